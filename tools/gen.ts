@@ -1,0 +1,9 @@
+/** Writes everything that is generated: protocol, tables, layouts. */
+import { existsSync } from 'node:fs';
+
+const started = performance.now();
+for (const part of ['proto', 'tables', 'layout']) {
+  const file = new URL(`./${part}/index.ts`, import.meta.url);
+  if (existsSync(file)) await (await import(file.href)).generate();
+}
+console.log(`generated in ${Math.round(performance.now() - started)} ms`);
