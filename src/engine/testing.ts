@@ -1,0 +1,129 @@
+import './testing-setup';
+import { DOMAdapter } from 'pixi.js';
+import { seedRandom, type TimeSource, useTime } from './time';
+import { stopAllTweens } from './tween';
+
+const frameMs = 1000 / 60;
+/** Sums of frames miss a whole number of ms by a hair. */
+const rounding = 1e-6;
+
+interface Waiting {
+  at: number;
+  period: number;
+  fn: () => void;
+}
+
+/** The clock that a test turns by hand: timers, frames, tweens, clips and wall time together. */
+export class HandClock implements TimeSource {
+  private waiting: Waiting[] = [];
+  private frame?: (seconds: number) => void;
+  private passed = 0;
+  private framesRun = 0;
+
+  constructor(private readonly startsAt: number) {}
+
+  now() {
+    return Math.round(this.startsAt + this.passed);
+  }
+
+  after(ms: number, repeat: boolean, fn: () => void) {
+    const entry = { at: this.passed + Math.max(ms || 0, 0), period: repeat ? ms : 0, fn };
+    this.waiting.push(entry);
+    return () => {
+      this.waiting = this.waiting.filter((other) => other !== entry);
+    };
+  }
+
+  eachFrame(fn: (seconds: number) => void) {
+    this.frame = fn;
+    return () => {
+      this.frame = undefined;
+    };
+  }
+
+  /** Lets time pass: due timers and frames run in the order of their moments. */
+  advance(ms: number) {
+    const end = this.passed + ms;
+    for (;;) {
+      const due = this.waiting.reduce<Waiting | undefined>((a, b) => (a && a.at <= b.at ? a : b), undefined);
+      const frameAt = (this.framesRun + 1) * frameMs;
+      if (Math.min(due?.at ?? frameAt, frameAt) > end + rounding) break;
+      if (due && due.at <= frameAt) this.runTimer(due);
+      else {
+        this.passed = Math.max(this.passed, frameAt);
+        this.framesRun++;
+        this.frame?.(frameMs / 1000);
+      }
+    }
+    this.passed = Math.max(this.passed, end);
+  }
+
+  /** Lets `count` frames pass. */
+  frames(count = 1) {
+    this.advance((this.framesRun + count) * frameMs - this.passed);
+  }
+
+  /** Gives time and chance back to the device. */
+  restore() {
+    useTime();
+    seedRandom();
+  }
+
+  private runTimer(timer: Waiting) {
+    this.passed = Math.max(this.passed, timer.at);
+    this.waiting = this.waiting.filter((other) => other !== timer);
+    if (timer.period) {
+      timer.at += timer.period;
+      this.waiting.push(timer);
+    }
+    timer.fn();
+  }
+}
+
+/**
+ * For tests in Node, in `beforeEach`: PixiJS gets a canvas that measures texts, time stands still
+ * until the test turns the clock, and chance repeats itself.
+ */
+export function headless(startsAt = new Date(2024, 5, 3, 12).getTime()) {
+  DOMAdapter.set({ ...DOMAdapter.get(), createCanvas, getCanvasRenderingContext2D: () => TextContext as never });
+  stopAllTweens();
+  seedRandom(1);
+  const time = new HandClock(startsAt);
+  useTime(time);
+  return time;
+}
+
+/** Measures like a plain font: 1 em for a Chinese character, half an em for others, 1 em high. */
+class TextContext {
+  font = '16px sans-serif';
+
+  measureText(text: string) {
+    const size = Number(/([\d.]+)px/.exec(this.font)?.[1] ?? 16);
+    let width = 0;
+    for (const letter of text) width += letter >= '\u2e80' ? size : size / 2;
+    return {
+      width,
+      actualBoundingBoxLeft: 0,
+      actualBoundingBoxRight: width,
+      actualBoundingBoxAscent: size * 0.8,
+      actualBoundingBoxDescent: size * 0.2,
+      fontBoundingBoxAscent: size * 0.8,
+      fontBoundingBoxDescent: size * 0.2,
+    };
+  }
+}
+
+function createCanvas(width = 0, height = 0) {
+  const context = new Proxy(new TextContext(), {
+    // Drawing calls do nothing: nobody sees this canvas.
+    get: (target, name) => (name in target ? target[name as keyof TextContext] : () => {}),
+  });
+  return {
+    width,
+    height,
+    style: {},
+    getContext: () => context,
+    addEventListener() {},
+    removeEventListener() {},
+  } as never;
+}
