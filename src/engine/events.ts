@@ -48,8 +48,11 @@ export class EventBus<Events extends { [name in keyof Events]: unknown[] } = Rec
     return this.listeners.has(name);
   }
 
-  clear() {
-    for (const [name, listeners] of this.listeners) for (const listener of listeners) this.remove(name, listener);
+  /** Takes off the listeners of one event, or all. */
+  clear(name?: keyof Events) {
+    for (const each of name === undefined ? [...this.listeners.keys()] : [name]) {
+      for (const listener of this.listeners.get(each) ?? []) this.remove(each, listener);
+    }
   }
 
   private add(name: keyof Events, callback: Listener['callback'], owner: object | undefined, once: boolean) {
