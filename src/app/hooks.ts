@@ -1,0 +1,16 @@
+/**
+ * What the frame asks of player state and tables. `main.ts` puts the answers in; until then these hold.
+ */
+export const hooks = {
+  /** Id of the role in use, as text. */
+  roleId: () => '',
+  /** Id of the role's server area; 0 before a role is in use. */
+  areaId: () => 0,
+  language: () => 'zh',
+  musicOn: () => true,
+  soundOn: () => true,
+  /** File name of a sound by its key in the table `Sound`. */
+  soundFile: (_key: string): string | undefined => undefined,
+  /** Picture name of a row of the table `CharacterHead`. */
+  headName: (_headId: number): string | undefined => undefined,
+};
