@@ -238,9 +238,12 @@ export interface GraphData {
   points?: number[];
 }
 
+/** Members stand one after the other; hidden ones take no room. */
 export interface GroupData {
   flow: 'row' | 'column';
   gap?: number;
+  /** What stays in place when the length changes; "start" unless stated. */
+  align?: 'start' | 'center' | 'end';
 }
 
 export interface TransitionData {
@@ -258,7 +261,12 @@ export interface TransitionStep {
   at: number;
   seconds?: number;
   ease?: string;
+  /**
+   * "move" shifts by [x, y] from where the object stands; "show" takes a boolean, "page" "controller:page",
+   * "play" the name of a transition of the target, "sound" the name of a sound; the others as in a steered property.
+   */
   property: 'xy' | 'move' | 'scale' | 'rotation' | 'alpha' | 'size' | 'color' | 'show' | 'page' | 'play' | 'sound';
+  /** Where a movement begins; what the target has then, when absent. */
   from?: unknown;
   to: unknown;
 }

@@ -1,0 +1,124 @@
+import type { ChildData, ChildKind, ComponentData, ComponentKind, ComponentRef, ScrollData } from '../data';
+import { Component, type Scroller, type ViewClass } from './component';
+import { Controller } from './controller';
+import { Follower } from './follow';
+import { Group } from './group';
+import { findByUrl, findComponent, reportMissing } from './library';
+import { KitObject } from './object';
+import { Steer } from './steer';
+import { Transition } from './transition';
+
+type Kind = Exclude<ChildKind, 'use'> | ComponentKind;
+
+const kinds: { [kind in Kind]?: new () => KitObject } = { component: Component, group: Group };
+const extensions = new Map<string, ViewClass>();
+let createScroll: ((owner: Component, data: ScrollData) => Scroller) | undefined;
+
+/** The class that the builder makes for a kind of layouts. */
+export function registerKind(kind: Kind, made: new () => KitObject) {
+  kinds[kind] = made;
+}
+
+export function registerScroll(create: NonNullable<typeof createScroll>) {
+  createScroll = create;
+}
+
+export const UIObjectFactory = {
+  /** From now on the component at this address is built as this class, wherever it stands. */
+  setExtension(url: string, view: ViewClass) {
+    extensions.set(url, view);
+    const data = findByUrl(url);
+    if (data) definePages(view.prototype, data);
+  },
+};
+
+/** For each named page `c_x_to_page()` and `c_x_is_page`. */
+function definePages(view: object, { controllers = [] }: ComponentData) {
+  controllers.forEach(({ name, pages }, place) => {
+    pages.forEach((page, index) => {
+      if (!page) return;
+      Object.defineProperty(view, `${name}_to_${page}`, {
+        configurable: true,
+        value(this: Component) {
+          this._controllers[place].selectedIndex = index;
+        },
+      });
+      Object.defineProperty(view, `${name}_is_${page}`, {
+        configurable: true,
+        get(this: Component) {
+          return this._controllers[place].selectedIndex === index;
+        },
+      });
+    });
+  });
+}
+
+/**
+ * Builds a component with all inside it, children first; `child` is what the layout says about the place where it
+ * stands. Something that is missing costs one log line and leaves a plain object in its place.
+ */
+export function createComponent(ref: ComponentRef, child?: Partial<ChildData>): Component {
+  const found = findComponent(ref);
+  const made = found && (extensions.get(found.url) ?? kinds[found.data.kind]);
+  if (found && !made) reportMissing(`Kind ${found.data.kind}, wanted for ${ref},`);
+  const component = new (made ?? Component)() as Component;
+  if (found) build(component, found.data);
+  if (child) component.setup(child as ChildData);
+  component.onConstruct();
+  return component;
+}
+
+function createChild(child: ChildData): KitObject {
+  if (child.use) return createComponent(child.use.of, child);
+  const made = kinds[child.kind as Kind];
+  if (!made) reportMissing(`Kind ${child.kind}, wanted for ${child.name},`);
+  const object = new (made ?? KitObject)();
+  object.setup(child);
+  return object;
+}
+
+function build(component: Component, data: ComponentData) {
+  component._source = data;
+  component._isBuilding = true;
+  component.setSize(data.width, data.height);
+  if (data.pivot) component.setPivot(...data.pivot);
+  if (data.opaque) component.opaque = true;
+  if (data.clip) component.clip = true;
+  if (data.scroll) component.scroll = createScroll?.(component, data.scroll);
+  if (data.controllers) component._controllers = data.controllers.map((each) => new Controller(component, each));
+  for (const child of data.children) component.addChild(createChild(child));
+  data.children.forEach((child, index) => {
+    relate(component, component.children[index], child);
+  });
+  for (const controller of component._controllers) controller._show(false);
+  if (data.transitions) component._transitions = data.transitions.map((each) => new Transition(component, each));
+  component._isBuilding = false;
+  component._built(data);
+}
+
+/** What ties a child to its parent and siblings, once all of them are there. */
+function relate(component: Component, object: KitObject, { group, follow, steer, link, name }: ChildData) {
+  const find = <T>(what: string, found: T | undefined) => {
+    if (!found) reportMissing(`${what} in ${component._source?.name}, wanted by ${name || 'a child'},`);
+    return found;
+  };
+  if (group) object.group = find(`Group ${group}`, component.child<Group>(group)) ?? null;
+  for (const rule of follow ?? []) {
+    const target = rule.to ? find(`Child ${rule.to}`, component.child(rule.to)) : component;
+    if (!target) continue;
+    const follower = new Follower(object, target, rule);
+    if (target === component) component._inner.push(follower);
+    else {
+      target._followers ??= [];
+      target._followers.push(follower);
+    }
+  }
+  for (const each of steer ?? []) {
+    find(`Controller ${each.controller}`, component.controller(each.controller))?._steers.push(new Steer(object, each));
+  }
+  const controller = link && find(`Controller ${link.controller}`, component.controller(link.controller));
+  if (controller) {
+    object._link = { controller, page: link.page };
+    controller._buttons.push({ button: object, page: link.page });
+  }
+}

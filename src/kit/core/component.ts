@@ -1,0 +1,258 @@
+import type { Container } from 'pixi.js';
+import type { ChildData, ComponentData, UseData } from '../data';
+import { setClip } from './clip';
+import type { Controller } from './controller';
+import type { Follower } from './follow';
+import { KitObject } from './object';
+import type { Transition } from './transition';
+
+/** A view class: what the package's binder registers for a component. */
+export interface ViewClass {
+  new (): Component;
+  URL?: string;
+  Logic?: LogicClass;
+}
+export type LogicClass = new (view: never) => object;
+
+/** What touches need of a scroll pane; places are in units of the root. */
+export interface Scroller {
+  /** Whether a movement that begins like this is one for the pane. */
+  takes(dx: number, dy: number): boolean;
+  dragBegin(x: number, y: number): void;
+  dragMove(x: number, y: number): void;
+  dragEnd(): void;
+  /** A finger holds the gliding pane; false when it stood still. */
+  stop(): boolean;
+}
+
+/** An object with children, pages and transitions. */
+export class Component extends KitObject {
+  readonly children: KitObject[] = [];
+  /** Swallows every touch on its rectangle. */
+  opaque = false;
+  scroll?: Scroller;
+  /** The logic of a view, where it has one. */
+  component?: unknown;
+  private _clip = false;
+
+  /** What the layout says; none for components made by code. */
+  _source?: ComponentData;
+  _controllers: Controller[] = [];
+  _transitions: Transition[] = [];
+  /** Children that go along with this component's size. */
+  _inner: Follower[] = [];
+  _isBuilding = false;
+  /** Rows answer touches on their whole rectangle. */
+  _isRow = false;
+  /** Set by a scroll pane: children came, went, moved, grew, or changed between shown and hidden. */
+  _contentChanged?: () => void;
+  private holder: Container = this.display;
+
+  // Children
+
+  get childCount() {
+    return this.children.length;
+  }
+
+  child<T extends KitObject = KitObject>(name: string): T | undefined {
+    return this.children.find((child) => child.name === name) as T | undefined;
+  }
+
+  childAt<T extends KitObject = KitObject>(index: number): T | undefined {
+    return this.children[index] as T | undefined;
+  }
+
+  indexOf(child: KitObject) {
+    return this.children.indexOf(child);
+  }
+
+  /** On top of the others, also when it was a child already. */
+  addChild<T extends KitObject>(child: T): T {
+    return this.addChildAt(child, this.children.length);
+  }
+
+  /** A child of another parent is taken off there, alive. */
+  addChildAt<T extends KitObject>(child: T, index: number): T {
+    if (this.isDisposed || child.isDisposed) return child;
+    if (child.parent === this) {
+      this.setIndex(child, index);
+      return child;
+    }
+    const before = child.parent;
+    before?.takeOut(child);
+    child.parent = this;
+    const place = Math.max(0, Math.min(index, this.children.length));
+    this.children.splice(place, 0, child);
+    this.placeDisplay(child, place);
+    this.childrenChanged(child);
+    before?._contentChanged?.();
+    before?.childRemoved(child);
+    child._parentChanged();
+    return child;
+  }
+
+  /** Off this component, but alive. */
+  removeChild(child: KitObject) {
+    if (child.parent !== this) return;
+    this.takeOut(child);
+    child.parent = null;
+    this.childrenChanged(child);
+    child._parentChanged();
+    this.childRemoved(child);
+  }
+
+  /** The child ends at this index, counted after it was taken out. */
+  setIndex(child: KitObject, index: number) {
+    const { children } = this;
+    const from = children.indexOf(child);
+    const to = Math.max(0, Math.min(index, children.length - 1));
+    if (from < 0 || from === to) return;
+    children.splice(from, 1);
+    children.splice(to, 0, child);
+    if (child.display.parent === this.holder) this.placeDisplay(child, to);
+    this.childrenChanged(child);
+  }
+
+  /** The child ends just below the one that stands at this index. */
+  moveBefore(child: KitObject, index: number) {
+    const from = this.children.indexOf(child);
+    if (from >= 0) this.setIndex(child, from < index ? index - 1 : index);
+  }
+
+  /** A child has left; it may stand elsewhere by now. */
+  protected childRemoved(_child: KitObject) {}
+
+  private takeOut(child: KitObject) {
+    const index = this.children.lastIndexOf(child);
+    if (index >= 0) this.children.splice(index, 1);
+    child.display.removeFromParent();
+  }
+
+  private childrenChanged(child: KitObject) {
+    child.group?.memberChanged();
+    this._contentChanged?.();
+  }
+
+  /** Just below the display of the next sibling; those that are pinned to a bone hang elsewhere. */
+  private placeDisplay(child: KitObject, index: number) {
+    const { holder, children } = this;
+    for (let i = index + 1; i < children.length; i++) {
+      const above = children[i].display;
+      if (above.parent !== holder) continue;
+      child.display.removeFromParent();
+      holder.addChildAt(child.display, holder.getChildIndex(above));
+      return;
+    }
+    holder.addChild(child.display);
+  }
+
+  /** A scroll pane takes the displays of the children into a container that it moves. */
+  _holdChildrenIn(holder: Container) {
+    const before = this.holder;
+    this.holder = holder;
+    for (const { display } of this.children) if (display.parent === before) holder.addChild(display);
+  }
+
+  // Parts that the layout gives
+
+  /** Found with and without the "c_" that controllers begin with. */
+  controller(name: string): Controller | undefined {
+    return (
+      this._controllers.find((controller) => controller.name === name) ??
+      this._controllers.find((controller) => controller.name === `c_${name}`)
+    );
+  }
+
+  transition(name: string): Transition | undefined {
+    return this._transitions.find((transition) => transition.name === name);
+  }
+
+  /** Called once when the children are there, before the settings of the place where the component stands. */
+  _built(_data: ComponentData) {}
+
+  override setup(data: ChildData) {
+    super.setup(data);
+    if (data.use) this._use(data.use);
+  }
+
+  /** What a layout sets on a nested component: start pages, and texts, pictures and pages of children inside it. */
+  _use({ pages, set, disabled }: Omit<UseData, 'of'>) {
+    if (pages) this.selectPages(pages);
+    if (disabled) this.enabled = false;
+    for (const name in set) {
+      const child = this.child(name);
+      const { text, icon, hidden, pages } = set[name];
+      if (!child) continue;
+      if (text !== undefined) child.text = text;
+      if (icon !== undefined) child.icon = icon;
+      if (hidden !== undefined) child.visible = !hidden;
+      if (pages && child instanceof Component) child.selectPages(pages);
+    }
+  }
+
+  private selectPages(pages: Record<string, number | string>) {
+    for (const name in pages) this.controller(name)?._select(pages[name]);
+  }
+
+  /**
+   * Last step of the building: a view gets its controllers, children and transitions as fields, then its logic.
+   * What the kit's classes have already keeps its meaning: a button's `title` stays a text.
+   */
+  onConstruct() {
+    const { URL, Logic } = this.constructor as ViewClass;
+    if (!URL) return;
+    const fields = this as Record<string, unknown>;
+    for (const parts of [this._controllers, this.children, this._transitions]) {
+      for (const part of parts) if (part.name && !(part.name in this)) fields[part.name] = part;
+    }
+    if (Logic) this.component = new Logic(this as never);
+  }
+
+  // Size and touch
+
+  protected override sizeChanged() {
+    for (const follower of this._inner) follower.update();
+    if (this._clip) setClip(this.display, this._width, this._height);
+  }
+
+  /** Cuts off what lies outside the rectangle. */
+  get clip() {
+    return this._clip;
+  }
+  set clip(value) {
+    this._clip = value;
+    if (value) setClip(this.display, this._width, this._height);
+    else setClip(this.display);
+  }
+
+  override _hit(x: number, y: number): KitObject | undefined {
+    const inside = this.contains(x, y);
+    if (!inside && (this._clip || this.scroll)) return undefined;
+    const inner = this.hitChildren(x, y);
+    if (inner) return inner._takesTouch ? inner : this;
+    return inside && (this.opaque || this.scroll || this._isRow || super._takesTouch) ? this : undefined;
+  }
+
+  private hitChildren(x: number, y: number) {
+    for (let i = this.children.length - 1; i >= 0; i--) {
+      const child = this.children[i];
+      if (!child._shown || !child.touchable) continue;
+      const place = child._fromParent(x, y);
+      const hit = child._hit(place.x, place.y);
+      if (hit) return hit;
+    }
+    return undefined;
+  }
+
+  override get _takesTouch() {
+    return true;
+  }
+
+  protected override greyChanged(_grey: boolean) {
+    for (const child of this.children) child._updateGreyed();
+  }
+
+  protected override disposeParts() {
+    for (let i = this.children.length - 1; i >= 0; i--) this.children[i].dispose();
+  }
+}

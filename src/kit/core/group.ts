@@ -1,0 +1,64 @@
+import type { ChildData, GroupData } from '../data';
+import { KitObject } from './object';
+
+/** Siblings that are shown, hidden and moved together; not their parent. */
+export class Group extends KitObject {
+  private layout?: GroupData;
+  private arranging = false;
+
+  override setup(data: ChildData) {
+    super.setup(data);
+    this.layout = data.groupLayout;
+  }
+
+  /** The members, in child order. */
+  getIncludeList(): KitObject[] {
+    return this.parent?.children.filter((child) => child.group === this) ?? [];
+  }
+
+  /** Whether members stand in a row or column that closes up for hidden ones. */
+  get flows() {
+    return !!this.layout;
+  }
+
+  override setXY(x: number, y: number) {
+    const moveX = x - this._x;
+    const moveY = y - this._y;
+    super.setXY(x, y);
+    if (this.arranging) return;
+    this.arranging = true;
+    for (const member of this.getIncludeList()) member.setXY(member.x + moveX, member.y + moveY);
+    this.arranging = false;
+  }
+
+  override _updateShown() {
+    super._updateShown();
+    for (const member of this.getIncludeList()) member._updateShown();
+  }
+
+  override _hit() {
+    return undefined;
+  }
+
+  /** A member came, went, grew, moved, or changed between shown and hidden. */
+  memberChanged() {
+    if (!this.layout || this.arranging || !this.parent || this.parent._isBuilding || !this._shown) return;
+    this.arranging = true;
+    this.arrange(this.layout);
+    this.arranging = false;
+  }
+
+  private arrange({ flow, gap = 0, align = 'start' }: GroupData) {
+    const [place, size] = flow === 'row' ? (['x', 'width'] as const) : (['y', 'height'] as const);
+    const members = this.getIncludeList().filter((member) => member._shown);
+    const length = members.reduce((sum, member) => sum + member[size] + gap, -gap);
+    const free = this[size] - Math.max(length, 0);
+    this[place] += align === 'start' ? 0 : align === 'center' ? free / 2 : free;
+    this[size] = length;
+    let at = this[place];
+    for (const member of members) {
+      member[place] = at + member._anchor[place];
+      at += member[size] + gap;
+    }
+  }
+}
