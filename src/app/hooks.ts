@@ -1,7 +1,11 @@
+import { log } from '../engine';
+
 /**
- * What the frame asks of player state and tables. `main.ts` puts the answers in; until then these hold.
+ * What the frame asks of player state, tables and shared dialogs. `main.ts` puts the answers in; until then these hold.
  */
 export const hooks = {
+  /** A short notice to the player. */
+  tell: (text: string) => log.warn(text),
   /** Id of the role in use, as text. */
   roleId: () => '',
   /** Id of the role's server area; 0 before a role is in use. */

@@ -1,0 +1,79 @@
+import { type AudioClip, audio, loadAddress, log } from '../engine';
+import { App } from './App';
+import { hooks } from './hooks';
+
+/** Background music and effects of the whole client, obeying the player's two switches. */
+export class SoundPlayer {
+  private static player?: SoundPlayer;
+  /** Address of the track that screens with music of their own hand back to. */
+  static _bg?: string;
+  static exerciseState: 'idle' | 'qi' | 'wu' = 'idle';
+
+  readonly soundResMap = new Map<string, AudioClip>();
+  readonly audioSource = audio.music;
+  /** Number of the latest order to the music: a track that loads late checks whether it is still wanted. */
+  private order = 0;
+
+  static get inst() {
+    SoundPlayer.player ??= new SoundPlayer();
+    return SoundPlayer.player;
+  }
+
+  static setBg(address: string) {
+    SoundPlayer._bg = address;
+    SoundPlayer.playBg();
+  }
+
+  /** Plays the remembered track; without one, that of the exercise. */
+  static playBg() {
+    const key = { idle: 'PanelMainBg', qi: 'ExerceseQi', wu: 'ExerceseWu' }[SoundPlayer.exerciseState];
+    SoundPlayer._bg ??= App.getSoundPath(hooks.soundFile(key) ?? '');
+    SoundPlayer.inst.play(SoundPlayer._bg);
+  }
+
+  /** Music from its beginning, in a loop. */
+  play(sound: AudioClip | string, volume = 1) {
+    if (!hooks.musicOn()) return;
+    const order = ++this.order;
+    this.withClip(sound, (clip) => {
+      if (order === this.order && hooks.musicOn()) this.audioSource.play(clip, true, volume);
+    });
+  }
+
+  /** An effect over whatever music is playing. */
+  playOneShot(sound: AudioClip | string, volume = 1) {
+    log.info('playOneShot', sound);
+    if (!hooks.soundOn()) return;
+    this.withClip(sound, (clip) => {
+      if (hooks.soundOn()) audio.playOneShot(clip, volume);
+    });
+  }
+
+  stop() {
+    this.order++;
+    this.audioSource.stop();
+  }
+
+  pause() {
+    this.audioSource.pause();
+  }
+
+  resume() {
+    if (hooks.musicOn()) this.audioSource.resume();
+  }
+
+  /** A sound that cannot be loaded is not heard; its next use tries again. */
+  loadSoundRes(address: string, onLoaded?: () => void) {
+    if (this.soundResMap.has(address)) return onLoaded?.();
+    loadAddress(address, 'audio', (error, clip) => {
+      if (!clip) return log.error('No sound at', address, error);
+      this.soundResMap.set(address, clip);
+      onLoaded?.();
+    });
+  }
+
+  private withClip(sound: AudioClip | string, use: (clip: AudioClip) => void) {
+    if (typeof sound !== 'string') return use(sound);
+    this.loadSoundRes(sound, () => use(this.soundResMap.get(sound)!));
+  }
+}

@@ -1,0 +1,73 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { type AudioClip, audio, type Bundle, bundles, type Done } from '../engine';
+import { type HandClock, headless } from '../engine/testing';
+import { App } from './App';
+import { hooks } from './hooks';
+import { SoundPlayer } from './SoundPlayer';
+
+let time: HandClock;
+/** What the source was told, by the clips' addresses. */
+let heard: string[];
+/** Loads under way, by path. */
+let loads: Map<string, Done<AudioClip>>;
+const on = { music: true, sound: true };
+
+beforeEach(() => {
+  time = headless();
+  heard = [];
+  loads = new Map();
+  Object.assign(on, { music: true, sound: true });
+  for (const level of ['info', 'error'] as const) vi.spyOn(console, level).mockImplementation(() => {});
+  vi.spyOn(audio.music, 'play').mockImplementation((clip) => heard.push(`music ${clip.url}`));
+  vi.spyOn(audio.music, 'stop').mockImplementation(() => heard.push('stop'));
+  vi.spyOn(audio, 'playOneShot').mockImplementation((clip) => heard.push(`effect ${clip.url}`));
+  vi.spyOn(hooks, 'musicOn').mockImplementation(() => on.music);
+  vi.spyOn(hooks, 'soundOn').mockImplementation(() => on.sound);
+  vi.spyOn(hooks, 'soundFile').mockImplementation((key) => `${key}.mp3`);
+  const load = (path: string, _kind: string, done: Done<AudioClip>) => loads.set(path, done);
+  bundles.register('localRemoteRes', { load } as unknown as Bundle);
+  SoundPlayer._bg = undefined;
+  SoundPlayer.inst.soundResMap.clear();
+});
+afterEach(() => {
+  time.restore();
+  vi.restoreAllMocks();
+});
+
+const arrive = (name: string) => loads.get(`sound/${name}`)!(undefined, { url: name } as AudioClip);
+
+test('a track that loads late starts only if it is still the latest wish', () => {
+  SoundPlayer.playBg();
+  expect(SoundPlayer._bg).toBe(App.getSoundPath('PanelMainBg.mp3'));
+  SoundPlayer.inst.play(App.getSoundPath('fight.mp3'));
+  arrive('fight');
+  arrive('PanelMainBg');
+  expect(heard).toEqual(['music fight']);
+  SoundPlayer.playBg();
+  SoundPlayer.playBg();
+  expect(heard.slice(1)).toEqual(['music PanelMainBg', 'music PanelMainBg']);
+
+  heard = [];
+  SoundPlayer.inst.play(App.getSoundPath('late.mp3'));
+  SoundPlayer.inst.stop();
+  arrive('late');
+  SoundPlayer.inst.play(App.getSoundPath('later.mp3'));
+  on.music = false;
+  arrive('later');
+  expect(heard).toEqual(['stop']);
+});
+
+test('the switches decide what is heard, and the track is remembered without music', () => {
+  on.music = on.sound = false;
+  SoundPlayer.setBg(App.getSoundPath('wu.mp3'));
+  SoundPlayer.inst.playOneShot(App.getSoundPath('hit.mp3'));
+  expect(loads.size).toBe(0);
+  on.music = on.sound = true;
+  SoundPlayer.playBg();
+  SoundPlayer.inst.playOneShot(App.getSoundPath('hit.mp3'));
+  arrive('wu');
+  loads.get('sound/hit')!(new Error('gone'));
+  SoundPlayer.inst.playOneShot(App.getSoundPath('hit.mp3'));
+  arrive('hit');
+  expect(heard).toEqual(['music wu', 'effect hit']);
+});
