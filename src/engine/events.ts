@@ -55,7 +55,7 @@ export class EventBus<Events extends { [name in keyof Events]: unknown[] } = Rec
     }
   }
 
-  private add(name: keyof Events, callback: Listener['callback'], owner: object | undefined, once: boolean) {
+  protected add(name: keyof Events, callback: Listener['callback'], owner: object | undefined, once: boolean) {
     const known = this.find(name, callback, owner);
     if (known) known.once &&= once;
     else this.listeners.set(name, [...(this.listeners.get(name) ?? []), { callback, owner, once, live: true }]);

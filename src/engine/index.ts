@@ -1,5 +1,17 @@
+export * from './assets';
+export { type AudioClip, audio } from './audio';
+export * from './evaluate';
 export * from './events';
+export type { Done } from './files';
+export * from './fonts';
+export * from './host';
+export * from './http';
 export * from './log';
 export * from './node';
+export * from './page';
+export * from './render';
+export * from './skeleton';
+export * from './socket';
+export * from './storage';
 export * from './time';
 export * from './tween';

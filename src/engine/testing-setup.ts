@@ -1,4 +1,10 @@
-/** PixiJS asks for a navigator as soon as it is loaded; Node 20 has none. Load this first. */
-if (typeof navigator === 'undefined') {
-  Object.defineProperty(globalThis, 'navigator', { value: { userAgent: 'Node.js', platform: '' }, configurable: true });
+import { WebSocket } from 'ws';
+
+/** What Node 20 lacks of a browser, and what is asked for as soon as modules are loaded. Load this first. */
+const missing = {
+  navigator: { userAgent: 'Node.js', platform: '' },
+  WebSocket,
+};
+for (const [name, value] of Object.entries(missing)) {
+  if (!(name in globalThis)) Object.defineProperty(globalThis, name, { value, configurable: true, writable: true });
 }

@@ -1,6 +1,11 @@
 import './testing-setup';
-import { DOMAdapter } from 'pixi.js';
-import { seedRandom, type TimeSource, useTime } from './time';
+import { existsSync, readFileSync } from 'node:fs';
+import { DOMAdapter, Texture, TextureSource } from 'pixi.js';
+import type { AudioClip } from './audio';
+import { type Done, type FileSource, useFiles } from './files';
+import { host } from './host';
+import { storage } from './storage';
+import { seedRandom, type TimeSource, timer, useTime } from './time';
 import { stopAllTweens } from './tween';
 
 const frameMs = 1000 / 60;
@@ -66,6 +71,7 @@ export class HandClock implements TimeSource {
   /** Gives time and chance back to the device. */
   restore() {
     useTime();
+    useFiles();
     seedRandom();
   }
 
@@ -80,9 +86,37 @@ export class HandClock implements TimeSource {
   }
 }
 
+/** A test's own files by address, texts or values for JSON. They come before the built bundles. */
+export const testFiles = new Map<string, unknown>();
+
+/** Files of a test: its own, else the built bundles. They arrive as soon as the clock is turned. */
+const testSource: FileSource = {
+  text: (url, done) => arrive(url, (file) => (typeof file === 'string' ? file : JSON.stringify(file)), done),
+  bytes: (url, done) => arrive(url, (file) => new TextEncoder().encode(String(file)).buffer, done),
+  image: (url, done) =>
+    arrive(url, () => new Texture({ source: new TextureSource({ width: 100, height: 100 }), label: url }), done),
+  audio: (url, done) => arrive(url, () => silentClip(url), done),
+};
+
+function arrive<T>(url: string, read: (file: unknown) => T, done: Done<T>) {
+  const onDisk = new URL(`../../.cache/${url}`, import.meta.url);
+  timer.once(0, () => {
+    if (testFiles.has(url)) done(undefined, read(testFiles.get(url)));
+    else if (existsSync(onDisk)) done(undefined, read(readFileSync(onDisk, 'utf8')));
+    else done(new Error(`${url} could not be loaded: there is no such file`));
+  });
+}
+
+const silentClip = (url: string): AudioClip => ({
+  url,
+  seconds: 1,
+  start: () => ({ setVolume() {}, pause() {}, resume() {}, stop() {} }),
+  free() {},
+});
+
 /**
  * For tests in Node, in `beforeEach`: PixiJS gets a canvas that measures texts, time stands still
- * until the test turns the clock, and chance repeats itself.
+ * until the test turns the clock, chance repeats itself, and storage is empty.
  */
 export function headless(startsAt = new Date(2024, 5, 3, 12).getTime()) {
   DOMAdapter.set({ ...DOMAdapter.get(), createCanvas, getCanvasRenderingContext2D: () => TextContext as never });
@@ -90,6 +124,10 @@ export function headless(startsAt = new Date(2024, 5, 3, 12).getTime()) {
   seedRandom(1);
   const time = new HandClock(startsAt);
   useTime(time);
+  useFiles(testSource);
+  testFiles.clear();
+  host.pretend();
+  for (const key of storage.keys()) storage.remove(key);
   return time;
 }
 

@@ -1,0 +1,137 @@
+import { Howl, Howler } from 'howler';
+import type { Done } from './files';
+import { hostEvents } from './host';
+import { log } from './log';
+
+/** A loaded sound. The library that plays it stays behind this interface. */
+export interface AudioClip {
+  readonly url: string;
+  readonly seconds: number;
+  start(volume: number, loop: boolean): PlayingSound;
+  free(): void;
+}
+
+export interface PlayingSound {
+  setVolume(volume: number): void;
+  pause(): void;
+  resume(): void;
+  stop(): void;
+}
+
+const mute = () => Howler.mute(true);
+const unmute = () => Howler.mute(false);
+
+export function loadClip(url: string, done: Done<AudioClip>) {
+  // The game is silent in the background.
+  hostEvents.on('pause', mute);
+  hostEvents.on('resume', unmute);
+  const howl = new Howl({
+    src: [url],
+    onload: () => done(undefined, clip),
+    onloaderror: (_, reason) => done(new Error(`${url} could not be loaded as a sound: ${reason}`)),
+  });
+  const clip: AudioClip = {
+    url,
+    get seconds() {
+      return howl.duration();
+    },
+    start(volume, loop) {
+      const id = howl.play();
+      howl.volume(volume, id);
+      howl.loop(loop, id);
+      return {
+        setVolume: (value) => howl.volume(value, id),
+        pause: () => howl.pause(id),
+        resume: () => howl.play(id),
+        stop: () => howl.stop(id),
+      };
+    },
+    free: () => howl.unload(),
+  };
+}
+
+const gestures = ['pointerup', 'touchend', 'click', 'keydown'];
+
+/** A browser is silent until the player has touched the page. */
+const silence = {
+  broken: false,
+  listening: false,
+
+  /** True once sounds can be heard; until then the first touch starts the music. */
+  isBroken() {
+    if (this.broken || this.listening) return this.broken;
+    if (typeof document === 'undefined' || navigator.userActivation?.hasBeenActive) this.broken = true;
+    else {
+      this.listening = true;
+      for (const gesture of gestures) document.addEventListener(gesture, this.end, true);
+    }
+    return this.broken;
+  },
+
+  end: () => {
+    for (const gesture of gestures) document.removeEventListener(gesture, silence.end, true);
+    silence.broken = true;
+    Howler.ctx?.resume().catch((error) => log.warn('The sound stays off:', error));
+    music.begin();
+  },
+};
+
+/** The one piece of music that plays. */
+class Music {
+  clip?: AudioClip;
+  private loop = true;
+  private level = 1;
+  private paused = false;
+  private sound?: PlayingSound;
+
+  get volume() {
+    return this.level;
+  }
+  set volume(value: number) {
+    this.level = value;
+    this.sound?.setVolume(value);
+  }
+
+  /** Starts from the beginning, also the piece that plays. */
+  play(clip: AudioClip, loop = true, volume = 1) {
+    this.stop();
+    this.clip = clip;
+    this.loop = loop;
+    this.level = volume;
+    if (silence.isBroken()) this.begin();
+  }
+
+  stop() {
+    this.sound?.stop();
+    this.sound = undefined;
+    this.clip = undefined;
+    this.paused = false;
+  }
+
+  pause() {
+    this.paused = true;
+    this.sound?.pause();
+  }
+
+  resume() {
+    if (!this.paused) return;
+    this.paused = false;
+    if (this.sound) this.sound.resume();
+    else if (silence.isBroken()) this.begin();
+  }
+
+  begin() {
+    if (this.clip && !this.sound && !this.paused) this.sound = this.clip.start(this.level, this.loop);
+  }
+}
+
+const music = new Music();
+
+export const audio = {
+  music,
+
+  /** An effect over the music; several may sound at once. What comes before the first touch is dropped. */
+  playOneShot(clip: AudioClip, volume = 1) {
+    if (silence.isBroken()) clip.start(volume, false);
+  },
+};

@@ -1,0 +1,83 @@
+import { ImageSource, Texture } from 'pixi.js';
+import { type AudioClip, loadClip } from './audio';
+import { log } from './log';
+
+/** What a load ends with: an error, or what was asked for. It runs once, never within the call. */
+export type Done<T = void> = (error?: Error, asset?: T) => void;
+
+/** Where files come from: the network, or a test's own. */
+export interface FileSource {
+  text(url: string, done: Done<string>): void;
+  bytes(url: string, done: Done<ArrayBuffer>): void;
+  image(url: string, done: Done<Texture>): void;
+  audio(url: string, done: Done<AudioClip>): void;
+}
+
+/** A file that has not come by then counts as failed, so that the caller can try again. */
+const patience = 60_000;
+
+async function request(url: string) {
+  const response = await fetch(url, { signal: AbortSignal.timeout(patience) });
+  if (!response.ok) throw new Error(`${url} could not be loaded: ${response.status} ${response.statusText}`);
+  return response;
+}
+
+async function loadImage(url: string) {
+  const resource = await createImageBitmap(await (await request(url)).blob());
+  // "picture@2x.webp" has two pixels for each design unit.
+  const resolution = Number(/@(\d)x\.[^/]*$/.exec(url)?.[1] ?? 1);
+  const source = new ImageSource({ resource, resolution, alphaMode: 'premultiply-alpha-on-upload' });
+  return new Texture({ source, label: url });
+}
+
+function answer<T>(work: Promise<T>, done: Done<T>) {
+  work.then(
+    (asset) => done(undefined, asset),
+    (error: Error) => done(error),
+  );
+}
+
+const network: FileSource = {
+  text: (url, done) =>
+    answer(
+      request(url).then((response) => response.text()),
+      done,
+    ),
+  bytes: (url, done) =>
+    answer(
+      request(url).then((response) => response.arrayBuffer()),
+      done,
+    ),
+  image: (url, done) => answer(loadImage(url), done),
+  audio: loadClip,
+};
+
+export let files = network;
+
+/** Puts another source of files in place, without one the network again. */
+export function useFiles(source = network) {
+  files = source;
+}
+
+const waiting = new Map<string, Done<unknown>[]>();
+
+/** Equal loads under way are joined: one request, and every caller gets its result. */
+export function joined<T>(key: string, load: (done: Done<T>) => void, done: Done<T>) {
+  const others = waiting.get(key) as Done<T>[] | undefined;
+  if (others) {
+    others.push(done);
+    return;
+  }
+  const callers = [done];
+  waiting.set(key, callers as Done<unknown>[]);
+  load((error, asset) => {
+    waiting.delete(key);
+    for (const caller of callers) {
+      try {
+        caller(error, asset);
+      } catch (failure) {
+        log.error(`A caller failed on the answer for ${key}:`, failure);
+      }
+    }
+  });
+}

@@ -1,0 +1,101 @@
+import { EventBus } from './events';
+
+export type HostKind = 'browser' | 'wechat' | 'android' | 'ios' | 'else';
+
+export interface HostFacts {
+  kind: HostKind;
+  /** The operating system: "windows", "mac", "linux", "android", "ios"; "devtools" in the tools of WeChat. */
+  os: string;
+  /** What runs the scripts, for reports. */
+  runtime: string;
+}
+
+/** The shell of an Android or iOS application around the game. */
+export interface NativeShell {
+  os: 'android' | 'ios';
+  /** A named message with one text; nothing comes back. */
+  send(name: string, text?: string): void;
+  /** Calls a static method of the shell. iOS has no signatures. */
+  call(className: string, method: string, signature: string, ...args: (string | number | boolean)[]): unknown;
+}
+
+/** The part of the WeChat runtime that tells where the game runs. */
+interface WeChat {
+  getSystemInfoSync(): { platform: string };
+}
+
+const outside = globalThis as { nativeShell?: NativeShell; wx?: Partial<WeChat> };
+
+function detect(): HostFacts {
+  const agent = navigator.userAgent;
+  const runtime = /(Edg|Firefox|Chrome|Version|Node\.js)\/?[\d.]*/.exec(agent)?.[0] ?? agent;
+  const shell = outside.nativeShell;
+  if (shell) return { kind: shell.os, os: shell.os, runtime };
+  if (outside.wx?.getSystemInfoSync) return { kind: 'wechat', os: outside.wx.getSystemInfoSync().platform, runtime };
+  const systems: [RegExp, string][] = [
+    [/android/i, 'android'],
+    [/iphone|ipad|ipod/i, 'ios'],
+    [/windows/i, 'windows'],
+    [/mac os/i, 'mac'],
+  ];
+  return { kind: 'browser', os: systems.find(([name]) => name.test(agent))?.[1] ?? 'linux', runtime };
+}
+
+/** Where the game runs. */
+class Host implements HostFacts {
+  private facts?: HostFacts;
+
+  get kind() {
+    return this.known.kind;
+  }
+  get os() {
+    return this.known.os;
+  }
+  get runtime() {
+    return this.known.runtime;
+  }
+
+  /** For tests: another host, or the true one again. */
+  pretend(facts?: Partial<HostFacts>) {
+    this.facts = facts && { ...detect(), ...facts };
+  }
+
+  private get known() {
+    this.facts ??= detect();
+    return this.facts;
+  }
+}
+
+export const host = new Host();
+
+/** The application's shell; without one every message goes nowhere. */
+export const nativeShell = (): Omit<NativeShell, 'os'> => outside.nativeShell ?? { send() {}, call() {} };
+
+interface HostEvents {
+  /** Back in the foreground. */
+  resume: [];
+  pause: [];
+  /** Names of keys as browsers give them; "Escape" is the back key. */
+  keyDown: [key: string];
+  keyUp: [key: string];
+  /** An error that nobody caught. */
+  error: [error: unknown];
+}
+
+/** Tells what happens to the page around the game. It listens there from the first subscription on. */
+class PageEvents extends EventBus<HostEvents> {
+  private listening = typeof document === 'undefined';
+
+  protected override add(...listener: Parameters<EventBus<HostEvents>['add']>) {
+    super.add(...listener);
+    if (this.listening) return;
+    this.listening = true;
+    document.addEventListener('visibilitychange', () => this.emit(document.hidden ? 'pause' : 'resume'));
+    addEventListener('keydown', ({ key }) => this.emit('keyDown', key));
+    addEventListener('keyup', ({ key }) => this.emit('keyUp', key));
+    addEventListener('error', ({ error, message }) => this.emit('error', error ?? message));
+    addEventListener('unhandledrejection', ({ reason }) => this.emit('error', reason));
+  }
+}
+
+export const hostEvents = new PageEvents();

@@ -1,0 +1,38 @@
+import { log } from './log';
+
+/** `done` runs only when the text is in the clipboard. */
+export function copyTxt(text: string, done?: () => void) {
+  const failed = (reason: unknown) => log.error('复制到剪切板失败:', reason);
+  if (navigator.clipboard) {
+    navigator.clipboard.writeText(text).then(done, failed);
+    return;
+  }
+  // Pages without a secure address have only the old way.
+  const field = document.createElement('textarea');
+  field.value = text;
+  field.style.cssText = 'position:fixed;opacity:0';
+  document.body.append(field);
+  field.select();
+  const copied = document.execCommand('copy');
+  field.remove();
+  if (copied) done?.();
+  else failed('the browser refused');
+}
+
+/** Opens a web address in a new window, which gets no hold on the game's. Other kinds of addresses are refused. */
+export function openAddress(address: string) {
+  if (/^https?:\/\//i.test(address)) window.open(address, '_blank', 'noopener,noreferrer');
+  else log.warn('Not a web address:', address);
+}
+
+/** The parameters in the page's own address. */
+export const pageParameters = (): Record<string, string> =>
+  typeof location === 'undefined' ? {} : Object.fromEntries(new URLSearchParams(location.search));
+
+/** Asks the player for a text; null when cancelled. */
+export const prompt = (question: string, text = '') => window.prompt(question, text);
+
+export const reload = () => location.reload();
+
+/** Ends the game where the host allows it. */
+export const endGame = () => window.close();
