@@ -1,0 +1,289 @@
+import { log } from '../log';
+import type { ActivityNode } from '../node';
+import { frame } from '../time';
+import type { Attachment } from './attachment';
+import type { Clip, SkeletonEvent } from './clip';
+import type { SkeletonData } from './data';
+import { type Pin, type Pinnable, putOn } from './pin';
+import { Pose } from './pose';
+import { SkeletonView } from './view';
+
+/** A clip on its track. */
+export interface TrackEntry {
+  readonly track: number;
+  readonly clip: string;
+  readonly loop: boolean;
+  /** Seconds into the present pass. */
+  time: number;
+  /** Called once: when its first pass has ended, or when it left its track before that. */
+  onLeave?: (ended: boolean) => void;
+}
+
+interface Playing extends TrackEntry {
+  /** What is seen: the clip, or what stood there before when the skeleton lacks it. */
+  shown: Clip | undefined;
+  shownAt: number | undefined;
+  /** Length of a pass. */
+  seconds: number;
+  /** Events up to this moment have been told. */
+  told: number;
+  over: boolean;
+}
+
+/** A clip that does not exist, or has no length, lasts as long: loops play themselves again from their own end. */
+const shortestPass = 0.1;
+
+/**
+ * Plays a figure: clips on tracks that lie over each other, changed slots, and objects that follow its bones.
+ * It stands still while its node is inactive, and is gone with it.
+ */
+export class Skeleton {
+  readonly display = new SkeletonView();
+  /** Called at the end of every pass of every clip, loops included; never for a clip that was replaced or cleared. */
+  onComplete?: (track: number, clip: string) => void;
+  onEvent?: (entry: TrackEntry, event: SkeletonEvent) => void;
+  /** For all tracks. */
+  timeScale = 1;
+  paused = false;
+  /** Loops as soon as data that has it is put in. */
+  defaultClip = '';
+  private own?: SkeletonData;
+  private pose?: Pose;
+  private tracks: (Playing | undefined)[] = [];
+  private attachments: (Attachment | undefined)[] = [];
+  private readonly names: (string | null | undefined)[] = [];
+  /** By slot, the four channels of a changed colour; NaN leaves the clip's. */
+  private colours = new Float32Array();
+  private readonly skins: (string | undefined)[] = [];
+  private readonly pins: Pin[] = [];
+  private readonly missing = new Set<string>();
+
+  constructor(private readonly node: ActivityNode) {
+    node.on('active', this.followNode, this);
+    node.on('destroyed', this.destroy, this);
+    this.followNode();
+  }
+
+  get data(): SkeletonData | undefined {
+    return this.own;
+  }
+  /** Shows another figure at once. Listeners and pinned objects stay; clips and changed slots go. */
+  set data(data: SkeletonData | undefined) {
+    this.clearTracks();
+    this.own = data;
+    this.pose = data && new Pose(data);
+    this.names.length = this.skins.length = 0;
+    this.attachments = data?.slots.map(() => undefined) ?? [];
+    this.colours = new Float32Array((data?.slots.length ?? 0) * 4).fill(Number.NaN);
+    this.missing.clear();
+    for (const pin of this.pins) pin.bone = data?.boneIndex(pin.name) ?? -1;
+    this.display.setData(data);
+    if (data?.clip(this.defaultClip)) this.setClip(0, this.defaultClip, true);
+    else this.show();
+  }
+
+  /** Name of the clip on track 0. */
+  get animation() {
+    return this.tracks[0]?.clip ?? '';
+  }
+
+  /** Starts a clip on a track, also when it runs there already. */
+  setClip(track: number, clip: string, loop: boolean): TrackEntry | undefined {
+    const { own } = this;
+    if (!own) return undefined;
+    const found = own.clip(clip);
+    if (!found && !this.missing.has(clip)) {
+      this.missing.add(clip);
+      log.warn(`A skeleton lacks the clip "${clip}".`);
+    }
+    const before = this.tracks[track];
+    const entry: Playing = {
+      track,
+      clip,
+      loop,
+      time: 0,
+      shown: found ?? before?.shown,
+      shownAt: found ? undefined : (before?.shownAt ?? before?.time),
+      seconds: found?.seconds || shortestPass,
+      told: -1,
+      over: false,
+    };
+    this.tracks[track] = entry;
+    this.show();
+    leave(before);
+    return entry;
+  }
+
+  /** The figure keeps its pose until another clip moves it. */
+  clearTrack(track: number) {
+    const entry = this.tracks[track];
+    this.tracks[track] = undefined;
+    leave(entry);
+  }
+
+  clearTracks() {
+    const { tracks } = this;
+    this.tracks = [];
+    for (const entry of tracks) leave(entry);
+  }
+
+  /** In seconds; 0 for a clip that does not exist. */
+  clipLength(clip: string) {
+    return this.own?.clip(clip)?.seconds ?? 0;
+  }
+
+  /** Channels from 0 to 1, whatever clips say. */
+  setSlotColor(slot: string, red: number, green: number, blue: number, alpha: number) {
+    const index = this.own?.slotIndex(slot) ?? -1;
+    if (index >= 0) this.colours.set([red, green, blue, alpha], index * 4);
+  }
+
+  setSlotVisible(slot: string, visible: boolean) {
+    const index = this.own?.slotIndex(slot) ?? -1;
+    if (index >= 0) this.colours[index * 4 + 3] = visible ? 1 : 0;
+  }
+
+  /** The slot takes its pictures from this skin; clips go on choosing among them. */
+  setSlotAttachment(slot: string, skin: string) {
+    const index = this.own?.slotIndex(slot) ?? -1;
+    if (!this.own?.skins.get(skin)?.has(index)) return;
+    this.skins[index] = skin;
+    this.names[index] = undefined;
+  }
+
+  /** All slots that the skin has pictures for take them from it. */
+  setSkin(skin: string) {
+    for (const slot of this.own?.skins.get(skin)?.keys() ?? [])
+      this.setSlotAttachment(this.own!.slots[slot].name, skin);
+  }
+
+  /** The object follows the bone with place, turn and scale, its pivot on the bone. It stays where it is if there is none. */
+  pin(bonePath: string, object: Pinnable) {
+    this.unpin(object);
+    const name = bonePath.slice(bonePath.lastIndexOf('/') + 1);
+    const pin = { name, bone: this.own?.boneIndex(name) ?? -1, object };
+    this.pins.push(pin);
+    if (this.pose) putOn(pin, this.pose.world, this.display);
+  }
+
+  unpin(object: Pinnable) {
+    const index = this.pins.findIndex((pin) => pin.object === object);
+    if (index >= 0) this.pins.splice(index, 1);
+  }
+
+  /** Moves on by so many seconds: events and ends are told in their order, then the new pose stands. */
+  advance(seconds: number) {
+    if (this.paused || !this.own) return;
+    for (let i = 0; i < this.tracks.length; i++) {
+      const entry = this.tracks[i];
+      if (entry && !entry.over) this.run(entry, seconds * this.timeScale);
+    }
+    this.show();
+  }
+
+  destroy() {
+    this.node.off('active', this.followNode, this);
+    this.node.off('destroyed', this.destroy, this);
+    stop(this);
+    this.clearTracks();
+    this.own = this.pose = this.onComplete = this.onEvent = undefined;
+    this.pins.length = 0;
+    if (!this.display.destroyed) this.display.destroy();
+  }
+
+  private followNode() {
+    if (this.node.activeInHierarchy) start(this);
+    else stop(this);
+  }
+
+  /** Ends early when a listener takes the clip off its track. */
+  private run(entry: Playing, passed: number) {
+    entry.time += passed;
+    while (this.tellEvents(entry) && entry.time >= entry.seconds) {
+      entry.over = !entry.loop;
+      entry.time = entry.loop ? entry.time - entry.seconds : entry.seconds;
+      entry.told = -1;
+      const { onLeave } = entry;
+      entry.onLeave = undefined;
+      this.onComplete?.(entry.track, entry.clip);
+      onLeave?.(true);
+      if (entry.over || this.tracks[entry.track] !== entry) return;
+    }
+  }
+
+  private tellEvents(entry: Playing) {
+    if (entry.shownAt !== undefined || !entry.shown) return true;
+    for (const event of entry.shown.events) {
+      if (event.time <= entry.told) continue;
+      if (event.time > entry.time) break;
+      entry.told = event.time;
+      this.onEvent?.(entry, event);
+      if (this.tracks[entry.track] !== entry) return false;
+    }
+    return true;
+  }
+
+  /** Brings the figure into the pose of its tracks; without any it stays as it stands. */
+  private show() {
+    const { pose } = this;
+    if (!pose) return;
+    pose.reset();
+    for (const entry of this.tracks) if (entry?.shown) pose.apply(entry.shown, entry.shownAt ?? entry.time);
+    for (let i = 0; i < this.colours.length; i++) {
+      if (!Number.isNaN(this.colours[i])) pose.colours[i] = this.colours[i];
+    }
+    pose.solve();
+    for (let i = 0; i < pose.shown.length; i++) {
+      if (pose.shown[i] === this.names[i]) continue;
+      this.names[i] = pose.shown[i];
+      this.attachments[i] = this.picture(i, pose.shown[i]);
+    }
+    this.display.show(pose, this.attachments);
+    for (const pin of this.pins) putOn(pin, pose.world, this.display);
+  }
+
+  private picture(slot: number, name: string | null) {
+    if (name === null) return undefined;
+    const { skins } = this.own!;
+    const own = skins.get(this.skins[slot] ?? '')?.get(slot);
+    const usual = skins.get('default')?.get(slot);
+    return own?.has(name) ? own.get(name) : usual?.has(name) ? usual.get(name) : own?.values().next().value;
+  }
+}
+
+/** The clip is off its track before its end. */
+function leave(entry: Playing | undefined) {
+  const onLeave = entry?.onLeave;
+  if (entry) entry.onLeave = undefined;
+  onLeave?.(false);
+}
+
+/** All figures that are seen. The list is replaced, not changed, so a frame runs through it undisturbed. */
+let seen: readonly Skeleton[] = [];
+let stopFrames: (() => void) | undefined;
+
+function start(skeleton: Skeleton) {
+  if (seen.includes(skeleton)) return;
+  seen = [...seen, skeleton];
+  stopFrames ??= frame.on('clip', advanceAll);
+}
+
+function stop(skeleton: Skeleton) {
+  if (!seen.includes(skeleton)) return;
+  seen = seen.filter((other) => other !== skeleton);
+  if (seen.length) return;
+  stopFrames?.();
+  stopFrames = undefined;
+}
+
+function advanceAll(seconds: number) {
+  const now = seen;
+  for (const skeleton of now) {
+    if (seen !== now && !seen.includes(skeleton)) continue;
+    try {
+      skeleton.advance(seconds);
+    } catch (error) {
+      log.error(`The clip "${skeleton.animation}" failed:`, error);
+    }
+  }
+}

@@ -1,0 +1,252 @@
+import { parseColour } from './attachment';
+import { type Curve, type CurveKey, makeCurve } from './curve';
+import type { SkeletonData } from './data';
+
+/** What a bone has that clips can move, in the order of a pose's numbers. */
+export const boneFields = ['x', 'y', 'rotation', 'scaleX', 'scaleY', 'shearX', 'shearY'] as const;
+
+/** One number of a pose over time. */
+export interface Channel {
+  /** Its place among the pose's numbers. */
+  index: number;
+  curve: Curve;
+}
+
+export interface SkeletonEvent {
+  name: string;
+  time: number;
+  int: number;
+  float: number;
+  string: string;
+}
+
+/** Offsets of a net's points over time; between two keys they are summed up in `between`. */
+export interface Bend {
+  slot: number;
+  times: number[];
+  /** Number of the key, and how far on to the next one. */
+  progress: Curve;
+  offsets: Float32Array[];
+  between: Float32Array;
+}
+
+/** A movement with everything that it changes. */
+export interface Clip {
+  name: string;
+  seconds: number;
+  /** Added to the bones at rest. */
+  moves: Channel[];
+  /** Multiplied with the scales at rest. */
+  scales: Channel[];
+  /** Written over the slots' colours. */
+  colours: Channel[];
+  swaps: { slot: number; times: number[]; names: (string | null)[] }[];
+  /** Slots from back to front. */
+  orders: { times: number[]; slots: Uint16Array[] } | undefined;
+  bends: Bend[];
+  reaches: { ik: number; mix?: Curve; times: number[]; positive: boolean[] }[];
+  events: SkeletonEvent[];
+}
+
+// biome-ignore lint/suspicious/noExplicitAny: keys have many forms, told apart by what they hold
+type Key = Record<string, any>;
+type Keyed = Record<string, Record<string, Key[]>>;
+
+/** Skin, slot, attachment. */
+type Bends = Record<string, Record<string, Record<string, Key[] | { deform?: Key[] }>>>;
+
+interface ClipJson {
+  bones?: Keyed;
+  slots?: Keyed;
+  ik?: Record<string, Key[]>;
+  drawOrder?: Key[];
+  draworder?: Key[];
+  events?: Key[];
+  attachments?: Bends;
+  deform?: Bends;
+}
+
+/** Timelines of bones: the fields that they move, with the names of the values in their keys. */
+const boneTimelines: Record<string, [field: (typeof boneFields)[number], value: string][]> = {
+  rotate: [['rotation', 'value']],
+  translate: [
+    ['x', 'x'],
+    ['y', 'y'],
+  ],
+  translatex: [['x', 'value']],
+  translatey: [['y', 'value']],
+  scale: [
+    ['scaleX', 'x'],
+    ['scaleY', 'y'],
+  ],
+  scalex: [['scaleX', 'value']],
+  scaley: [['scaleY', 'value']],
+  shear: [
+    ['shearX', 'x'],
+    ['shearY', 'y'],
+  ],
+  shearx: [['shearX', 'value']],
+  sheary: [['shearY', 'value']],
+};
+
+/** Timelines of colours: the key's field and the channels that they set; of two-coloured ones the light colour. */
+const colourTimelines: Record<string, [value: string, channels: number]> = {
+  rgba: ['color', 4],
+  color: ['color', 4],
+  rgb: ['color', 3],
+  rgba2: ['light', 4],
+  twoColor: ['light', 4],
+  rgb2: ['light', 3],
+};
+
+export function parseClip(data: SkeletonData, name: string, json: ClipJson): Clip {
+  const clip: Clip = {
+    name,
+    seconds: 0,
+    moves: [],
+    scales: [],
+    colours: [],
+    swaps: [],
+    orders: undefined,
+    bends: [],
+    reaches: [],
+    events: [],
+  };
+  const see = (keys: readonly Key[]) => {
+    clip.seconds = Math.max(clip.seconds, keys.at(-1)?.time ?? 0);
+  };
+  for (const [kind, timelines] of Object.entries(json)) {
+    if (!knownKinds.has(kind) && Object.keys(timelines as object).length) data.unknown(`clips with "${kind}"`);
+  }
+
+  for (const [bone, timelines] of Object.entries(json.bones ?? {})) {
+    const index = data.boneIndex(bone);
+    for (const [kind, keys] of Object.entries(timelines)) {
+      const fields = boneTimelines[kind];
+      if (!fields || index < 0) {
+        data.unknown(fields ? `the bone "${bone}"` : `timelines "${kind}" of bones`);
+        continue;
+      }
+      see(keys);
+      const scales = kind.startsWith('scale');
+      fields.forEach(([field, value], part) => {
+        const curve = makeCurve(
+          curveKeys(keys, fields.length, part, (key) => key[value] ?? key.angle ?? (scales ? 1 : 0)),
+        );
+        clip[scales ? 'scales' : 'moves'].push({ index: index * boneFields.length + boneFields.indexOf(field), curve });
+      });
+    }
+  }
+
+  for (const [slotName, timelines] of Object.entries(json.slots ?? {})) {
+    const slot = data.slotIndex(slotName);
+    for (const [kind, keys] of Object.entries(timelines)) {
+      see(keys);
+      if (slot < 0) data.unknown(`the slot "${slotName}"`);
+      else if (kind === 'attachment')
+        clip.swaps.push({ slot, times: timesOf(keys), names: keys.map((key) => key.name ?? null) });
+      else if (kind === 'alpha') {
+        clip.colours.push({ index: slot * 4 + 3, curve: makeCurve(curveKeys(keys, 1, 0, (key) => key.value ?? 1)) });
+      } else if (colourTimelines[kind]) {
+        const [value, channels] = colourTimelines[kind];
+        const parts = kind.endsWith('2') || kind === 'twoColor' ? channels + 3 : channels;
+        for (let part = 0; part < channels; part++) {
+          const curve = makeCurve(curveKeys(keys, parts, part, (key) => parseColour(key[value])[part]));
+          clip.colours.push({ index: slot * 4 + part, curve });
+        }
+      } else data.unknown(`timelines "${kind}" of slots`);
+    }
+  }
+
+  const orders = json.drawOrder ?? json.draworder;
+  if (orders) {
+    see(orders);
+    clip.orders = { times: timesOf(orders), slots: orders.map((key) => drawOrder(data, key.offsets ?? [])) };
+  }
+
+  for (const [ik, keys] of Object.entries(json.ik ?? {})) {
+    see(keys);
+    const index = data.reaches.findIndex((reach) => reach.name === ik);
+    const mix = makeCurve(curveKeys(keys, 2, 0, (key) => key.mix ?? 1));
+    if (index >= 0)
+      clip.reaches.push({
+        ik: index,
+        mix,
+        times: timesOf(keys),
+        positive: keys.map((key) => key.bendPositive ?? true),
+      });
+  }
+
+  for (const slots of Object.values(json.attachments ?? json.deform ?? {})) {
+    for (const [slotName, attachments] of Object.entries(slots)) {
+      for (const timelines of Object.values(attachments)) {
+        const keys = Array.isArray(timelines) ? timelines : timelines.deform;
+        if (keys) see(keys);
+        if (keys) clip.bends.push(parseBend(data.slotIndex(slotName), keys));
+        else data.unknown('sequences of pictures');
+      }
+    }
+  }
+
+  for (const { time = 0, name: event, ...own } of json.events ?? []) {
+    clip.events.push({ int: 0, float: 0, string: '', ...data.events.get(event), ...own, name: event, time });
+  }
+  see(json.events ?? []);
+  return clip;
+}
+
+const knownKinds = new Set(['bones', 'slots', 'ik', 'drawOrder', 'draworder', 'events', 'attachments', 'deform']);
+
+const timesOf = (keys: readonly Key[]) => keys.map((key) => key.time ?? 0);
+
+/**
+ * Keys of one of the `parts` values that a timeline moves together. Handles stand as times and values for each part;
+ * in the older form as one pair of shares for all parts, and angles there take the shorter way.
+ */
+function curveKeys(keys: readonly Key[], parts: number, part: number, valueAt: (key: Key) => number): CurveKey[] {
+  const read: CurveKey[] = keys.map((key) => ({ time: key.time ?? 0, value: valueAt(key) }));
+  keys.forEach((key, i) => {
+    const here = read[i];
+    const next = read[i + 1];
+    if (!next) return;
+    if ('angle' in key || 'angle' in keys[i + 1]) next.value -= 360 * Math.round((next.value - here.value) / 360);
+    const { curve } = key;
+    if (curve === undefined || curve === 'stepped') here.curve = curve;
+    else if (Array.isArray(curve) && curve.length === parts * 4 && !('angle' in key))
+      here.curve = curve.slice(part * 4, part * 4 + 4);
+    else {
+      const [x1, y1, x2, y2] = Array.isArray(curve) ? curve : [curve, key.c2 ?? 0, key.c3 ?? 1, key.c4 ?? 1];
+      const time = (share: number) => here.time + share * (next.time - here.time);
+      const value = (share: number) => here.value + share * (next.value - here.value);
+      here.curve = [time(x1), value(y1), time(x2), value(y2)];
+    }
+  });
+  return read;
+}
+
+function parseBend(slot: number, keys: readonly Key[]): Bend {
+  const offsets = keys.map((key) => new Float32Array([...new Array(key.offset ?? 0).fill(0), ...(key.vertices ?? [])]));
+  const counted = keys.map(({ time = 0, curve }, i) => {
+    return {
+      time,
+      value: i,
+      curve: Array.isArray(curve) ? curve.map((value, k) => (k % 2 ? value + i : value)) : curve,
+    };
+  });
+  const between = new Float32Array(Math.max(...offsets.map((list) => list.length)));
+  return { slot, times: timesOf(keys), progress: makeCurve(counted), offsets, between };
+}
+
+/** Some slots are told with how many places they move; the others keep their order around them. */
+function drawOrder(data: SkeletonData, offsets: { slot: string; offset: number }[]) {
+  const order = new Array<number>(data.slots.length).fill(-1);
+  const moved = new Set<number>();
+  for (const { slot, offset } of offsets) {
+    const index = data.slotIndex(slot);
+    if (index < 0) continue;
+    order[index + offset] = index;
+    moved.add(index);
+  }
+  const rest = data.slots.map((_, i) => i).filter((i) => !moved.has(i));
+  return new Uint16Array(order.map((slot) => (slot < 0 ? rest.shift()! : slot)));
+}
