@@ -1,0 +1,207 @@
+import { hooks } from '../app/hooks';
+import { type Bundle, clock, log, storage } from '../engine';
+import { Component, KitObject, root } from '../kit';
+import type { BasePanel, PanelClass } from './BasePanel';
+import type { PanelKey } from './PanelNames';
+import { UIPackages } from './UIPackages';
+
+interface DayRecord {
+  /** Local date; only compared. */
+  dayStr: string;
+  areaId: number;
+  count: Record<string, number>;
+}
+
+const dayRecordKey = 'PanelManagerPanelInfoDay_';
+
+/** Owns the screens: opens and closes them by key, counts how often each was shown, and finds what lies in them. */
+export class PanelManager {
+  /** In order of registration; hidden screens stay. */
+  static panelList: BasePanel[] = [];
+  /** Shows since the start or the last change of the account. */
+  static panelInfo: Record<string, { showCount: number }> = {};
+  /** Holds the packages that are loaded on demand; the login puts it in. */
+  static fguiBundle?: Bundle;
+  static _todayPanelInfoMap?: DayRecord;
+
+  private static readonly classes = new Map<string, PanelClass>();
+  private static readonly opening = new Set<PanelKey>();
+
+  static get area() {
+    return `${hooks.areaId()}`;
+  }
+
+  // Opening and closing
+
+  /** Makes screens known by their keys, so that `open` can show them. */
+  static register(classes: Partial<Record<PanelKey, PanelClass>>) {
+    for (const panelClass of Object.values(classes)) PanelManager.classes.set(panelClass.PanelKey, panelClass);
+  }
+
+  /**
+   * Shows the screen of any feature and hands it to `then`; its package is loaded first where that is needed.
+   * When that fails the player is told, and the next tap tries again.
+   */
+  static open(key: PanelKey, then?: (panel: BasePanel) => void) {
+    const panelClass = PanelManager.classes.get(key);
+    if (!panelClass) return log.error('No screen is registered as', key);
+    const show = () => {
+      panelClass.show();
+      const panel = PanelManager.getPanel(key);
+      if (panel) then?.(panel);
+    };
+    const uiPackage = PanelManager.getPanelUIPackage(key);
+    if (!uiPackage?.onDemand || uiPackage.isLoaded) return show();
+    if (PanelManager.opening.has(key)) return;
+    PanelManager.opening.add(key);
+    uiPackage.loadFromBundle(PanelManager.fguiBundle!, (error) => {
+      PanelManager.opening.delete(key);
+      if (error) hooks.tell('加载失败，请重试');
+      else show();
+    });
+  }
+
+  static showPanel(panel: BasePanel) {
+    const { panelKey } = panel;
+    PanelManager.addPanel(panel);
+    panel.show();
+    PanelManager.panelInfo[panelKey] ??= { showCount: 0 };
+    PanelManager.panelInfo[panelKey].showCount++;
+    const { count } = PanelManager.todayPanelInfo;
+    count[panelKey] = (count[panelKey] ?? 0) + 1;
+    PanelManager.saveTodayPanelInfo();
+  }
+
+  /** Registers a screen that is made ahead of its first show. */
+  static addPanel(panel: BasePanel) {
+    if (!PanelManager.panelList.includes(panel)) PanelManager.panelList.push(panel);
+  }
+
+  static hidePanelByKey(key: PanelKey) {
+    PanelManager.getPanel(key)?.hide();
+  }
+
+  /** The package goes too when it was loaded on demand and none of its screens stays. */
+  static disposePanelByKey(key: PanelKey) {
+    const panel = PanelManager.getPanel(key);
+    if (!panel) return;
+    PanelManager.panelList = PanelManager.panelList.filter((other) => other !== panel);
+    panel.dispose();
+    const uiPackage = PanelManager.getPanelUIPackage(key);
+    if (uiPackage?.onDemand && !uiPackage.panels.some(PanelManager.getPanel)) uiPackage.remove();
+  }
+
+  static disposeAllPanel() {
+    const panels = PanelManager.panelList;
+    PanelManager.panelList = [];
+    for (const panel of panels) panel.dispose();
+  }
+
+  // Finding
+
+  static getPanel(key: string): BasePanel | null {
+    return PanelManager.panelList.find((panel) => panel.panelKey === key) ?? null;
+  }
+
+  static getTopPanel() {
+    return PanelManager.panelList.find((panel) => panel.onTop);
+  }
+
+  static getTopPanelKey() {
+    return PanelManager.getTopPanel()?.panelKey ?? '';
+  }
+
+  /** The screen that an object stands in. */
+  static getTargetPanel(target: KitObject): BasePanel | null {
+    for (let each = target.parent; each; each = each.parent) if ('panelKey' in each) return each as BasePanel;
+    return null;
+  }
+
+  static getPanelUIPackage(key: PanelKey) {
+    const uiPackage = Object.values(UIPackages).find(({ panels }) => panels.includes(key));
+    if (!uiPackage) log.error('面板', key, '未找到ui包');
+    return uiPackage ?? null;
+  }
+
+  /**
+   * Resolves the text address of a control, such as "PanelMail-panel-body-btnGetAll": a panel key or "GRoot", then
+   * names of fields or children, or indexes of children. `px` and `py` tell where it stands in the screen's view.
+   */
+  static getPanelTargetInfo(path: string) {
+    const [first, ...steps] = path.split('-');
+    const fromRoot = first === 'GRoot';
+    let container: KitObject | null = fromRoot ? root : PanelManager.getPanel(first);
+    if (!container) return null;
+    let target: KitObject | undefined = container;
+    let px = 0;
+    let py = (fromRoot && PanelManager.panelList[0]?.panel.y) || 0;
+    for (const [i, step] of steps.entries()) {
+      const scale = container.scaleX;
+      const isNumber = /^\d+$/.test(step);
+      target = isNumber ? childByNumber(container, step) : childByName(container, step);
+      if (isNumber) {
+        if (!target) return null;
+        px -= (target.width / 2) * scale;
+        py -= (target.height / 2) * scale;
+      }
+      if (!target || target.isDisposed) {
+        log.warn('获取界面对象不存在', path, step);
+        target = undefined;
+        continue;
+      }
+      // A screen's view fills the window, so the step to it moves nothing.
+      if (fromRoot || i > 0) {
+        px += target.x * scale;
+        py += target.y * scale;
+      }
+      container = target;
+    }
+    return { target, px, py };
+  }
+
+  // Counting
+
+  static getPanelShowCount(key: PanelKey) {
+    return PanelManager.panelInfo[key]?.showCount ?? 0;
+  }
+
+  static getPanelShowCountToday(key: PanelKey) {
+    return PanelManager.todayPanelInfo.count[key] ?? 0;
+  }
+
+  /** The counts of this day and server area. */
+  static get todayPanelInfo() {
+    const areaId = hooks.areaId();
+    const today = clock.date().toLocaleDateString();
+    let record = PanelManager._todayPanelInfoMap;
+    if (record?.areaId !== areaId) {
+      record = PanelManager._todayPanelInfoMap = readDayRecord(areaId) ?? { dayStr: today, areaId, count: {} };
+    }
+    if (record.dayStr !== today) Object.assign(record, { dayStr: today, count: {} });
+    return record;
+  }
+
+  static saveTodayPanelInfo() {
+    storage.set(dayRecordKey + PanelManager.area, JSON.stringify(PanelManager.todayPanelInfo));
+  }
+}
+
+function readDayRecord(areaId: number): DayRecord | undefined {
+  try {
+    const { dayStr, count } = JSON.parse(storage.get(dayRecordKey + areaId) ?? '');
+    return { dayStr, areaId, count: { ...count } };
+  } catch {
+    return undefined;
+  }
+}
+
+function childByNumber(container: KitObject, step: string) {
+  if (!(container instanceof Component)) return undefined;
+  return container.child(step) ?? container.childAt(+step);
+}
+
+function childByName(container: KitObject, step: string) {
+  const field = (container as unknown as Record<string, unknown>)[step];
+  if (field instanceof KitObject) return field;
+  return container instanceof Component ? container.child(step) : undefined;
+}

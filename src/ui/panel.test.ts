@@ -1,0 +1,379 @@
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
+import { hooks } from '../app/hooks';
+import { type Bundle, host, hostEvents, storage } from '../engine';
+import { type HandClock, headless } from '../engine/testing';
+import { type ChildData, Component, type ComponentData, createRoot, type KitObject, packages, root } from '../kit';
+import { BasePanel } from './BasePanel';
+import { PanelEvents } from './PanelEvents';
+import { PanelManager } from './PanelManager';
+import { PanelNames } from './PanelNames';
+import { refreshPanel } from './refreshPanel';
+import { registerPanels } from './registerPanels';
+import { binders, UIPackages } from './UIPackages';
+
+let time: HandClock;
+/** What the screens did, in order. */
+let life: string[];
+
+const child = (name: string, x: number, y: number, w: number, h: number, of?: string): ChildData => {
+  return { kind: of ? 'use' : 'graph', name, x, y, w, h, ...(of && { use: { of } }) };
+};
+const component = (name: string, width: number, height: number, ...children: ChildData[]): ComponentData => {
+  return { id: name, name, kind: 'component', width, height, children, opaque: true };
+};
+
+/** A package with a full screen (button `btn`) and a dialog (body 600 × 800 with the button `btn`). */
+function packageOf(name: string, ...components: ComponentData[]) {
+  return { id: name, name, images: {}, pages: [], components: Object.fromEntries(components.map((c) => [c.name, c])) };
+}
+const button = component('Button', 100, 50);
+const dialogBody = component('Dialog_body', 600, 800, child('btn', 250, 700, 100, 50, 'Main/Button'));
+const platforms = { name: 'c_platform', pages: ['other', 'ios', 'wx'] };
+const main = packageOf(
+  'Main',
+  button,
+  dialogBody,
+  { ...component('PanelMain', 750, 1334, child('btn', 300, 1200, 100, 50, 'Main/Button')), controllers: [platforms] },
+  component('PanelLevel', 750, 1334, child('body', 75, 267, 600, 800, 'Main/Dialog_body')),
+  component('PanelTupo', 750, 1334),
+);
+
+abstract class TestPanel extends BasePanel {
+  clicks = 0;
+  protected override onInit() {
+    super.onInit();
+    life.push(`${this.panelKey} init`);
+    this.addStageClick(this.button, () => this.clicks++);
+  }
+  get button() {
+    const { panel } = this;
+    return (panel.child<Component>('body') ?? panel).child<Component>('btn')!;
+  }
+  protected override onShown() {
+    super.onShown();
+    life.push(`${this.panelKey} shown`);
+  }
+  protected override onOutAniDone() {
+    life.push(`${this.panelKey} grown`);
+  }
+  protected override onHide() {
+    super.onHide();
+    life.push(`${this.panelKey} hidden, top ${PanelManager.getTopPanelKey()}`);
+  }
+  protected override onDestroy() {
+    super.onDestroy();
+    life.push(`${this.panelKey} destroyed`);
+  }
+}
+class PanelMain extends TestPanel {
+  static readonly PanelKey = PanelNames.PanelMain;
+}
+class PanelLevel extends TestPanel {
+  static readonly PanelKey = PanelNames.PanelLevel;
+  update() {
+    life.push('redrawn');
+  }
+}
+class PanelTupo extends BasePanel {
+  static readonly PanelKey = PanelNames.PanelTupo;
+  override isTip = true;
+}
+
+beforeEach(() => {
+  time = headless();
+  life = [];
+  createRoot();
+  packages.add(main);
+  for (const level of ['info', 'warn', 'error'] as const) vi.spyOn(console, level).mockImplementation(() => {});
+  PanelManager.panelInfo = {};
+  PanelManager._todayPanelInfoMap = undefined;
+});
+afterEach(() => {
+  PanelManager.disposeAllPanel();
+  for (const key of storage.keys()) storage.remove(key);
+  host.pretend();
+  time.restore();
+  vi.restoreAllMocks();
+});
+
+/** A tap of the player in the middle of an object. */
+function tap(object: KitObject) {
+  const { x, y } = object.toGlobal({ x: object.width / 2, y: object.height / 2 });
+  root._touch.begin(x, y);
+  root._touch.end(x, y);
+}
+
+describe('the life of a screen', () => {
+  test('a full screen is shown after 1 ms and takes touches after 300 ms', () => {
+    host.pretend({ kind: 'ios' });
+    const panel = PanelMain.show();
+    expect(life).toEqual(['PanelMain init']);
+    expect(panel).toBe(PanelMain.instance());
+    time.advance(1);
+    expect(life.slice(1)).toEqual(['PanelMain shown']);
+    expect(panel.panel.controller('platform')!.page).toBe('ios');
+    time.advance(99);
+    tap(panel.button);
+    expect([panel.clicks, panel.showed]).toEqual([0, false]);
+    time.advance(200);
+    tap(panel.button);
+    expect([panel.clicks, panel.showed, panel.showTm]).toEqual([1, true, 299]);
+  });
+
+  test('a dialog grows after 33 ms, about its middle, and takes touches when it has grown', () => {
+    const panel = PanelLevel.show();
+    const body = panel.uiBody!;
+    const middle = () => body.toGlobal({ x: 300, y: 400 });
+    const place = { x: 375, y: 667 };
+    expect(body.scaleX).toBe(0);
+    time.advance(33);
+    expect(life).toEqual(['PanelLevel init', 'PanelLevel shown']);
+    time.advance(200);
+    expect(body.scaleX).toBeGreaterThan(1);
+    expect(middle().x).toBeCloseTo(place.x);
+    tap(panel.button);
+    expect(panel.clicks).toBe(0);
+    time.advance(120);
+    expect(life.at(-1)).toBe('PanelLevel grown');
+    expect([body.scaleX, body.x, body.y]).toEqual([1, 75, 267]);
+    expect(middle()).toMatchObject(place);
+    tap(panel.button);
+    expect(panel.clicks).toBe(1);
+  });
+
+  test('the open mode decides about the growing', () => {
+    PanelLevel.show('false');
+    time.advance(1);
+    expect(life).toEqual(['PanelLevel init', 'PanelLevel shown']);
+  });
+
+  test('screens cover each other, hide, come back and are disposed', () => {
+    const heard: string[] = [];
+    const listener = { hear: (key: string) => heard.push(key) };
+    PanelEvents.onAnyPanelOpen((key) => heard.push(`any ${key}`), listener);
+    PanelEvents.onPanelOpen('PanelLevel', listener.hear, listener);
+    PanelEvents.onPanelClose('PanelLevel', listener.hear, listener, true);
+    const below = PanelMain.show();
+    time.advance(400);
+    const above = PanelLevel.show();
+    time.advance(400);
+    expect(heard).toEqual(['any PanelMain', 'PanelLevel', 'any PanelLevel']);
+    expect([below.onTop, below.topIdx, above.onTop, above.topIdx]).toEqual([false, 1, true, 0]);
+    tap(below.button);
+    expect(below.clicks).toBe(0);
+
+    PanelLevel.hide();
+    expect(life.at(-1)).toBe('PanelLevel hidden, top PanelMain');
+    expect([above.onTop, above.topIdx, above.showed]).toEqual([false, Number.MAX_SAFE_INTEGER, false]);
+    tap(below.button);
+    expect(below.clicks).toBe(1);
+
+    life = [];
+    expect(PanelLevel.show()).toBe(above);
+    PanelLevel.show();
+    time.advance(400);
+    expect(life).toEqual(['PanelLevel shown', 'PanelLevel grown']);
+    expect(PanelManager.getPanelShowCount('PanelLevel')).toBe(3);
+
+    PanelLevel.dispose();
+    PanelLevel.dispose();
+    expect(life.slice(2)).toEqual(['PanelLevel hidden, top PanelMain', 'PanelLevel destroyed']);
+    expect([PanelLevel.instance(), above.panel.isDisposed]).toEqual([null, true]);
+    expect(heard.filter((key) => key === 'PanelLevel')).toHaveLength(3);
+    PanelEvents.eventTarget.clear();
+  });
+
+  test('closing a screen before or while it opens leaves nothing behind', () => {
+    const panel = PanelLevel.show();
+    time.advance(20);
+    PanelLevel.hide();
+    time.advance(1000);
+    expect(life).toEqual(['PanelLevel init', 'PanelLevel hidden, top ']);
+    PanelLevel.show();
+    time.advance(200);
+    PanelLevel.hide();
+    PanelLevel.show();
+    expect(panel.uiBody!.scaleX).toBe(0);
+    time.advance(400);
+    tap(panel.button);
+    expect(panel.clicks).toBe(1);
+    expect(life.filter((line) => line.endsWith('grown'))).toHaveLength(1);
+  });
+
+  test('an older screen does not take the mask from one that is still opening', () => {
+    const below = PanelMain.show();
+    time.advance(200);
+    PanelLevel.show('false');
+    time.advance(150);
+    const above = PanelLevel.instance()!;
+    tap(above.button);
+    time.advance(150);
+    tap(above.button);
+    expect([below.clicks, above.clicks]).toEqual([0, 1]);
+  });
+
+  test('an error in onShown does not leave the game covered', () => {
+    class PanelBroken extends PanelLevel {
+      protected override onShown() {
+        throw new Error('broken');
+      }
+    }
+    const panel = PanelBroken.show();
+    time.advance(400);
+    expect(panel.uiBody!.scaleX).toBe(1);
+    tap(panel.button);
+    expect(panel.clicks).toBe(1);
+  });
+});
+
+test('a control has one handler of each kind, and only while its screen is on stage', () => {
+  const panel = PanelMain.show();
+  time.advance(400);
+  const heard: string[] = [];
+  panel.addStageClick(panel.button, () => heard.push('first'));
+  panel.addStageClick(panel.button, () => heard.push('second'));
+  root.press(panel.button);
+  PanelMain.hide();
+  root.press(panel.button);
+  PanelMain.show();
+  time.advance(1);
+  root.press(panel.button);
+  panel.removeStageClick(panel.button);
+  root.press(panel.button);
+  expect(heard).toEqual(['second', 'second']);
+  expect(panel.clicks).toBe(0);
+});
+
+test('ticks of one interval go together, while the screen is on stage', () => {
+  const runs: string[] = [];
+  const panel = new PanelMain();
+  panel.tick('early', () => runs.push('early'), 1000, false);
+  time.advance(3000);
+  expect(runs).toEqual([]);
+  PanelManager.showPanel(panel);
+  panel.tick('a', () => runs.push('a'));
+  expect(runs).toEqual(['early', 'a']);
+  panel.tick('a', () => runs.push('A'), 1000, false);
+  panel.tick('a', () => runs.push('fast'), 400, false);
+  runs.length = 0;
+  time.advance(1001);
+  expect(runs).toEqual(['fast', 'fast', 'early', 'A']);
+  panel.untick('a');
+  panel.trigTick();
+  PanelMain.hide();
+  time.advance(5000);
+  expect(runs.slice(4)).toEqual(['early']);
+});
+
+test('tips stay above ordinary screens and out of their order', () => {
+  const tip = PanelTupo.show();
+  const main = PanelMain.show();
+  const level = PanelLevel.show();
+  expect(root.children).toEqual([main, level, tip]);
+  expect([level.onTop, level.topIdx, main.topIdx]).toEqual([true, 0, 1]);
+  main.setToTop();
+  expect(root.children).toEqual([level, main, tip]);
+  root.addChild(new Component());
+  expect([main.onTop, main.topIdx]).toEqual([true, 1]);
+  main.setToBottom();
+  expect(root.children[0]).toBe(main);
+});
+
+test('what waits for the foreground is withdrawn when the screen closes', () => {
+  const back = vi.fn();
+  const panel = PanelMain.show();
+  panel.onGameResume(back);
+  hostEvents.emit('resume');
+  hostEvents.emit('resume');
+  panel.onGameResume(back);
+  PanelMain.hide();
+  hostEvents.emit('resume');
+  expect(back).toHaveBeenCalledTimes(1);
+});
+
+test('only a screen on stage is redrawn', () => {
+  refreshPanel('PanelLevel');
+  PanelLevel.show();
+  refreshPanel('PanelLevel');
+  PanelLevel.hide();
+  refreshPanel('PanelLevel');
+  expect(life.filter((line) => line === 'redrawn')).toHaveLength(1);
+});
+
+test('shows are counted by day and server area, also past a broken record', () => {
+  vi.spyOn(hooks, 'areaId').mockReturnValue(7);
+  storage.set('PanelManagerPanelInfoDay_7', '{broken');
+  PanelMain.show();
+  PanelMain.show();
+  expect(PanelManager.getPanelShowCountToday('PanelMain')).toBe(2);
+  expect(JSON.parse(storage.get('PanelManagerPanelInfoDay_7')!)).toMatchObject({ areaId: 7, count: { PanelMain: 2 } });
+  vi.mocked(hooks.areaId).mockReturnValue(8);
+  expect(PanelManager.getPanelShowCountToday('PanelMain')).toBe(0);
+  vi.mocked(hooks.areaId).mockReturnValue(7);
+  expect(PanelManager.getPanelShowCountToday('PanelMain')).toBe(2);
+  time.advance(86_400_000);
+  PanelLevel.show();
+  expect(PanelManager.todayPanelInfo.count).toEqual({ PanelLevel: 1 });
+});
+
+test('a control is found by its path', () => {
+  const main = PanelMain.show();
+  const level = PanelLevel.show();
+  time.advance(400);
+  const find = PanelManager.getPanelTargetInfo;
+  expect(find('PanelLevel-panel-body-btn')).toEqual({ target: level.button, px: 325, py: 967 });
+  // A number means a child of that name or at that place, and its middle instead of its corner.
+  expect(find('PanelMain-panel-0')).toEqual({ target: main.button, px: 250, py: 1175 });
+  main.panel.setXY(0, 40);
+  expect(find('GRoot-1')).toEqual({ target: level, px: -375, py: 40 - 667 });
+  expect(find('PanelLevel-panel-gone-body')).toEqual({ target: level.uiBody, px: 75, py: 267 });
+  expect(find('PanelLevel-panel-gone')!.target).toBeUndefined();
+  expect([find('PanelLevel-panel-7'), find('PanelMail-panel')]).toEqual([null, null]);
+  expect(PanelManager.getTargetPanel(level.button)).toBe(level);
+});
+
+describe('packages', () => {
+  const mail = packageOf('Mail', component('PanelMail', 750, 1334), component('PanelMailContent', 750, 1334));
+  class PanelMail extends BasePanel {
+    static readonly PanelKey = PanelNames.PanelMail;
+  }
+  class PanelMailContent extends BasePanel {
+    static readonly PanelKey = PanelNames.PanelMailContent;
+  }
+
+  test('every key stands in one of the 30 packages', () => {
+    const keys = Object.values(UIPackages).flatMap(({ panels }) => panels);
+    expect([Object.keys(UIPackages).length, keys.length, new Set(keys).size]).toEqual([30, 271, 271]);
+    expect(keys).toEqual(Object.keys(PanelNames));
+  });
+
+  test('a failed load is told, the next tap tries again, and the last screen takes the package along', () => {
+    const told = vi.spyOn(hooks, 'tell').mockImplementation(() => {});
+    const bindAll = vi.fn();
+    binders.Mail = { bindAll };
+    let answer: (error?: Error, asset?: unknown) => void = () => {};
+    const load = (_path: string, _kind: string, done: typeof answer) => (answer = done);
+    PanelManager.fguiBundle = { load } as unknown as Bundle;
+    registerPanels({ PanelMail, PanelMailContent });
+    expect(() => PanelMail.show()).toThrow('Mail');
+    PanelManager.open('PanelMail');
+    answer(new Error('no network'));
+    expect([told.mock.calls.length, bindAll.mock.calls.length, PanelMail.instance()]).toEqual([1, 0, null]);
+
+    const then = vi.fn();
+    PanelManager.open('PanelMail', then);
+    PanelManager.open('PanelMail');
+    answer(undefined, mail);
+    expect(then).toHaveBeenCalledWith(PanelMail.instance());
+    expect([bindAll.mock.calls.length, PanelManager.getPanelShowCount('PanelMail')]).toEqual([1, 1]);
+    PanelManager.open('PanelMailContent');
+    PanelMail.dispose();
+    PanelMailContent.hide();
+    expect(packages.get('Mail')).toBeTruthy();
+    PanelMailContent.dispose();
+    expect(packages.get('Mail')).toBeUndefined();
+    PanelManager.open('PanelMail');
+    answer(undefined, mail);
+    expect([bindAll.mock.calls.length, !!PanelMail.instance()]).toEqual([2, true]);
+  });
+});

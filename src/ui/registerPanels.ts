@@ -1,0 +1,8 @@
+import type { PanelClass } from './BasePanel';
+import { PanelManager } from './PanelManager';
+import type { PanelKey } from './PanelNames';
+
+/** Makes a feature's screens known to all others: `registerPanels({ PanelMail, PanelMailContent })`. */
+export function registerPanels(classes: { [Key in PanelKey]?: PanelClass & { readonly PanelKey: Key } }) {
+  PanelManager.register(classes);
+}
