@@ -50,8 +50,12 @@ class FileBundle implements Bundle {
   load<Kind extends AssetKind, Asset extends AssetKinds[Kind]>(path: string, kind: Kind, done: Done<Asset>) {
     const answer = done as Done<unknown>;
     if (!this.has(path, kind)) fail(`The bundle "${this.name}" has no ${kind} "${path}".`, answer);
-    else if (kind === 'skeleton') this.loadSkeleton(path, answer);
-    else if (kind === 'font') this.loadFonts(path, answer);
+    else if (kind === 'skeleton') {
+      const [atlas, json, image] = (['atlas', 'json', 'image'] as const).map(
+        (kind) => `${this.root}/${this.index[path][kind]}`,
+      );
+      loadRemoteSkeleton({ atlas, json, image }, answer);
+    } else if (kind === 'font') this.loadFonts(path, answer);
     else loadFile(`${this.root}/${this.index[path][kind]}`, kind, done);
   }
 
@@ -65,33 +69,6 @@ class FileBundle implements Bundle {
       if (list.some((font) => font.family === family)) done(undefined, { family });
       else done(new Error(`The bundle "${this.name}" has no font "${family}".`));
     });
-  }
-
-  private loadSkeleton(path: string, done: Done<SkeletonData>) {
-    const [atlas, json, image] = (['atlas', 'json', 'image'] as const).map(
-      (kind) => `${this.root}/${this.index[path][kind]}`,
-    );
-    const load = (done: Done<SkeletonData>) => {
-      const parts = [
-        { url: atlas, ext: '.txt' },
-        { url: json, ext: '.json' },
-      ];
-      loadRemote(parts, (error, texts) => {
-        if (!texts) return done(error);
-        loadRemoteImage(image, (error, texture) => {
-          if (!texture) return done(error);
-          hold(texture);
-          attempt(() => skeletonData(texts[0] as string, texts[1] as SkeletonJson, texture), done);
-        });
-      });
-    };
-    const free = (data: SkeletonData) => {
-      for (const texture of data.textures.values()) {
-        letGo(texture);
-        release(texture);
-      }
-    };
-    kept(`skeleton ${json}`, load, free, done);
   }
 }
 
@@ -177,6 +154,31 @@ export function loadRemoteImage(url: string, done: Done<Texture>) {
     (texture) => texture.destroy(true),
     done,
   );
+}
+
+/** A skeleton by the addresses of its three files. */
+export function loadRemoteSkeleton(files: { atlas: string; json: string; image: string }, done: Done<SkeletonData>) {
+  const load = (done: Done<SkeletonData>) => {
+    const parts = [
+      { url: files.atlas, ext: '.txt' },
+      { url: files.json, ext: '.json' },
+    ];
+    loadRemote(parts, (error, texts) => {
+      if (!texts) return done(error);
+      loadRemoteImage(files.image, (error, texture) => {
+        if (!texture) return done(error);
+        hold(texture);
+        attempt(() => skeletonData(texts[0] as string, texts[1] as SkeletonJson, texture), done);
+      });
+    });
+  };
+  const free = (data: SkeletonData) => {
+    for (const texture of data.textures.values()) {
+      letGo(texture);
+      release(texture);
+    }
+  };
+  kept(`skeleton ${files.json}`, load, free, done);
 }
 
 function loadFile<Kind extends AssetKind, Asset extends AssetKinds[Kind]>(url: string, kind: Kind, done: Done<Asset>) {

@@ -35,8 +35,9 @@ class Fonts {
   add(list: FontFile[]) {
     if (typeof FontFace === 'undefined') return;
     for (const file of list) {
-      if (this.files.has(file.url)) continue;
-      this.files.set(file.url, file);
+      const key = `${file.family} ${file.url}`;
+      if (this.files.has(key)) continue;
+      this.files.set(key, file);
       this.offer(file);
     }
   }

@@ -23,8 +23,10 @@ export function withoutSecrets(thing: unknown, depth = 0): unknown {
   if (depth === deepest) return '…';
   if (Array.isArray(thing)) return thing.map((item) => withoutSecrets(item, depth + 1));
 
-  // Of living objects only the plain values are told: their links lead through the whole game.
   const plain = [Object.prototype, null].includes(Object.getPrototypeOf(thing));
+  // Numbers of 64 bits, dates and addresses have a text of their own.
+  if (!plain && thing.toString !== Object.prototype.toString) return cleanText(String(thing));
+  // Of other living objects only the plain values are told: their links lead through the whole game.
   const copy: Record<string, unknown> = plain ? {} : { class: thing.constructor?.name };
   for (const [name, value] of Object.entries(thing)) {
     if (!secretFields.has(name) && (plain || typeof value !== 'object')) copy[name] = withoutSecrets(value, depth + 1);
@@ -36,9 +38,7 @@ const isPhone = (text: string) => /^1[3-9]\d{9}$/.test(text);
 
 /** Texts may hold addresses and JSON: `session=…` and `"session":"…"` lose their value. */
 function cleanText(text: string) {
-  const fields = new RegExp(
-    `\\b(${[...secretFields].join('|')})(\\\\?["']?\\s*[=:]\\s*\\\\?["']?)[^\\s"'&,;}\\\\]+`,
-    'g',
-  );
-  return text.replace(fields, '$1$2***').replace(/(?<!\d)1[3-9]\d{9}(?!\d)/g, '***');
+  const name = `\\b(${[...secretFields].join('|')})(\\\\*["']?\\s*[=:]\\s*)`;
+  const value = `(?:(\\\\*["'])(?:(?!\\3)(?:\\\\.|.))*\\3|[^\\s"'&,;}\\\\]+)`;
+  return text.replace(new RegExp(name + value, 'g'), '$1$2***').replace(/(?<!\d)1[3-9]\d{9}(?!\d)/g, '***');
 }

@@ -91,19 +91,24 @@ export const testFiles = new Map<string, unknown>();
 
 /** Files of a test: its own, else the built bundles. They arrive as soon as the clock is turned. */
 const testSource: FileSource = {
-  text: (url, done) => arrive(url, (file) => (typeof file === 'string' ? file : JSON.stringify(file)), done),
-  bytes: (url, done) => arrive(url, (file) => new TextEncoder().encode(String(file)).buffer, done),
+  text: (url, done) => arrive(url, asText, done),
+  bytes: (url, done) => arrive(url, (file) => new TextEncoder().encode(asText(file)).buffer, done),
   image: (url, done) =>
     arrive(url, () => new Texture({ source: new TextureSource({ width: 100, height: 100 }), label: url }), done),
   audio: (url, done) => arrive(url, () => silentClip(url), done),
 };
 
+const asText = (file: unknown) => {
+  if (file instanceof URL) return readFileSync(file, 'utf8');
+  return typeof file === 'string' ? file : JSON.stringify(file);
+};
+
 function arrive<T>(url: string, read: (file: unknown) => T, done: Done<T>) {
-  const onDisk = new URL(`../../.cache/${url}`, import.meta.url);
+  const built = new URL(`../../.cache/${url}`, import.meta.url);
   timer.once(0, () => {
-    if (testFiles.has(url)) done(undefined, read(testFiles.get(url)));
-    else if (existsSync(onDisk)) done(undefined, read(readFileSync(onDisk, 'utf8')));
-    else done(new Error(`${url} could not be loaded: there is no such file`));
+    const file = testFiles.get(url) ?? (existsSync(built) ? built : undefined);
+    if (file === undefined) done(new Error(`${url} could not be loaded: there is no such file`));
+    else done(undefined, read(file));
   });
 }
 

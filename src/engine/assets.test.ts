@@ -1,0 +1,120 @@
+import type { Texture } from 'pixi.js';
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import { type Bundle, bundles, hold, letGo, loadAddress, loadRemote, release } from '.';
+import { files } from './files';
+import { type HandClock, headless, testFiles } from './testing';
+
+let time: HandClock;
+/** Each test has a bundle of its own name, since loaded ones are kept. */
+let number = 0;
+let name = '';
+let requests: string[] = [];
+
+beforeEach(() => {
+  time = headless();
+  name = `test${++number}`;
+  requests = [];
+  testFiles.set(`bundles/${name}/index.json`, {
+    'bg/x': { image: 'bg/x.1.webp', json: 'bg/x.2.json' },
+    broken: { json: 'broken.json' },
+  });
+  testFiles.set(`bundles/${name}/bg/x.1.webp`, '');
+  testFiles.set(`bundles/${name}/bg/x.2.json`, { rows: [1] });
+  testFiles.set(`bundles/${name}/broken.json`, '{');
+  const { text, image } = files;
+  files.text = (url, done) => {
+    requests.push(url);
+    text(url, done);
+  };
+  files.image = (url, done) => {
+    requests.push(url);
+    image(url, done);
+  };
+});
+afterEach(() => time.restore());
+
+/** Starts all loads in the same moment and gives their answers. */
+function together<T>(...loads: ((done: (error?: Error, asset?: T) => void) => void)[]) {
+  const answers: (T | string | undefined)[] = [];
+  for (const load of loads) load((error, asset) => answers.push(error?.message ?? asset));
+  expect(answers).toEqual([]);
+  time.advance(10);
+  return answers;
+}
+
+const load = (kind: 'json' | 'image', path = 'bg/x') => {
+  return (done: (error?: Error, asset?: unknown) => void) =>
+    loadAddress(`bundle://${name}/${path}.jpg?h=38`, kind, done);
+};
+
+test('equal loads are joined, and values from JSON belong to their caller', () => {
+  const [a, b] = together(load('json'), load('json'));
+  expect(a).toEqual({ rows: [1] });
+  expect(b).toEqual(a);
+  expect(b).not.toBe(a);
+  expect(requests).toEqual([`bundles/${name}/index.json`, `bundles/${name}/bg/x.2.json`]);
+});
+
+test('every load answers, failure included', () => {
+  const [missing, broken, noBundle, noFile] = together(
+    load('json', 'nowhere'),
+    load('json', 'broken'),
+    (done) => bundles.load('none', done),
+    (done) =>
+      loadRemote(
+        [
+          { url: `bundles/${name}/bg/x.2.json`, ext: '.json' },
+          { url: 'gone.atlas', ext: '.txt' },
+        ],
+        done,
+      ),
+  ).sort();
+  expect([missing, broken, noBundle, noFile].join('\n')).toMatch(
+    /JSON.*\nThe bundle "test\d+" has no json "nowhere"\.\nbundles\/none\/index\.json could not.*\ngone\.atlas could not/,
+  );
+  const [parts] = together((done) =>
+    loadRemote(
+      [
+        { url: `bundles/${name}/bg/x.2.json`, ext: '.txt' },
+        { url: `bundles/${name}/bg/x.2.json`, ext: '.json' },
+      ],
+      done,
+    ),
+  );
+  expect(parts).toEqual(['{"rows":[1]}', { rows: [1] }]);
+});
+
+test('a released picture stays until the last object that shows it lets go', () => {
+  const [picture] = together(load('image')) as [Texture];
+  hold(picture);
+  hold(picture);
+  release(picture);
+  letGo(picture);
+  expect(picture.destroyed).toBe(false);
+  letGo(picture);
+  expect(picture.destroyed).toBe(true);
+
+  const [again] = together(load('image')) as [Texture];
+  expect(again).not.toBe(picture);
+  // Released while its next user already waits for it.
+  let late: unknown;
+  load('image')((_, asset) => {
+    late = asset;
+  });
+  release(again);
+  time.advance(10);
+  expect((late as Texture).destroyed).toBe(false);
+});
+
+test('a bundle is found under its name once it is registered', () => {
+  expect(bundles.get(name)).toBeUndefined();
+  const [bundle] = together((done) => bundles.load(name, done)) as [Bundle];
+  bundles.register(name, bundle);
+  expect(bundles.get(name)).toBe(bundle);
+  expect([bundle.has('bg/x', 'image'), bundle.has('bg/x', 'skeleton'), bundle.has('bg', 'image')]).toEqual([
+    true,
+    false,
+    false,
+  ]);
+  expect(together((done) => bundles.load(name, done))).toEqual([bundle]);
+});

@@ -1,0 +1,79 @@
+import { createServer, type Server } from 'node:http';
+import type { AddressInfo } from 'node:net';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { WebSocketServer } from 'ws';
+import { httpEvents, httpGet, httpPost, openSocket } from '.';
+import { type HandClock, headless } from './testing';
+
+let time: HandClock;
+let server: Server;
+let root: string;
+let seen: string[];
+
+beforeEach(async () => {
+  time = headless();
+  seen = [];
+  server = createServer((request, response) => {
+    seen.push(request.url!);
+    if (request.url === '/never') return;
+    if (request.url === '/missing') response.statusCode = 404;
+    if (request.method === 'POST') request.pipe(response);
+    else response.end(request.url === '/text' ? 'hello' : '{"error":0}');
+  });
+  await new Promise<void>((resolve) => server.listen(0, '127.0.0.1', resolve));
+  root = `http://127.0.0.1:${(server.address() as AddressInfo).port}`;
+});
+afterEach(() => {
+  time.restore();
+  server.closeAllConnections();
+  server.close();
+});
+
+test('a request ends once: with its JSON, or with a failure that tells why', async () => {
+  const watched: string[] = [];
+  httpEvents.on('ended', ({ address }) => watched.push(address.slice(root.length)));
+  const get = (path: string) =>
+    new Promise((resolve) =>
+      httpGet(root + path, 3000, (failure, body) => resolve(failure ? [failure.status, failure.statusText] : body)),
+    );
+  expect(await get('/login?name=a%26b')).toEqual({ error: 0 });
+  expect(await get('/text')).toEqual([200, 'the body is not JSON']);
+  expect(await get('/missing')).toEqual([404, 'Not Found']);
+  expect(seen[0]).toBe('/login?name=a%26b');
+  expect(watched).toEqual(['/login', '/text', '/missing']);
+
+  const post = new Promise((resolve) => httpPost(root, '{"a":1}', {}, 3000, (_, body) => resolve(body)));
+  expect(await post).toEqual({ a: 1 });
+
+  const done = vi.fn();
+  httpGet(`${root}/never`, 3000, done);
+  httpGet(`${root}/never`, 3000, done).abort();
+  await vi.waitFor(() => expect(seen).toContain('/never'));
+  time.advance(2999);
+  expect(done).not.toHaveBeenCalled();
+  time.advance(10_000);
+  expect(done).toHaveBeenCalledOnce();
+  expect(done.mock.calls[0][0]).toMatchObject({ readyState: 4, status: 0 });
+});
+
+test('a socket carries frames of bytes, and is silent once it is detached', async () => {
+  new WebSocketServer({ server }).on('connection', (peer) => peer.on('message', (data) => peer.send(data)));
+  const heard: unknown[] = [];
+  const socket = openSocket(root.replace('http', 'ws'));
+  expect(socket.state).toBe('connecting');
+  socket.on('open', () => socket.send(new Uint8Array([8, 0, 255])));
+  socket.on('message', (bytes) => heard.push(...bytes));
+  socket.on('close', () => heard.push('closed'));
+  await vi.waitFor(() => expect(heard).toEqual([8, 0, 255]));
+  socket.detach();
+  socket.close();
+  await vi.waitFor(() => expect(socket.state).toBe('closed'));
+  expect(heard).toHaveLength(3);
+
+  const refused: unknown[] = [];
+  const nowhere = openSocket('not an address');
+  nowhere.on('error', () => refused.push('error'));
+  nowhere.on('close', () => refused.push('close'));
+  time.advance(1);
+  expect(refused).toEqual(['error', 'close']);
+});

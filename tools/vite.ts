@@ -1,0 +1,79 @@
+/** Serves the bundles while developing, rebuilt at every change, and puts them beside the built page. */
+import { createReadStream, existsSync } from 'node:fs';
+import { cp } from 'node:fs/promises';
+import { extname, join, normalize, resolve } from 'node:path';
+import type { Plugin, ViteDevServer } from 'vite';
+import { build, built, sources } from './bundles/index.ts';
+
+/** Changes come in swarms: one rebuild answers them all. */
+const quiet = 100;
+
+const types: Record<string, string> = {
+  '.json': 'application/json',
+  '.txt': 'text/plain; charset=utf-8',
+  '.atlas': 'text/plain; charset=utf-8',
+  '.webp': 'image/webp',
+  '.png': 'image/png',
+  '.jpg': 'image/jpeg',
+  '.woff2': 'font/woff2',
+  '.mp3': 'audio/mpeg',
+  '.ogg': 'audio/ogg',
+};
+
+export function bundles(): Plugin {
+  let output = '';
+  return {
+    name: 'bundles',
+    configResolved({ root, build }) {
+      output = resolve(root, build.outDir, 'bundles');
+    },
+    async configureServer(server) {
+      serve(server);
+      await build();
+      watch(server);
+    },
+    async writeBundle() {
+      await build();
+      await cp(built, output, { recursive: true });
+    },
+  };
+}
+
+function serve(server: ViteDevServer) {
+  server.middlewares.use('/bundles', (request, response) => {
+    const name = normalize(decodeURIComponent(new URL(request.url ?? '/', 'http://page').pathname));
+    const file = join(built, name);
+    if (!extname(name) || !existsSync(file)) {
+      response.statusCode = 404;
+      response.end();
+      return;
+    }
+    response.setHeader('Content-Type', types[extname(name)] ?? 'application/octet-stream');
+    // All names but those of the indexes change with the content.
+    response.setHeader('Cache-Control', name.endsWith('/index.json') ? 'no-cache' : 'max-age=31536000, immutable');
+    createReadStream(file).pipe(response);
+  });
+}
+
+async function watch(server: ViteDevServer) {
+  let waiting: NodeJS.Timeout | undefined;
+  const rebuild = async () => {
+    try {
+      if ((await build()).length) server.ws.send({ type: 'full-reload' });
+    } catch (error) {
+      server.config.logger.error(String(error));
+    }
+  };
+  const changed = () => {
+    clearTimeout(waiting);
+    waiting = setTimeout(rebuild, quiet);
+  };
+  server.watcher.add(sources);
+  server.watcher.on('all', (_, file) => {
+    if (sources.some((source) => file.startsWith(source))) changed();
+  });
+  if (existsSync(new URL('./layout/index.ts', import.meta.url))) {
+    const layout = await import('./layout/index.ts');
+    layout.watch(changed);
+  }
+}
