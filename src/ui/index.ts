@@ -8,4 +8,5 @@ export * from './PanelNames';
 export * from './refreshPanel';
 export * from './registerPanels';
 export * from './SpineData';
+export * from './SpineResLoad';
 export * from './UIPackages';

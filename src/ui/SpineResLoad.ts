@@ -1,0 +1,137 @@
+import { App } from '../app/App';
+import { hooks } from '../app/hooks';
+import { bundles, loadRemoteSkeleton, log, placeholderSkeleton, release, type SkeletonData, timer } from '../engine';
+import { SpineData, type SpineEntry } from './SpineData';
+
+type Callback = (skeleton: SkeletonData) => void;
+
+/** How long a load waits for its bundle, in steps of 100 ms. */
+const patience = 100;
+
+/**
+ * Loads skeletons by folder and name, or by entry of the catalogue, whose names always lead to the catalogue's own
+ * folder. Every load answers after the call has returned; a failed one with a placeholder that knows all clips.
+ */
+export class SpineResLoad {
+  /** What is loaded, by folder and name. */
+  private static readonly cacheData = new Map<string, SkeletonData>();
+  /** What a battle has loaded, to be released together. */
+  static recordResList: string[] = [];
+  private static _needRecord = false;
+
+  static loadSpine(folder: string, name: string, callback?: Callback, inCatalogue = false) {
+    const entry = SpineData.find(name);
+    if (entry && !inCatalogue) SpineResLoad.loadBySpineData(entry, callback);
+    else SpineResLoad.load(`${folder}/${name}`, entry, callback);
+  }
+
+  static loadSpineByFullPath(path: string, callback?: Callback) {
+    const cut = path.lastIndexOf('/');
+    SpineResLoad.loadSpine(cut < 0 ? path : path.slice(0, cut), path.slice(cut + 1), callback);
+  }
+
+  static loadBySpineData(entry: SpineEntry, callback?: Callback) {
+    SpineResLoad.load(SpineResLoad.parseKey(entry), entry, callback);
+  }
+
+  /** The key under which a skeleton is kept, recorded and released. */
+  static parseKey(entry: SpineEntry | string, name?: string) {
+    if (typeof entry === 'string') return name ? `${entry}/${name}` : entry;
+    const chinese = hooks.language() === 'zh' && entry.pathJt;
+    return `${App.resBasePath}/${chinese ? `${entry.pathJt}/${entry.nameJt}` : `${entry.path}/${entry.name}`}`;
+  }
+
+  private static load(key: string, entry: SpineEntry | undefined, callback?: Callback) {
+    const finish = (error?: Error, data?: SkeletonData) => {
+      if (data) {
+        SpineResLoad.cacheData.set(key, data);
+        if (SpineResLoad._needRecord) SpineResLoad.addRecordRes(key);
+      } else log.error('spine动画文件加载错误:', key, error);
+      callback?.(data ?? placeholderSkeleton(entry));
+    };
+    const [, bundleName, path] = /^bundle:\/\/([^/]+)\/(.*)/.exec(key) ?? [];
+    if (bundleName) loadFromBundle(bundleName, path, finish);
+    else loadFromNetwork(key, finish);
+  }
+
+  // Releasing; what is still shown stays until it is not
+
+  static releaseSpineByKey(key: string) {
+    const data = SpineResLoad.cacheData.get(key);
+    log.info(`==================释放spine资源${data ? '' : '不存在'}:`, key);
+    release(data);
+    SpineResLoad.cacheData.delete(key);
+  }
+
+  static releaseSpine(folder: string, name: string) {
+    SpineResLoad.releaseSpineByKey(`${folder}/${name}`);
+  }
+
+  static releaseBySpineData(entry: SpineEntry) {
+    SpineResLoad.releaseSpineByKey(SpineResLoad.parseKey(entry));
+  }
+
+  static releaseAll() {
+    for (const data of SpineResLoad.cacheData.values()) release(data);
+    SpineResLoad.cacheData.clear();
+  }
+
+  // The record
+
+  static startRecord() {
+    SpineResLoad._needRecord = true;
+  }
+
+  static stopRecord() {
+    SpineResLoad._needRecord = false;
+  }
+
+  static addRecordRes(key: string) {
+    if (!SpineResLoad.recordResList.includes(key)) SpineResLoad.recordResList.push(key);
+  }
+
+  static addRecordRes2(folder: string, name: string) {
+    SpineResLoad.addRecordRes(`${folder}/${name}`);
+  }
+
+  static addRecordRes3(entry: SpineEntry) {
+    SpineResLoad.addRecordRes(SpineResLoad.parseKey(entry));
+  }
+
+  static removeRecordRes(key: string) {
+    SpineResLoad.recordResList = SpineResLoad.recordResList.filter((other) => other !== key);
+    return key;
+  }
+
+  static removeRecordRes2(folder: string, name: string) {
+    return SpineResLoad.removeRecordRes(`${folder}/${name}`);
+  }
+
+  static removeRecordRes3(entry: SpineEntry) {
+    return SpineResLoad.removeRecordRes(SpineResLoad.parseKey(entry));
+  }
+
+  static releaseRecordRes() {
+    for (const key of SpineResLoad.recordResList) SpineResLoad.releaseSpineByKey(key);
+    SpineResLoad.recordResList = [];
+  }
+}
+
+type Finish = (error?: Error, data?: SkeletonData) => void;
+
+/** The login registers the bundle; until then the load waits. */
+function loadFromBundle(name: string, path: string, finish: Finish, tries = patience) {
+  const bundle = bundles.get(name);
+  if (bundle) return bundle.load(path, 'skeleton', finish);
+  if (!tries) return finish(new Error(`The bundle "${name}" was never registered`));
+  if (tries === patience) log.warn('bundle未加载完成,等待:', name);
+  timer.once(100, () => loadFromBundle(name, path, finish, tries - 1));
+}
+
+function loadFromNetwork(key: string, finish: Finish) {
+  const [atlas, json, image] = ['.atlas', '.json', App.getImgExt('.png')].map((ext) => key + ext + App.resSubVerStr);
+  loadRemoteSkeleton({ atlas, json, image }, (error, data) => {
+    if (error) App.onLoadRemoteError({ name: 'spine load error', message: error.message });
+    finish(error, data);
+  });
+}
