@@ -262,7 +262,7 @@ export interface TransitionStep {
   seconds?: number;
   ease?: string;
   /**
-   * "move" shifts by [x, y] from where the object stands; "show" takes a boolean, "page" "controller:page",
+   * "move" shows the object [x, y] from its place; "show" takes a boolean, "page" "controller:page",
    * "play" the name of a transition of the target, "sound" the name of a sound; the others as in a steered property.
    */
   property: 'xy' | 'move' | 'scale' | 'rotation' | 'alpha' | 'size' | 'color' | 'show' | 'page' | 'play' | 'sound';

@@ -93,6 +93,7 @@ function build(component: Component, data: ComponentData) {
   for (const controller of component._controllers) controller._show(false);
   if (data.transitions) component._transitions = data.transitions.map((each) => new Transition(component, each));
   component._isBuilding = false;
+  for (const child of component.children) if (child instanceof Group) child.memberChanged();
   component._built(data);
 }
 

@@ -2,6 +2,7 @@ import type { Container } from 'pixi.js';
 import type { ChildData, ComponentData, UseData } from '../data';
 import { setClip } from './clip';
 import type { Controller } from './controller';
+import type { KitEvent } from './events';
 import type { Follower } from './follow';
 import { KitObject } from './object';
 import type { Transition } from './transition';
@@ -228,21 +229,25 @@ export class Component extends KitObject {
   override _hit(x: number, y: number): KitObject | undefined {
     const inside = this.contains(x, y);
     if (!inside && (this._clip || this.scroll)) return undefined;
-    const inner = this.hitChildren(x, y);
-    if (inner) return inner._takesTouch ? inner : this;
+    const inner = this._hitInside(x, y);
+    if (inner) return inner;
     return inside && (this.opaque || this.scroll || this._isRow || super._takesTouch) ? this : undefined;
   }
 
-  private hitChildren(x: number, y: number) {
+  /** The touched object among the children. */
+  _hitInside(x: number, y: number) {
     for (let i = this.children.length - 1; i >= 0; i--) {
       const child = this.children[i];
       if (!child._shown || !child.touchable) continue;
       const place = child._fromParent(x, y);
       const hit = child._hit(place.x, place.y);
-      if (hit) return hit;
+      if (hit) return hit._takesTouch ? hit : this;
     }
     return undefined;
   }
+
+  /** A click went through a child: lists answer with their item click. */
+  _childClicked(_child: KitObject, _event: KitEvent) {}
 
   override get _takesTouch() {
     return true;

@@ -84,6 +84,12 @@ export class Controller {
     else this.page = page;
   }
 
+  /** A linked button was clicked; a check button that lets go leaves its page for another. */
+  _clicked(button: KitObject & { selected?: boolean }, page: number, flipped: boolean) {
+    if (flipped && !button.selected) this.selectedIndex = page ? 0 : 1;
+    else this.selectedIndex = page;
+  }
+
   /** Brings children and linked buttons to the selected page. */
   _show(animated = true) {
     const page = this.index;

@@ -31,6 +31,11 @@ export class Group extends KitObject {
     this.arranging = false;
   }
 
+  override _move(x: number, y: number) {
+    super._move(x, y);
+    for (const member of this.getIncludeList()) member._move(x, y);
+  }
+
   override _updateShown() {
     super._updateShown();
     for (const member of this.getIncludeList()) member._updateShown();

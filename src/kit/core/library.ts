@@ -1,14 +1,28 @@
+import type { Texture } from 'pixi.js';
 import { log } from '../../engine';
 import type { ComponentData, ComponentRef, PackageData } from '../data';
 
-/** The loaded packages by name, as far as objects are built from them. */
-export const library = new Map<string, PackageData>();
-
-export interface Found {
-  data: ComponentData;
-  /** "ui://" + package id + component id. */
-  url: string;
+export interface LoadedPackage {
+  data: PackageData;
+  pages: Texture[];
+  /** The parts of the pages, cut out when first asked for. */
+  pictures: Map<string, Picture>;
+  /** Living objects may still ask for rows and pictures of a removed package. */
+  removed?: boolean;
 }
+
+/** A picture of a package; sizes in design units. */
+export interface Picture {
+  texture: Texture;
+  width: number;
+  height: number;
+  /** Widths of the unstretched edges: left, top, right, bottom. */
+  slice?: [number, number, number, number];
+  tile?: boolean;
+}
+
+/** Packages by name. */
+export const library = new Map<string, LoadedPackage>();
 
 const missing = new Set<string>();
 
@@ -19,23 +33,23 @@ export function reportMissing(what: string) {
   log.error(`${what} is not there`);
 }
 
-/** The component that "Package/Component" names. */
-export function findComponent(ref: ComponentRef): Found | undefined {
+/** The component that "Package/Component" names, with its address. */
+export function findComponent(ref: ComponentRef): { data: ComponentData; url: string } | undefined {
   const [name, component] = ref.split('/');
-  const pack = library.get(name);
+  const pack = library.get(name)?.data;
   const data = pack?.components[component];
-  if (pack && data) return { data, url: `ui://${pack.id}${data.id}` };
+  if (data) return { data, url: `ui://${pack!.id}${data.id}` };
   reportMissing(pack ? `Component ${ref}` : `Package ${name}, wanted for ${ref},`);
   return undefined;
 }
 
 /** The component behind a view's `URL`. */
 export function findByUrl(url: string): ComponentData | undefined {
-  for (const pack of library.values()) {
-    if (!url.startsWith(`ui://${pack.id}`)) continue;
-    const id = url.slice(5 + pack.id.length);
-    const data = Object.values(pack.components).find((component) => component.id === id);
-    if (data) return data;
+  for (const { data } of library.values()) {
+    if (!url.startsWith(`ui://${data.id}`)) continue;
+    const id = url.slice(5 + data.id.length);
+    const found = Object.values(data.components).find((component) => component.id === id);
+    if (found) return found;
   }
   return undefined;
 }

@@ -4,7 +4,6 @@ import type { ChildData } from '../data';
 import type { Component } from './component';
 import type { Link } from './controller';
 import { type EventArguments, type EventType, KitEvent, touchTypes } from './events';
-import type { Follower } from './follow';
 import type { Group } from './group';
 import { colorOf } from './theme';
 
@@ -48,8 +47,8 @@ export class KitObject {
   _steers?: { shift(property: 'xy' | 'size', x: number, y: number): void }[];
   /** The page that a click on this button selects. */
   _link?: Link;
-  /** Siblings that go along with this object. */
-  _followers?: Follower[];
+  /** Who hears that the object has moved or grown. */
+  _followers?: { update(): void }[];
 
   /** The PixiJS object of a kind that draws; called by the constructor, before the fields of subclasses are set. */
   protected createDisplay(): Container {
@@ -189,9 +188,9 @@ export class KitObject {
   private place() {
     const pivotX = this._pivotX * this._width;
     const pivotY = this._pivotY * this._height;
-    const { display, _pivotIsAnchor: anchor } = this;
+    const { display, _pivotIsAnchor: anchor, _shift: shift } = this;
     display.pivot.set(pivotX, pivotY);
-    display.position.set(anchor ? this._x : this._x + pivotX, anchor ? this._y : this._y + pivotY);
+    display.position.set(this._x + shift[0] + (anchor ? 0 : pivotX), this._y + shift[1] + (anchor ? 0 : pivotY));
   }
 
   /** Where the anchor lies, seen from the top left corner. */
@@ -315,15 +314,14 @@ export class KitObject {
   }
   set icon(_value: string) {}
 
-  /** How far transitions have moved the object from its own place. */
+  /** How far transitions draw the object from its own place. */
   get _moved() {
     return this._shift;
   }
 
   _move(x: number, y: number) {
-    const [shiftX, shiftY] = this._shift;
     this._shift = [x, y];
-    this.setXY(this._x + x - shiftX, this._y + y - shiftY);
+    this.place();
   }
 
   // Touch
@@ -353,6 +351,12 @@ export class KitObject {
   /** The object that a touch at this place meets; the place is seen from the top left corner. */
   _hit(x: number, y: number): KitObject | undefined {
     return this.contains(x, y) ? this : undefined;
+  }
+
+  /** Whether a point of the root lies on the object's rectangle. */
+  _isAt(x: number, y: number) {
+    const place = matrixUpTo(this.display).applyInverse({ x, y });
+    return this.contains(place.x, place.y);
   }
 
   protected contains(x: number, y: number) {

@@ -2,7 +2,7 @@ import { type Ease, ease, frame, log } from '../../engine';
 import type { TransitionData, TransitionStep } from '../data';
 import type { Component } from './component';
 import type { KitObject } from './object';
-import { playSound } from './sound';
+import { sounds } from './sound';
 import { colorOf } from './theme';
 
 const running = new Set<Transition>();
@@ -200,7 +200,7 @@ class Step {
     const { property, to } = this.data;
     const component = target as Component;
     if (property === 'show') target.visible = !!to;
-    else if (property === 'sound') playSound(to as string);
+    else if (property === 'sound') sounds.play(to as string);
     else if (property === 'play') component.transition(to as string)?.play();
     else if (property === 'page') {
       const [name, page] = (to as string).split(':');

@@ -1,0 +1,46 @@
+import type { KitObject } from './object';
+import type { Root } from './root';
+
+export type PopupSide = 'below' | 'above' | 'auto';
+
+/** A view that stands at a target until something else is pressed. */
+export class Popup {
+  private placing = false;
+
+  constructor(
+    private readonly root: Root,
+    readonly view: KitObject,
+    private readonly target: KitObject,
+    private readonly side: PopupSide,
+  ) {
+    view._followers ??= [];
+    view._followers.push(this);
+    this.update();
+  }
+
+  /** Brings the view to its target: also when its height has changed. */
+  update() {
+    if (this.placing) return;
+    this.placing = true;
+    const { root, view, target } = this;
+    const from = target.toGlobal({ x: -target._anchor.x, y: -target._anchor.y });
+    const to = target.toGlobal({ x: target.width - target._anchor.x, y: target.height - target._anchor.y });
+    const top = Math.min(from.y, to.y);
+    const bottom = Math.max(from.y, to.y);
+    const above = top - view.height;
+    const fitsBelow = bottom + view.height <= root.height;
+    const isBelow = this.side === 'below' || (this.side === 'auto' && (fitsBelow || above < 0));
+    const x = inside((from.x + to.x - view.width) / 2, root.width - view.width);
+    const y = inside(isBelow ? bottom : above, root.height - view.height);
+    view.setXY(x + view._anchor.x, y + view._anchor.y);
+    this.placing = false;
+  }
+
+  close() {
+    const { view } = this;
+    view._followers = view._followers?.filter((other) => other !== this);
+    view.removeFromParent();
+  }
+}
+
+const inside = (value: number, most: number) => Math.max(0, Math.min(value, most));

@@ -1,0 +1,198 @@
+import type { PointData } from 'pixi.js';
+import type { Component, Scroller } from './component';
+import { type EventType, KitEvent } from './events';
+import type { KitObject } from './object';
+import type { Root } from './root';
+import { sounds } from './sound';
+
+/** A finger that moves less than this still taps. */
+const threshold = 10;
+
+type TouchType = Exclude<EventType, 'itemClick'>;
+
+/** The object with everything around it, up to and without the root. */
+function roadFrom(object: KitObject, root: Root) {
+  const road: KitObject[] = [];
+  for (let each: KitObject | null = object; each && each !== root; each = each.parent) road.push(each);
+  return road;
+}
+
+/** Runs the handlers along a road until one of them stops the event; gives the objects that heard it. */
+function send(event: KitEvent, type: TouchType, road: readonly KitObject[]) {
+  for (let i = 0; i < road.length; i++) {
+    event.sender = road[i];
+    road[i]._emit(type, event);
+    if (event.stopped) return road.slice(0, i + 1);
+  }
+  return road;
+}
+
+/** One accepted click: the object changes, its page, then handlers outwards, then the rows of lists. */
+export function click(object: KitObject, root: Root, x: number, y: number) {
+  if (!object._acceptsClick()) return;
+  const source = (object as Component)._source;
+  if (source?.kind === 'button' && root.soundAble && source.button?.sound !== '') sounds.play(source.button?.sound);
+  const flipped = object._clicked();
+  object._link?.controller._clicked(object, object._link.page, flipped);
+  if (flipped) object._tell('changed');
+  const road = roadFrom(object, root);
+  const event = new KitEvent('click', object, x, y);
+  const heard = send(event, 'click', [...road, root]);
+  for (let i = 1; i < heard.length; i++) {
+    const outer = heard[i] as Component;
+    const inner = heard[i - 1];
+    if (outer.isDisposed || inner.parent !== outer) continue;
+    event.sender = outer;
+    outer._childClicked(inner, event);
+  }
+}
+
+/** What the finger on the screen does: one at a time, from its begin to its end. */
+export class Touch {
+  private target?: KitObject;
+  private road: readonly KitObject[] = [];
+  /** The objects that got the begin and so get the rest. */
+  private heard: readonly KitObject[] = [];
+  private start: PointData = { x: 0, y: 0 };
+  private last: PointData = this.start;
+  private moved = false;
+  /** Whether the end will click. */
+  private clicks = false;
+  private pressed = false;
+  private scroller?: Scroller;
+  private dragged?: { object: KitObject; offset: PointData };
+
+  constructor(private readonly root: Root) {}
+
+  get isDown() {
+    return !!this.target;
+  }
+
+  begin(x: number, y: number) {
+    if (this.target) this.cancel();
+    const { root } = this;
+    const target = root._objectAt(x, y);
+    this.target = target;
+    this.start = { x, y };
+    this.last = this.start;
+    this.moved = false;
+    this.heard = [];
+    this.clicks = root.touchable;
+    this.road = root.touchable ? roadFrom(target, root) : [];
+    const event = new KitEvent('touchBegin', target, x, y);
+    if (root.touchable) {
+      const { road } = this;
+      root._closePopupsOutside(road);
+      for (const object of road) if ((object as Component).scroll?.stop()) this.clicks = false;
+      this.press(true);
+      this.heard = send(event, 'touchBegin', road);
+    }
+    this.tellRoot(event, 'touchBegin');
+  }
+
+  move(x: number, y: number) {
+    const { target, start } = this;
+    if (!target) return;
+    this.last = { x, y };
+    const dx = x - start.x;
+    const dy = y - start.y;
+    this.moved ||= Math.abs(dx) >= threshold || Math.abs(dy) >= threshold;
+    if (this.dragged) this.drag();
+    else if (this.scroller) this.scroller.dragMove(x, y);
+    else if (this.moved) this.beginScroll(dx, dy);
+    if (this.clicks) this.press(target._isAt(x, y));
+    const event = new KitEvent('touchMove', target, x, y);
+    send(event, 'touchMove', this.heard);
+    this.tellRoot(event, 'touchMove');
+  }
+
+  end(x: number, y: number) {
+    const { target, root, heard, road: began } = this;
+    if (!target) return;
+    const event = new KitEvent('touchEnd', target, x, y);
+    const { clicks } = this;
+    this.letGo();
+    send(event, 'touchEnd', heard);
+    const under = root._objectAt(x, y);
+    const road = roadFrom(under, root);
+    if (root.touchable) {
+      const others = road.filter((object) => !began.includes(object));
+      send(new KitEvent('touchEnd', under, x, y), 'touchEnd', others);
+    }
+    this.tellRoot(event, 'touchEnd');
+    if (!clicks || !root.touchable || !target.onStage || !target._shown) return;
+    // A tap that slips onto a neighbour still means the object that it began on.
+    const slipped = !this.moved && !!target.parent && target.parent !== root && road.includes(target.parent);
+    if (under === target || slipped) click(target, root, x, y);
+  }
+
+  cancel() {
+    const { target, heard, last } = this;
+    if (!target) return;
+    this.letGo();
+    const event = new KitEvent('touchCancelled', target, last.x, last.y);
+    send(event, 'touchCancelled', heard);
+    this.tellRoot(event, 'touchCancelled');
+  }
+
+  /** The object follows the finger from now on, and nothing scrolls or clicks. */
+  startDrag(object: KitObject) {
+    if (!this.target || !object.parent) return;
+    const place = object.parent.toLocal(this.last);
+    this.dragged = { object, offset: { x: object.x - place.x, y: object.y - place.y } };
+    this.clicks = false;
+    this.press(false);
+    this.scroller?.dragEnd();
+    this.scroller = undefined;
+  }
+
+  /** The touched object shows whether the finger is on it. */
+  private press(down: boolean) {
+    if (down === this.pressed) return;
+    this.pressed = down;
+    this.target?._setPressed(down);
+  }
+
+  private drag() {
+    const { object, offset } = this.dragged!;
+    const place = object.parent?.toLocal(this.last);
+    if (place) object.setXY(place.x + offset.x, place.y + offset.y);
+  }
+
+  /** The innermost pane that the movement fits takes the touch, which clicks no more. */
+  private beginScroll(dx: number, dy: number) {
+    this.scroller = this.road.map((object) => (object as Component).scroll).find((scroll) => scroll?.takes(dx, dy));
+    if (!this.scroller) return;
+    this.clicks = false;
+    this.press(false);
+    this.scroller.dragBegin(this.start.x, this.start.y);
+    this.scroller.dragMove(this.last.x, this.last.y);
+  }
+
+  private letGo() {
+    const { scroller, dragged } = this;
+    this.press(false);
+    this.target = undefined;
+    this.scroller = undefined;
+    this.dragged = undefined;
+    scroller?.dragEnd();
+    dragged?.object._tell('dragEnded');
+  }
+
+  /** The root hears every touch, last, whatever was stopped or locked below. */
+  private tellRoot(event: KitEvent, type: TouchType) {
+    event.sender = this.root;
+    this.root._emit(type, event);
+  }
+}
+
+/** Begin, end and click on the object itself, as from a finger; locks and what covers it do not count. */
+export function press(object: KitObject, root: Root) {
+  for (let each: KitObject | null = object; each && each !== root; each = each.parent) if (!each.touchable) return;
+  if (object.isDisposed) return;
+  const { x, y } = object.toGlobal({ x: object.width / 2 - object._anchor.x, y: object.height / 2 - object._anchor.y });
+  const road = [...roadFrom(object, root), root];
+  send(new KitEvent('touchBegin', object, x, y), 'touchBegin', road);
+  send(new KitEvent('touchEnd', object, x, y), 'touchEnd', road);
+  click(object, root, x, y);
+}
