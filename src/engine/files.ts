@@ -25,7 +25,7 @@ async function request(url: string) {
 async function loadImage(url: string) {
   const resource = await createImageBitmap(await (await request(url)).blob());
   // "picture@2x.webp" has two pixels for each design unit.
-  const resolution = Number(/@(\d)x\.[^/]*$/.exec(url)?.[1] ?? 1);
+  const resolution = Number(/@([\d.]+)x\.[^/]*$/.exec(url)?.[1] ?? 1);
   const source = new ImageSource({ resource, resolution, alphaMode: 'premultiply-alpha-on-upload' });
   return new Texture({ source, label: url });
 }

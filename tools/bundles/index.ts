@@ -22,7 +22,7 @@ const kinds: [ending: RegExp, kind: Kind][] = [
   [/\.json$/, 'json'],
   [/\.txt$/, 'text'],
   [/\.atlas$/, 'atlas'],
-  [/(@\dx)?\.(png|jpe?g|webp|avif)$/, 'image'],
+  [/(@[\d.]+x)?\.(png|jpe?g|webp|avif)$/, 'image'],
   [/\.(mp3|m4a|ogg|wav|webm)$/, 'audio'],
   [/\.(woff2?|ttf|otf)$/, 'font'],
 ];
