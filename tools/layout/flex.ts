@@ -1,0 +1,315 @@
+import Yoga, {
+  Align,
+  Edge,
+  FlexDirection,
+  Gutter,
+  Justify,
+  MeasureMode,
+  type Node,
+  Overflow,
+  PositionType,
+  Wrap,
+} from 'yoga-layout';
+import { holds, inFlow } from './expand';
+import { definitions, remarks } from './schema';
+import { edges, number } from './values';
+import type { Element } from './xml';
+
+export interface Box {
+  x: number;
+  y: number;
+  w: number;
+  h: number;
+}
+
+/** Where everything stands. */
+export interface Layout {
+  width: number;
+  height: number;
+  boxes: Map<Element, Place>;
+}
+
+export interface Place {
+  at: Box;
+  /** The same when the component has grown by `growth` both ways. */
+  grown: Box;
+  /** Where texts in it stand. */
+  align: string;
+  /** Nothing holds its width: it comes from what is in it. */
+  free: boolean;
+}
+
+export const growth = 240;
+
+/** What the arrangement needs to know about the things that it places. */
+export interface Measures {
+  /** Natural size of a component, a picture or a list; nothing where it has none. */
+  size(element: Element): { w?: number; h?: number; stretches?: boolean };
+  /** Width of each line and height of a line. */
+  text(element: Element): { widths: number[]; height: number };
+}
+
+type Flow = 'row' | 'column' | 'stack' | 'grid';
+
+const config = Yoga.Config.create();
+config.setPointScaleFactor(1);
+
+const justify: Record<string, Justify> = {
+  left: Justify.FlexStart,
+  top: Justify.FlexStart,
+  center: Justify.Center,
+  middle: Justify.Center,
+  right: Justify.FlexEnd,
+  bottom: Justify.FlexEnd,
+  between: Justify.SpaceBetween,
+  around: Justify.SpaceAround,
+};
+const aligned: Record<string, Align> = {
+  left: Align.FlexStart,
+  top: Align.FlexStart,
+  center: Align.Center,
+  middle: Align.Center,
+  right: Align.FlexEnd,
+  bottom: Align.FlexEnd,
+  stretch: Align.Stretch,
+};
+
+export function flowOf({ tag, attrs }: Element): Flow {
+  if (tag === 'row' || tag === 'column' || tag === 'grid' || tag === 'stack') return tag;
+  const usual = tag === 'button' || tag === 'label' ? 'row' : tag === 'bar' || tag === 'slider' ? 'stack' : 'column';
+  return (attrs.flow as Flow) ?? usual;
+}
+
+const sides = [Edge.Left, Edge.Top, Edge.Right, Edge.Bottom];
+/** A number, or a share of the parent such as "50%". */
+const length = (text: string) => (text.endsWith('%') ? (text as `${number}%`) : Number(text));
+
+/** A node of the flexbox engine with the element that it stands for. */
+interface Item {
+  node: Node;
+  element?: Element;
+  items: Item[];
+  align?: string;
+  free?: boolean;
+  /** Its height is that of its lines. */
+  lined?: boolean;
+}
+
+/** Arranges a component. A size that is not given follows from what the component holds. */
+export function arrange(
+  root: Element,
+  width: number | undefined,
+  height: number | undefined,
+  measures: Measures,
+): Layout {
+  const top = container(root, centred(root) ? 'center' : 'left');
+  const { node } = top;
+  if (width === undefined) node.setMinWidth(number(root.attrs.minWidth));
+  if (height === undefined) node.setMinHeight(number(root.attrs.minHeight));
+  node.setWidth(width);
+  node.setHeight(height);
+  node.calculateLayout(undefined, undefined);
+  const size = { width: node.getComputedWidth(), height: node.getComputedHeight() };
+  const at = read();
+  keepLines(top);
+  node.setWidth(size.width + growth);
+  node.setHeight(size.height + growth);
+  node.calculateLayout(undefined, undefined);
+  const grown = read();
+  node.freeRecursive();
+  const boxes = new Map<Element, Place>();
+  for (const [item, box] of at)
+    if (item.element)
+      boxes.set(item.element, { at: box, grown: grown.get(item)!, align: item.align ?? 'left', free: !!item.free });
+  return { ...size, boxes };
+
+  /** Texts must not need fewer lines only because the component is tried out wider. */
+  function keepLines({ items }: Item) {
+    for (const item of items) {
+      if (item.lined) item.node.setHeight(item.node.getComputedHeight());
+      keepLines(item);
+    }
+  }
+
+  function read() {
+    const boxes = new Map<Item, Box>();
+    const walk = (item: Item, x: number, y: number) => {
+      const { left, top, width: w, height: h } = item.node.getComputedLayout();
+      const { dx = 0, dy = 0 } = item.element?.attrs ?? {};
+      const box = { x: x + left + Number(dx), y: y + top + Number(dy), w, h };
+      boxes.set(item, box);
+      for (const inner of item.items) walk(inner, box.x, box.y);
+    };
+    walk(top, 0, 0);
+    return boxes;
+  }
+
+  /** A node for a container and everything in it. */
+  function container(element: Element, inherited: string): Item {
+    const node = Yoga.Node.create(config);
+    const { attrs } = element;
+    const flow = flowOf(element);
+    const align = attrs.align ?? (element.tag === 'stack' && !attrs.shared ? 'center' : inherited);
+    const passed = align === 'between' || align === 'around' ? 'left' : align;
+    const valign = attrs.valign ?? (flow === 'column' || flow === 'grid' ? 'top' : 'middle');
+    edges(attrs.pad).forEach((space, i) => void node.setPadding(sides[i]!, space));
+    const gap = (attrs.gap ?? '0').split(' ').map(Number);
+    node.setGap(Gutter.Column, gap[0]!);
+    node.setGap(Gutter.Row, gap[1] ?? gap[0]!);
+    const across = flow === 'row';
+    node.setFlexDirection(across ? FlexDirection.Row : FlexDirection.Column);
+    node.setJustifyContent(justify[across ? align : valign] ?? Justify.FlexStart);
+    node.setAlignItems(aligned[across ? valign : align] ?? Align.FlexStart);
+    if (attrs.wrap === 'true') node.setFlexWrap(Wrap.Wrap);
+    if (attrs.scroll) node.setOverflow(Overflow.Scroll);
+    const children = element.children.filter(({ tag }) => !remarks.has(tag) && tag !== 'group');
+    const item: Item = { node, element, items: [], align: passed };
+    if (flow === 'grid') cells(item, element, children, passed);
+    else {
+      if (flow === 'stack') widen(item, element, children, passed);
+      const alone = flow === 'row' && children.filter(inFlow).length === 1;
+      for (const child of children) add(item, place(child, flow, passed, { alone, pad: edges(attrs.pad) }));
+    }
+    return item;
+  }
+
+  function add(parent: Item, child: Item) {
+    parent.node.insertChild(child.node, parent.node.getChildCount());
+    parent.items.push(child);
+  }
+
+  /** Equal columns, row by row. */
+  function cells(item: Item, { attrs }: Element, children: Element[], align: string) {
+    const columns = Number(attrs.columns ?? 2);
+    const flowing = children.filter(inFlow);
+    for (let start = 0; start < flowing.length; start += columns) {
+      const row: Item = { node: Yoga.Node.create(config), items: [] };
+      row.node.setFlexDirection(FlexDirection.Row);
+      row.node.setGap(Gutter.Column, Number((attrs.gap ?? '0').split(' ')[0]));
+      row.node.setAlignSelf(Align.Stretch);
+      for (let i = start; i < start + columns; i++) {
+        const cell: Item = { node: Yoga.Node.create(config), items: [] };
+        cell.node.setFlexGrow(1);
+        cell.node.setFlexShrink(1);
+        cell.node.setFlexBasis(0);
+        cell.node.setAlignItems(aligned[align]!);
+        if (flowing[i]) add(cell, place(flowing[i]!, 'column', align));
+        add(row, cell);
+      }
+      add(item, row);
+    }
+    for (const child of children) if (!inFlow(child)) add(item, place(child, 'column', align));
+  }
+
+  /** A stack is at least as large as the largest thing in it. */
+  function widen({ node }: Item, { attrs }: Element, children: Element[], align: string) {
+    if (attrs.width && attrs.height) return;
+    const [left, top, right, bottom] = edges(attrs.pad);
+    let w = 0;
+    let h = 0;
+    for (const child of children.filter(inFlow)) {
+      const alone = place(child, 'row', align);
+      alone.node.calculateLayout(undefined, undefined);
+      w = Math.max(w, alone.node.getComputedWidth());
+      h = Math.max(h, alone.node.getComputedHeight());
+      alone.node.freeRecursive();
+    }
+    node.setMinWidth(Math.max(w + left + right, Number(attrs.minWidth ?? 0)));
+    node.setMinHeight(Math.max(h + top + bottom, Number(attrs.minHeight ?? 0)));
+  }
+
+  /** A node for a child, with its place in the flow of its parent. */
+  function place(element: Element, flow: Flow, align: string, { alone = false, pad = [0, 0, 0, 0] } = {}): Item {
+    const { tag, attrs } = element;
+    const held = holds(element);
+    const item = held ? container(element, centred(element) ? 'center' : align) : leaf(element);
+    const { node } = item;
+    const own = held ? { stretches: true } : measures.size(element);
+    const text = isText(element);
+    const flowing = inFlow(element);
+
+    // Distances from the edges of the parent
+    const inset = attrs.inset === undefined ? [] : edges(attrs.inset);
+    let [left, top, right, bottom] = [attrs.x, attrs.y, attrs.right, attrs.bottom].map(
+      (side, i) => number(side) ?? inset[i],
+    );
+    const fillsX = !attrs.width && (text || own.stretches || own.w === undefined);
+    const fillsY =
+      !attrs.height &&
+      (text || own.stretches || own.h === undefined) &&
+      (!held || flow === 'stack' || growsDown(element));
+    if (flowing && flow === 'stack') {
+      if (fillsX) [left, right] = [pad[0], pad[2]];
+      if (fillsY) [top, bottom] = [pad[1], pad[3]];
+    }
+    if (!flowing || flow === 'stack') node.setPositionType(PositionType.Absolute);
+    node.setPosition(Edge.Left, left);
+    node.setPosition(Edge.Top, top);
+    node.setPosition(Edge.Right, right);
+    node.setPosition(Edge.Bottom, bottom);
+
+    if (attrs.width) node.setWidth(length(attrs.width));
+    else if (left === undefined || right === undefined) node.setWidth(own.w);
+    if (attrs.height) node.setHeight(length(attrs.height));
+    else if (top === undefined || bottom === undefined) node.setHeight(own.h);
+    if (attrs.minWidth) node.setMinWidth(number(attrs.minWidth));
+    if (attrs.minHeight) node.setMinHeight(number(attrs.minHeight));
+    if (attrs.margin) edges(attrs.margin).forEach((space, i) => void node.setMargin(sides[i]!, space));
+
+    item.align ??= attrs.align ?? align;
+    item.free = !attrs.width && !(left !== undefined && right !== undefined);
+    item.lined = text && !attrs.height && (top === undefined || bottom === undefined);
+    if (!flowing || flow === 'stack') return item;
+    const spring = (alone && text && !attrs.width) || (tag === 'space' && !attrs.width && !attrs.height);
+    const grow = Number(attrs.grow ?? (spring ? 1 : 0));
+    if (grow) {
+      if (flow === 'row') item.free = false;
+      else item.lined = false;
+      node.setFlexGrow(grow);
+      node.setFlexShrink(1);
+      node.setFlexBasis(0);
+    }
+    if (attrs.self) node.setAlignSelf(aligned[attrs.self]!);
+    else if (flow === 'column' ? fillsX : fillsY && !text) {
+      node.setAlignSelf(Align.Stretch);
+      if (flow === 'column') {
+        node.setWidth(undefined);
+        item.free = false;
+      } else node.setHeight(undefined);
+    }
+    return item;
+  }
+
+  /** Whether something in the element takes the height that is left. */
+  function growsDown(element: Element): boolean {
+    const flow = flowOf(element);
+    return element.children.some(
+      (child) =>
+        inFlow(child) &&
+        ((flow === 'column' && !!child.attrs.grow) ||
+          child.tag === 'list' ||
+          (holds(child) && !child.attrs.height && growsDown(child))),
+    );
+  }
+
+  function leaf(element: Element): Item {
+    const node = Yoga.Node.create(config);
+    if (isText(element)) {
+      const { widths, height } = measures.text(element);
+      const lines = Number(element.attrs.lines) || 0;
+      const widest = Math.max(0, ...widths);
+      node.setMeasureFunc((room, mode) => {
+        const width =
+          mode === MeasureMode.Undefined ? widest : mode === MeasureMode.Exactly ? room : Math.min(room, widest);
+        const broken = widths.reduce((sum, line) => sum + Math.max(1, Math.ceil(line / Math.max(width, 1))), 0);
+        return { width, height: (lines || broken) * height };
+      });
+    }
+    return { node, element, items: [] };
+  }
+}
+
+/** Buttons and the like keep what they hold in their middle. */
+const centred = ({ tag }: Element) => definitions.has(tag) && tag !== 'component';
+
+export const isText = ({ tag }: Element) => tag === 'text' || tag === 'rich';

@@ -1,0 +1,80 @@
+import { existsSync, mkdirSync, readFileSync, watch as watchFolder, writeFileSync } from 'node:fs';
+import { dirname, join } from 'node:path';
+import { fileURLToPath } from 'node:url';
+import { Project } from './project';
+import { joinOf, viewsOf } from './views';
+import type { Problem } from './xml';
+
+export interface Result {
+  /** Packages whose compiled file is a new one. */
+  changed: string[];
+  problems: Problem[];
+}
+
+/** Turns layouts into compiled packages and view classes. The second run makes only what has changed since. */
+export class LayoutBuild {
+  private readonly project: Project;
+
+  constructor(private readonly root = fileURLToPath(new URL('../..', import.meta.url))) {
+    this.project = new Project(root);
+  }
+
+  run(): Result {
+    const { packages, problems } = this.project.build();
+    const byName = new Map(packages.map((each) => [each.data.name, each]));
+    const changed: string[] = [];
+    for (const each of packages) {
+      const { name } = each.data;
+      if (this.write(`.cache/packages/${each.bundle}/${name}.package.json`, JSON.stringify(each.data)))
+        changed.push(name);
+      this.write(`src/ui/views/${name}/index.ts`, viewsOf(each, byName));
+    }
+    this.write('src/generated/logic.ts', joinOf(packages));
+    return { changed, problems };
+  }
+
+  /** Whether the file had another content. */
+  private write(path: string, text: string) {
+    const file = join(this.root, path);
+    if (existsSync(file) && readFileSync(file, 'utf8') === text) return false;
+    mkdirSync(dirname(file), { recursive: true });
+    writeFileSync(file, text);
+    return true;
+  }
+}
+
+/** Builds all layouts. What is wrong is printed and left out, and the process ends as failed. */
+export function generate() {
+  const { problems } = new LayoutBuild().run();
+  print(problems);
+  if (problems.some(({ mild }) => !mild)) process.exitCode = 1;
+}
+
+/** Builds all layouts, and again whenever a file changes; the result ends it. */
+export function watch(onChange: (result: Result) => void) {
+  const build = new LayoutBuild();
+  let timer: NodeJS.Timeout | undefined;
+  const run = () => {
+    const result = build.run();
+    print(result.problems);
+    onChange(result);
+  };
+  run();
+  const watcher = watchFolder(
+    fileURLToPath(new URL('../../assets', import.meta.url)),
+    { recursive: true },
+    (_, file) => {
+      if (!file || !/\.(xml|json)$/.test(file)) return;
+      clearTimeout(timer);
+      timer = setTimeout(run, 30);
+    },
+  );
+  return () => {
+    clearTimeout(timer);
+    watcher.close();
+  };
+}
+
+function print(problems: Problem[]) {
+  for (const { file, line, reason, mild } of problems) console[mild ? 'warn' : 'error'](`${file}:${line}: ${reason}`);
+}

@@ -1,0 +1,436 @@
+import { createHash } from 'node:crypto';
+import { existsSync, readdirSync, readFileSync, statSync } from 'node:fs';
+import { basename, join, relative } from 'node:path';
+import type { ComponentData, ImageData, PackageData, ThemeData } from '../../src/kit/data';
+import { compile } from './compile';
+import { type Definition, expand } from './expand';
+import { type Face, faceOf, type References, within } from './face';
+import { arrange, isText, type Layout, type Measures } from './flex';
+import { Circle, Memo } from './memo';
+import { definitions, meant } from './schema';
+import { edges, number, numbers } from './values';
+import { logicOf } from './views';
+import { type Element, type Problem, parseXml } from './xml';
+
+interface Atlas {
+  pages: string[];
+  images: Record<string, ImageData>;
+}
+
+/** A UI package: the folder `assets/<bundle>/<name>/`. */
+interface Folder {
+  name: string;
+  bundle: string;
+  files: string[];
+}
+
+/** The bundles that hold UI packages. */
+const bundles = ['main', 'fgui', 'fguiFirstLogin', 'fguiFirstChooseRole'];
+
+export interface Package {
+  bundle: string;
+  data: PackageData;
+  faces: Map<string, Face>;
+}
+
+/** All layouts of the game. Building again makes only what changed files touch. */
+export class Project {
+  private readonly memo = new Memo<Problem>();
+  private readonly stamps = new Map<string, number>();
+  private readonly unreadable = new Map<string, Problem[]>();
+  /** The component in which an element stands. */
+  private readonly owners = new WeakMap<Element, Definition>();
+  private templates = new Map<string, string>();
+  private known: string[] = [];
+
+  constructor(private readonly root: string) {}
+
+  build(): { packages: Package[]; problems: Problem[] } {
+    const folders = this.findFolders();
+    const problems = new Map<string, Problem>();
+    const add = (found: Problem[]) => {
+      for (const problem of found) problems.set(`${problem.file}:${problem.line} ${problem.reason}`, problem);
+    };
+    const all = this.findDefinitions(folders, add);
+    const packages = folders.map((folder) => this.pack(folder, all.get(folder.name)!, add));
+    for (const [path, found] of this.unreadable) if (existsSync(path)) add(found);
+    return {
+      packages,
+      problems: [...problems.values()].sort((a, b) => a.file.localeCompare(b.file) || a.line - b.line),
+    };
+  }
+
+  // What lies on disk
+
+  private findFolders(): Folder[] {
+    const { memo } = this;
+    const assets = join(this.root, 'assets');
+    const theme = join(assets, 'main/Theme');
+    this.input('theme', join(theme, 'theme.json'), JSON.parse);
+    this.templates = new Map(list(join(theme, 'templates')).map((path) => [basename(path, '.xml'), path]));
+    for (const [name, path] of this.templates) this.layoutFile(path, `template ${name}`);
+    return bundles.flatMap((bundle) =>
+      list(join(assets, bundle)).flatMap((path) => {
+        const name = basename(path);
+        const own = join(path, 'package.xml');
+        const files = list(path, true).filter((file) => /^(?!.*templates).*\.xml$/.test(file) && file !== own);
+        this.input(`atlas ${name}`, join(path, 'atlas.json'), JSON.parse);
+        this.input(`id ${name}`, own, (text) => /id="(\w+)"/.exec(text)?.[1]);
+        for (const file of files) this.layoutFile(file);
+        return files.length || memo.read(`atlas ${name}`) ? [{ name, bundle, files }] : [];
+      }),
+    );
+  }
+
+  private layoutFile(path: string, key = path) {
+    this.input(key, path, (text) => {
+      const file = relative(this.root, path);
+      const problems: Problem[] = [];
+      this.unreadable.set(path, problems);
+      return parseXml(text, file, (problem) => problems.push(problem));
+    });
+  }
+
+  /** Reads a file again when it is another one than last time. */
+  private input(key: string, path: string, parse: (text: string) => unknown) {
+    const stamp = statSync(path, { throwIfNoEntry: false })?.mtimeMs;
+    if (this.stamps.get(path) === stamp) return;
+    if (stamp === undefined) {
+      this.stamps.delete(path);
+      this.unreadable.delete(path);
+      return this.memo.set(key, undefined);
+    }
+    this.stamps.set(path, stamp);
+    try {
+      this.memo.set(key, parse(readFileSync(path, 'utf8')));
+    } catch (error) {
+      this.unreadable.set(path, [{ file: relative(this.root, path), line: 1, reason: String(error) }]);
+    }
+  }
+
+  /** The components of all packages, under the names that layouts use for them. */
+  private findDefinitions(folders: Folder[], add: (problems: Problem[]) => void) {
+    const { memo } = this;
+    const all = new Map<string, Map<string, Definition>>();
+    const shownBy = new Map<string, Element>();
+    for (const { name: pack, files } of folders) {
+      const own = new Map<string, Definition>();
+      all.set(pack, own);
+      for (const file of files) {
+        const key = `expanded ${file}`;
+        const found = memo.get(key, () => expand(memo.read<Element[]>(file) ?? [], this.surroundings(pack)));
+        add(memo.remarks(key));
+        for (const definition of found) {
+          const { name, root } = definition;
+          const other = own.get(name);
+          if (other) add([{ ...root, reason: `${name} is already in ${other.root.file}, line ${other.root.line}` }]);
+          else own.set(name, definition);
+        }
+      }
+    }
+    const refs = [...all.values()].flatMap((own) => [...own.values()]);
+    for (const definition of refs)
+      for (const element of within(definition.root)) {
+        this.owners.set(element, definition);
+        const { item } = element.attrs;
+        if (element.tag !== 'list' || !item) continue;
+        for (const ref of this.meanings(item, definition.package)) if (!shownBy.has(ref)) shownBy.set(ref, element);
+      }
+    const now = refs.map(({ ref }) => ref);
+    for (const gone of this.known)
+      if (!all.get(gone.split('/')[0])?.has(gone.split('/')[1])) memo.set(`component ${gone}`, undefined);
+    this.known = now;
+    for (const definition of refs) {
+      memo.set(`component ${definition.ref}`, definition);
+      memo.set(`shown by ${definition.ref}`, shownBy.get(definition.ref));
+    }
+    return all;
+  }
+
+  private surroundings(pack: string) {
+    return {
+      package: pack,
+      template: (name: string) => this.memo.read<Element[]>(`template ${name}`)?.[0],
+      templates: () => [...this.templates.keys()],
+      report: (at: Element, reason: string) => this.report(at, reason),
+    };
+  }
+
+  private report({ file, line }: Element, reason: string) {
+    this.memo.note({ file, line, reason });
+  }
+
+  // Results
+
+  private pack({ name, bundle }: Folder, own: Map<string, Definition>, add: (problems: Problem[]) => void): Package {
+    const { memo } = this;
+    const atlas = memo.read<Atlas>(`atlas ${name}`);
+    const components: Record<string, ComponentData> = {};
+    const faces = new Map<string, Face>();
+    const ids = new Map<string, string>();
+    for (const { ref, root, name } of own.values()) {
+      const data = this.component(ref);
+      const twin = ids.get(data.id);
+      if (twin) add([{ ...root, reason: `${name} has the id "${data.id}" of ${twin}` }]);
+      ids.set(data.id, name);
+      components[name] = data;
+      faces.set(name, this.withoutMissingLogic(this.face(ref), root, add));
+      for (const key of ['data', 'layout', 'face', 'inside']) add(memo.remarks(`${key} ${ref}`));
+    }
+    const id = memo.read<string>(`id ${name}`) ?? shortId(name);
+    const pages = (atlas?.pages ?? []).map((page) => `${name}/${page}`);
+    return { bundle, data: { id, name, components, images: atlas?.images ?? {}, pages }, faces };
+  }
+
+  /** Layouts may be there before their code. */
+  private withoutMissingLogic(face: Face, { file, line }: Element, add: (problems: Problem[]) => void): Face {
+    if (!face.logic || existsSync(join(this.root, 'src', `${logicOf(face).path}.ts`))) return face;
+    add([{ file, line, reason: `the logic src/${logicOf(face).path}.ts is not written yet`, mild: true }]);
+    return { ...face, logic: undefined };
+  }
+
+  private definition(ref: string) {
+    return this.memo.read<Definition>(`component ${ref}`)!;
+  }
+
+  private component(ref: string): ComponentData {
+    return this.memo.get(`data ${ref}`, () => {
+      const definition = this.definition(ref);
+      this.inside(ref);
+      const id = definition.root.attrs.id ?? shortId(definition.name);
+      return compile(definition, id, this.layout(ref), this.references(definition));
+    });
+  }
+
+  private face(ref: string): Face {
+    return this.memo.get(
+      `face ${ref}`,
+      () => {
+        const definition = this.definition(ref);
+        return faceOf(definition, this.references(definition));
+      },
+      (a, b) => JSON.stringify(a) === JSON.stringify(b),
+    );
+  }
+
+  /** Follows what stands inside a component, to find those that contain themselves. */
+  private inside(ref: string): void {
+    this.memo.get(`inside ${ref}`, () => {
+      const definition = this.definition(ref);
+      const refer = this.references(definition);
+      for (const element of within(definition.root)) {
+        const { tag, attrs } = element;
+        const of = tag === 'use' ? refer.component(attrs.of ?? '', element) : undefined;
+        if (of) this.outsideCircles(element, () => this.inside(of));
+      }
+    });
+  }
+
+  private outsideCircles<T>(element: Element, make: () => T): T | undefined {
+    try {
+      return make();
+    } catch (error) {
+      if (!(error instanceof Circle)) throw error;
+      const name = element.attrs.of ?? element.attrs.item ?? element.attrs.name;
+      this.report(element, `${name} contains the component in which it stands`);
+      return undefined;
+    }
+  }
+
+  private layout(ref: string): Layout {
+    return this.memo.get(`layout ${ref}`, () => {
+      const definition = this.definition(ref);
+      const { width, height } = this.room(definition);
+      return arrange(definition.root, width, height, this.measures(definition));
+    });
+  }
+
+  private size(ref: string): [number, number] {
+    return this.memo.get(
+      `size ${ref}`,
+      () => {
+        const { attrs } = this.definition(ref).root;
+        if (attrs.width && attrs.height) return [Number(attrs.width), Number(attrs.height)];
+        const { width, height } = this.layout(ref);
+        return [width, height];
+      },
+      (a, b) => a[0] === b[0] && a[1] === b[1],
+    );
+  }
+
+  /** The size that a component has by its own word or by the place for which it is made. */
+  private room({ ref, root, inside }: Definition): { width?: number; height?: number } {
+    let width = number(root.attrs.width);
+    let height = number(root.attrs.height);
+    if (inside) {
+      const { at } = this.layout(inside).boxes.get(root)!;
+      width = at.w;
+      height = at.h;
+    }
+    if (root.attrs.grow && !inside) height ??= this.panelHeight();
+    if (width === undefined) {
+      const list = this.memo.read<Element>(`shown by ${ref}`);
+      if (list) width = this.outsideCircles(list, () => this.rowWidth(list));
+    }
+    return { width, height };
+  }
+
+  /** Rows are as wide as the list, or as a column of it. */
+  private rowWidth(list: Element) {
+    const { flow, columns, gap = '0', pad } = list.attrs;
+    if (flow === 'row' || flow === 'grid-x' || (flow === 'grid' && !columns)) return undefined;
+    const { at } = this.layout(this.owners.get(list)!.ref).boxes.get(list)!;
+    const [left, , right] = edges(pad);
+    const count = Number(columns ?? 1);
+    const width = Math.floor((at.w - left - right - (count - 1) * numbers(gap)[0]!) / count);
+    return width > 0 ? width : undefined;
+  }
+
+  /** How high a dialog can be on the smallest screen. */
+  private panelHeight() {
+    return this.memo.get('panel height', () => {
+      const here = { children: [], text: '', file: 'templates/panel.xml', line: 1 };
+      const filling = { ...here, tag: 'space', attrs: { grow: '1' } };
+      const panel = { ...here, tag: 'component', attrs: { name: 'panel', frame: 'panel' }, children: [filling] };
+      const [definition] = expand([panel], this.surroundings('Common'));
+      const { boxes } = arrange(definition.root, 750, 1334, this.measures(definition));
+      return Math.max(...[...boxes].filter(([{ tag }]) => tag === 'space').map(([, { at }]) => at.h));
+    });
+  }
+
+  // What names stand for
+
+  /** A plain name is looked up at home first, then among the controls of the theme and the shared components. */
+  private meanings(name: string, pack: string) {
+    return name.includes('/') ? [name] : [pack, 'Theme', 'Common'].map((home) => `${home}/${name}`);
+  }
+
+  private references({ package: pack, root }: Definition): References {
+    const { memo } = this;
+    const theme = memo.read<ThemeData>('theme');
+    const report = (at: Element, reason: string) => this.report(at, reason);
+    return {
+      report,
+      face: (ref) => this.face(ref),
+      component: (name, at) => {
+        const found = this.meanings(name, pack).find((ref) => memo.read(`component ${ref}`));
+        if (!found)
+          report(
+            at,
+            `there is no component "${name}"${meant(
+              name,
+              this.known.map((ref) => shortName(ref, pack)),
+            )}`,
+          );
+        return found;
+      },
+      picture: (name, at) => {
+        if (/^(bundle|https?):/.test(name)) return name;
+        const found = this.image(name, pack);
+        if (!found) report(at, `there is no picture "${name}"${meant(name, this.imageNames(pack))}`);
+        return `ui://${found?.package ?? pack}/${found?.name ?? name}`;
+      },
+      color: (name, at) => {
+        if (!theme?.colors[name])
+          report(at, `there is no colour "${name}" in the theme${meant(name, Object.keys(theme?.colors ?? {}))}`);
+        return name;
+      },
+      style: (element) => {
+        const styles = theme?.text ?? {};
+        const { bg = '' } = root.attrs;
+        const usual = element.tag === 'input' ? 'input' : definitions.has(root.tag) && styles[bg] ? bg : 'body';
+        const name = element.attrs.style ?? usual;
+        const style = styles[name];
+        if (!style) report(element, `there is no text style "${name}" in the theme${meant(name, Object.keys(styles))}`);
+        const { size, lineHeight = size * 1.25, color } = style ?? { size: 26, color: '#ffffff' };
+        const own = Number(element.attrs.size) || size;
+        return { name, color, size: own, lineHeight: Math.round((lineHeight * own) / size) };
+      },
+    };
+  }
+
+  private image(address: string, pack: string) {
+    const [name = '', home] = address.replace('ui://', '').split('/').reverse();
+    for (const each of home ? [home] : [pack, 'Theme', 'Common']) {
+      const image = this.memo.read<Atlas>(`atlas ${each}`)?.images[name];
+      if (image) return { package: each, name, image };
+    }
+    return undefined;
+  }
+
+  private imageNames(pack: string) {
+    return [pack, 'Theme', 'Common'].flatMap((each) =>
+      Object.keys(this.memo.read<Atlas>(`atlas ${each}`)?.images ?? {}),
+    );
+  }
+
+  private measures(definition: Definition): Measures {
+    const refer = this.references(definition);
+    const { package: pack } = definition;
+    const natural = (name: string | undefined, element: Element) => {
+      const ref = name && refer.component(name, element);
+      return (ref && this.outsideCircles(element, () => this.size(ref))) || [0, 0];
+    };
+    return {
+      size: (element) => {
+        const { tag, attrs } = element;
+        if (isText(element)) return {};
+        if (tag === 'use') {
+          const [w, h] = attrs.width && attrs.height ? [] : natural(attrs.of, element);
+          return { w, h };
+        }
+        if (tag === 'input') return { h: refer.style(element).lineHeight };
+        if (tag === 'list')
+          return listSize(element, () => natural(attrs.item ?? element.children[0]?.attrs.of, element));
+        if (tag !== 'image') return {};
+        const found = this.image(attrs.src ?? '', pack)?.image;
+        if (!found) return { w: 0, h: 0 };
+        const { w, h, density = 2, slice, tile } = found;
+        const ratio = attrs.width ? Number(attrs.width) / w : attrs.height ? Number(attrs.height) / h : 1 / density;
+        return { w: Math.round(w * ratio), h: Math.round(h * ratio), stretches: !!(slice || tile) };
+      },
+      text: (element) => {
+        const { size, lineHeight } = refer.style(element);
+        return { widths: element.text.split('\n').map((line) => textWidth(line) * size), height: lineHeight };
+      },
+    };
+  }
+}
+
+/** A list that says how many lines or columns it shows is as large as these. */
+function listSize({ attrs, children }: Element, row: () => number[]) {
+  const { flow, columns, lines, gap = '0', pad } = attrs;
+  const across = flow === 'row' || flow === 'grid-x';
+  const count = Number(lines ?? (children.length ? Math.ceil(children.length / Number(columns ?? 1)) : 0));
+  if (!count && !across) return {};
+  const [w = 0, h = 0] = row();
+  const [gapX = 0, gapY = gapX] = numbers(gap);
+  const [left, top, right, bottom] = edges(pad);
+  if (across) return { w: count ? count * (w + gapX) - gapX + left + right : undefined, h: h + top + bottom };
+  const wide = columns ? Number(columns) * (w + gapX) - gapX + left + right : undefined;
+  return { w: wide, h: count * (h + gapY) - gapY + top + bottom };
+}
+
+/** In letter sizes: Chinese characters are square, others about half as wide. */
+function textWidth(line: string) {
+  let width = 0;
+  for (const letter of line)
+    width += letter > '\u2e7f' ? 1 : letter === ' ' ? 0.3 : /[\d%+MWmw]/.test(letter) ? 0.62 : 0.55;
+  return width;
+}
+
+const shortName = (ref: string, pack: string) => (ref.startsWith(`${pack}/`) ? ref.slice(pack.length + 1) : ref);
+
+/** The same eight letters and digits for the same name, always. */
+function shortId(name: string) {
+  const digest = createHash('sha1').update(name).digest();
+  return digest.readBigUInt64BE().toString(36).padStart(8, '0').slice(-8);
+}
+
+/** Paths of what is in a folder; none when it does not exist. */
+function list(folder: string, deep = false): string[] {
+  if (!statSync(folder, { throwIfNoEntry: false })?.isDirectory()) return [];
+  return readdirSync(folder, { recursive: deep, encoding: 'utf8' })
+    .sort()
+    .map((name) => join(folder, name));
+}
