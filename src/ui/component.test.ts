@@ -4,7 +4,8 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { GameEvents } from '../app/GameEvents';
 import { LongTools } from '../app/LongTools';
 import { type HandClock, headless } from '../engine/testing';
-import { Component, createRoot, packages, root } from '../kit';
+import { Component, createRoot, root } from '../kit';
+import { addPackage } from '../kit/testing';
 import { BaseComponent } from './BaseComponent';
 import { BasePanel } from './BasePanel';
 import { ObjPool } from './ObjPool';
@@ -43,8 +44,7 @@ beforeEach(() => {
   time = headless();
   life = [];
   createRoot();
-  const view = { id: 'a', name: 'PanelMain', kind: 'component' as const, width: 750, height: 1334, children: [] };
-  packages.add({ id: 'Main', name: 'Main', images: {}, pages: [], components: { PanelMain: view } });
+  addPackage('Main', { PanelMain: {} });
   vi.spyOn(console, 'info').mockImplementation(() => {});
 });
 afterEach(() => {

@@ -2,7 +2,8 @@ import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { hooks } from '../app/hooks';
 import { type Bundle, host, hostEvents, storage } from '../engine';
 import { type HandClock, headless } from '../engine/testing';
-import { type ChildData, Component, type ComponentData, createRoot, type KitObject, packages, root } from '../kit';
+import { Component, createRoot, packages, root } from '../kit';
+import { addPackage, finger } from '../kit/testing';
 import { BasePanel } from './BasePanel';
 import { PanelEvents } from './PanelEvents';
 import { PanelManager } from './PanelManager';
@@ -15,28 +16,25 @@ let time: HandClock;
 /** What the screens did, in order. */
 let life: string[];
 
-const child = (name: string, x: number, y: number, w: number, h: number, of?: string): ChildData => {
-  return { kind: of ? 'use' : 'graph', name, x, y, w, h, ...(of && { use: { of } }) };
-};
-const component = (name: string, width: number, height: number, ...children: ChildData[]): ComponentData => {
-  return { id: name, name, kind: 'component', width, height, children, opaque: true };
-};
-
-/** A package with a full screen (button `btn`) and a dialog (body 600 × 800 with the button `btn`). */
-function packageOf(name: string, ...components: ComponentData[]) {
-  return { id: name, name, images: {}, pages: [], components: Object.fromEntries(components.map((c) => [c.name, c])) };
+/** A full screen, a dialog and a tip; both others have a button. */
+function addMain() {
+  const full = { width: 750, height: 1334, opaque: true };
+  const btn = (x: number, y: number) => ({ name: 'btn', x, y, w: 100, h: 50, use: { of: 'Main/Button' } });
+  addPackage('Main', {
+    Button: { width: 100, height: 50, opaque: true },
+    Dialog_body: { width: 600, height: 800, opaque: true, children: [btn(250, 700)] },
+    PanelMain: {
+      ...full,
+      controllers: [{ name: 'c_platform', pages: ['other', 'ios', 'wx'] }],
+      children: [btn(300, 1200)],
+    },
+    PanelLevel: {
+      ...full,
+      children: [{ name: 'body', x: 75, y: 267, w: 600, h: 800, use: { of: 'Main/Dialog_body' } }],
+    },
+    PanelTupo: full,
+  });
 }
-const button = component('Button', 100, 50);
-const dialogBody = component('Dialog_body', 600, 800, child('btn', 250, 700, 100, 50, 'Main/Button'));
-const platforms = { name: 'c_platform', pages: ['other', 'ios', 'wx'] };
-const main = packageOf(
-  'Main',
-  button,
-  dialogBody,
-  { ...component('PanelMain', 750, 1334, child('btn', 300, 1200, 100, 50, 'Main/Button')), controllers: [platforms] },
-  component('PanelLevel', 750, 1334, child('body', 75, 267, 600, 800, 'Main/Dialog_body')),
-  component('PanelTupo', 750, 1334),
-);
 
 abstract class TestPanel extends BasePanel {
   clicks = 0;
@@ -83,7 +81,7 @@ beforeEach(() => {
   time = headless();
   life = [];
   createRoot();
-  packages.add(main);
+  addMain();
   for (const level of ['info', 'warn', 'error'] as const) vi.spyOn(console, level).mockImplementation(() => {});
   PanelManager.panelInfo = {};
   PanelManager._todayPanelInfoMap = undefined;
@@ -96,13 +94,6 @@ afterEach(() => {
   vi.restoreAllMocks();
 });
 
-/** A tap of the player in the middle of an object. */
-function tap(object: KitObject) {
-  const { x, y } = object.toGlobal({ x: object.width / 2, y: object.height / 2 });
-  root._touch.begin(x, y);
-  root._touch.end(x, y);
-}
-
 describe('the life of a screen', () => {
   test('a full screen is shown after 1 ms and takes touches after 300 ms', () => {
     host.pretend({ kind: 'ios' });
@@ -113,10 +104,10 @@ describe('the life of a screen', () => {
     expect(life.slice(1)).toEqual(['PanelMain shown']);
     expect(panel.panel.controller('platform')!.page).toBe('ios');
     time.advance(99);
-    tap(panel.button);
+    finger.tapOn(panel.button);
     expect([panel.clicks, panel.showed]).toEqual([0, false]);
     time.advance(200);
-    tap(panel.button);
+    finger.tapOn(panel.button);
     expect([panel.clicks, panel.showed, panel.showTm]).toEqual([1, true, 299]);
   });
 
@@ -131,13 +122,13 @@ describe('the life of a screen', () => {
     time.advance(200);
     expect(body.scaleX).toBeGreaterThan(1);
     expect(middle().x).toBeCloseTo(place.x);
-    tap(panel.button);
+    finger.tapOn(panel.button);
     expect(panel.clicks).toBe(0);
     time.advance(120);
     expect(life.at(-1)).toBe('PanelLevel grown');
     expect([body.scaleX, body.x, body.y]).toEqual([1, 75, 267]);
     expect(middle()).toMatchObject(place);
-    tap(panel.button);
+    finger.tapOn(panel.button);
     expect(panel.clicks).toBe(1);
   });
 
@@ -159,13 +150,13 @@ describe('the life of a screen', () => {
     time.advance(400);
     expect(heard).toEqual(['any PanelMain', 'PanelLevel', 'any PanelLevel']);
     expect([below.onTop, below.topIdx, above.onTop, above.topIdx]).toEqual([false, 1, true, 0]);
-    tap(below.button);
+    finger.tapOn(below.button);
     expect(below.clicks).toBe(0);
 
     PanelLevel.hide();
     expect(life.at(-1)).toBe('PanelLevel hidden, top PanelMain');
     expect([above.onTop, above.topIdx, above.showed]).toEqual([false, Number.MAX_SAFE_INTEGER, false]);
-    tap(below.button);
+    finger.tapOn(below.button);
     expect(below.clicks).toBe(1);
 
     life = [];
@@ -195,7 +186,7 @@ describe('the life of a screen', () => {
     PanelLevel.show();
     expect(panel.uiBody!.scaleX).toBe(0);
     time.advance(400);
-    tap(panel.button);
+    finger.tapOn(panel.button);
     expect(panel.clicks).toBe(1);
     expect(life.filter((line) => line.endsWith('grown'))).toHaveLength(1);
   });
@@ -206,9 +197,9 @@ describe('the life of a screen', () => {
     PanelLevel.show('false');
     time.advance(150);
     const above = PanelLevel.instance()!;
-    tap(above.button);
+    finger.tapOn(above.button);
     time.advance(150);
-    tap(above.button);
+    finger.tapOn(above.button);
     expect([below.clicks, above.clicks]).toEqual([0, 1]);
   });
 
@@ -221,7 +212,7 @@ describe('the life of a screen', () => {
     const panel = PanelBroken.show();
     time.advance(400);
     expect(panel.uiBody!.scaleX).toBe(1);
-    tap(panel.button);
+    finger.tapOn(panel.button);
     expect(panel.clicks).toBe(1);
   });
 });
@@ -333,7 +324,16 @@ test('a control is found by its path', () => {
 });
 
 describe('packages', () => {
-  const mail = packageOf('Mail', component('PanelMail', 750, 1334), component('PanelMailContent', 750, 1334));
+  const screen = (name: string) => ({
+    id: name,
+    name,
+    kind: 'component' as const,
+    width: 750,
+    height: 1334,
+    children: [],
+  });
+  const components = { PanelMail: screen('PanelMail'), PanelMailContent: screen('PanelMailContent') };
+  const mail = { id: 'm', name: 'Mail', images: {}, pages: [], components };
   class PanelMail extends BasePanel {
     static readonly PanelKey = PanelNames.PanelMail;
   }
