@@ -28,6 +28,8 @@ interface Playing extends TrackEntry {
   /** Events up to this moment have been told. */
   told: number;
   over: boolean;
+  /** Seconds since then. */
+  rested: number;
 }
 
 /** A clip that does not exist, or has no length, lasts as long: loops play themselves again from their own end. */
@@ -107,6 +109,7 @@ export class Skeleton {
       seconds: found?.seconds || shortestPass,
       told: -1,
       over: false,
+      rested: 0,
     };
     this.tracks[track] = entry;
     this.show();
@@ -138,9 +141,12 @@ export class Skeleton {
     if (index >= 0) this.colours.set([red, green, blue, alpha], index * 4);
   }
 
+  /** A slot that is shown still fades where its clip says so; a hidden one stays hidden. */
   setSlotVisible(slot: string, visible: boolean) {
     const index = this.own?.slotIndex(slot) ?? -1;
-    if (index >= 0) this.colours[index * 4 + 3] = visible ? 1 : 0;
+    if (index < 0) return;
+    this.colours[index * 4 + 3] = visible ? Number.NaN : 0;
+    if (visible) this.pose!.restColours[index * 4 + 3] = 1;
   }
 
   /** The slot takes its pictures from this skin; clips go on choosing among them. */
@@ -176,7 +182,8 @@ export class Skeleton {
     if (this.paused || !this.own) return;
     for (let i = 0; i < this.tracks.length; i++) {
       const entry = this.tracks[i];
-      if (entry && !entry.over) this.run(entry, seconds * this.timeScale);
+      if (entry?.over) entry.rested += seconds * this.timeScale;
+      else if (entry) this.run(entry, seconds * this.timeScale);
     }
     this.show();
   }
@@ -228,7 +235,7 @@ export class Skeleton {
     const { pose } = this;
     if (!pose) return;
     pose.reset();
-    for (const entry of this.tracks) if (entry?.shown) pose.apply(entry.shown, entry.shownAt ?? entry.time);
+    for (const entry of this.tracks) if (entry?.shown) this.apply(pose, entry, entry.shown);
     for (let i = 0; i < this.colours.length; i++) {
       if (!Number.isNaN(this.colours[i])) pose.colours[i] = this.colours[i];
     }
@@ -240,6 +247,12 @@ export class Skeleton {
     }
     this.display.show(pose, this.attachments);
     for (const pin of this.pins) putOn(pin, pose.world, this.display);
+  }
+
+  private apply(pose: Pose, entry: Playing, clip: Clip) {
+    const next = entry.over && clip.next ? pose.data.clip(clip.next) : undefined;
+    if (next) pose.apply(next, entry.rested % next.seconds);
+    else pose.apply(clip, entry.shownAt ?? entry.time);
   }
 
   private picture(slot: number, name: string | null) {

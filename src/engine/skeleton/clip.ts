@@ -46,6 +46,8 @@ export interface Clip {
   bends: Bend[];
   reaches: { ik: number; mix?: Curve; times: number[]; positive: boolean[] }[];
   events: SkeletonEvent[];
+  /** The clip that is seen once this one is over and its track has no other. */
+  next?: string;
 }
 
 // biome-ignore lint/suspicious/noExplicitAny: keys have many forms, told apart by what they hold
@@ -62,6 +64,7 @@ interface ClipJson {
   drawOrder?: Key[];
   draworder?: Key[];
   events?: Key[];
+  next?: string;
   attachments?: Bends;
   deform?: Bends;
 }
@@ -111,6 +114,7 @@ export function parseClip(data: SkeletonData, name: string, json: ClipJson): Cli
     bends: [],
     reaches: [],
     events: [],
+    next: json.next,
   };
   const see = (keys: readonly Key[]) => {
     clip.seconds = Math.max(clip.seconds, keys.at(-1)?.time ?? 0);
@@ -159,8 +163,8 @@ export function parseClip(data: SkeletonData, name: string, json: ClipJson): Cli
   }
 
   const orders = json.drawOrder ?? json.draworder;
-  if (orders) {
-    see(orders);
+  if (orders) see(orders);
+  if (orders?.some((key) => key.offsets?.length)) {
     clip.orders = { times: timesOf(orders), slots: orders.map((key) => drawOrder(data, key.offsets ?? [])) };
   }
 
@@ -195,7 +199,7 @@ export function parseClip(data: SkeletonData, name: string, json: ClipJson): Cli
   return clip;
 }
 
-const knownKinds = new Set(['bones', 'slots', 'ik', 'drawOrder', 'draworder', 'events', 'attachments', 'deform']);
+const knownKinds = new Set(['bones', 'slots', 'ik', 'drawOrder', 'draworder', 'events', 'attachments', 'deform', 'next']);
 
 const timesOf = (keys: readonly Key[]) => keys.map((key) => key.time ?? 0);
 

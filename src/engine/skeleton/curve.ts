@@ -31,7 +31,7 @@ function piecesBetween({ time, value, curve }: CurveKey, next: CurveKey | undefi
   if (!next || length <= 0 || curve === 'stepped') return [[time, value, 0, 0, 0]];
   if (!curve) return [[time, value, (next.value - value) / length, 0, 0]];
   const [t1, v1, t2, v2] = curve;
-  if (Math.abs(t1 - time - length / 3) + Math.abs(t2 - time - (length * 2) / 3) < length * 0.01 + 0.0005) {
+  if (Math.abs(t1 - time - length / 3) + Math.abs(t2 - time - (length * 2) / 3) < length * 0.02 + 0.002) {
     const b = 3 * (v1 - value);
     const c = 3 * (v2 - 2 * v1 + value);
     return [[time, value, b / length, c / length ** 2, (next.value - value - b - c) / length ** 3]];

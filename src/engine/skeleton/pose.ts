@@ -19,7 +19,8 @@ export class Pose {
   /** By slot, what a clip adds to the points of a net. */
   readonly bends: (Float32Array | undefined)[];
   private readonly ownOrder: Uint16Array;
-  private readonly restColours: Float32Array;
+  /** The slots' colours where no clip keys them. */
+  readonly restColours: Float32Array;
   private readonly reaches: { mix: number; positive: boolean }[];
 
   constructor(readonly data: SkeletonData) {
