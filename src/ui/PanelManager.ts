@@ -1,3 +1,4 @@
+import { DateTimeTools } from '../app/DateTimeTools';
 import { hooks } from '../app/hooks';
 import { type Bundle, clock, log, storage } from '../engine';
 import { Component, KitObject, root } from '../kit';
@@ -172,7 +173,7 @@ export class PanelManager {
   /** The counts of this day and server area. */
   static get todayPanelInfo() {
     const areaId = hooks.areaId();
-    const today = clock.date().toLocaleDateString();
+    const today = DateTimeTools.getSecFormatYYYYMMDD(clock.now() / 1000);
     let record = PanelManager._todayPanelInfoMap;
     if (record?.areaId !== areaId) {
       record = PanelManager._todayPanelInfoMap = readDayRecord(areaId) ?? { dayStr: today, areaId, count: {} };
