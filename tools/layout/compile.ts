@@ -8,8 +8,8 @@ import type {
   TransitionStep,
 } from '../../src/kit/data';
 import { type Definition, inFlow } from './expand';
-import { controllersOf, inPlace, type References, within } from './face';
-import { type Box, flowOf, growth, isText, type Layout } from './flex';
+import { controllersOf, inPlace, type References, standIns, within } from './face';
+import { type Box, flowOf, growth, type Layout } from './flex';
 import { kinds, scrollOf } from './kinds';
 import { Pages } from './pages';
 import { containers, definitions, meant, members, remarks } from './schema';
@@ -74,11 +74,11 @@ export function compile(
 
   function child(element: Element, group: string | undefined, shows: SteerData[]): ChildData {
     const { tag, attrs } = element;
-    const kind = definitions.has(tag) ? 'use' : tag === 'mark' ? 'graph' : (tag as ChildData['kind']);
+    const kind = definitions.has(tag) ? 'use' : ((standIns[tag] ?? tag) as ChildData['kind']);
     const data = base(element, kind, attrs.name ?? '', attrs.group ?? group, shows);
     if (definitions.has(tag)) data.use = { of: `${pack}/${inPlace(name, element)}` };
     else kinds[tag]?.(element, data, refer, layout.boxes.get(element) ?? { align: 'left', free: false });
-    if (tag !== 'mark' && tag !== 'group' && !isText(element) && !(data.w && data.h))
+    if (sized.has(tag) && !(data.w && data.h))
       refer.report(element, `<${tag}> has no ${data.w ? 'height' : data.h ? 'width' : 'size'}: give one, or grow`);
     return tidy(data);
   }
@@ -143,6 +143,9 @@ export function compile(
     });
   }
 }
+
+/** Kinds that must be given room; others have their own size. */
+const sized = new Set(['list', 'loader', 'input', 'graph']);
 
 const nowhere: Box = { x: 0, y: 0, w: 0, h: 0 };
 

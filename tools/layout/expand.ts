@@ -1,4 +1,4 @@
-import { containers, definitions, elements, meant, remarks, wrongValue } from './schema';
+import { containers, definitions, elements, meant, remarks, roomless, wrongValue } from './schema';
 import type { Element } from './xml';
 
 /** A component as its file describes it, with repeats, parts and frames written out. */
@@ -198,7 +198,7 @@ function shareRoom(children: Element[]): Element[] {
 
 /** Whether the element takes part in the row or column that it stands in. */
 export function inFlow({ tag, attrs }: Element) {
-  if (remarks.has(tag) || tag === 'group') return false;
+  if (remarks.has(tag) || roomless.has(tag)) return false;
   return !(attrs.x ?? attrs.y ?? attrs.right ?? attrs.bottom ?? attrs.inset);
 }
 

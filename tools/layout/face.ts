@@ -27,6 +27,9 @@ export interface References {
   report(at: Element, reason: string): void;
 }
 
+/** What the kit builds for elements that are no kind of their own. */
+export const standIns: Record<string, string> = { mark: 'graph', data: 'text' };
+
 /** The elements of a component in drawing order, without those of the components written in place inside it. */
 export function* within(element: Element): Generator<Element> {
   for (const child of element.children) {
@@ -64,7 +67,7 @@ export function faceOf({ root, name, package: pack }: Definition, refer: Referen
     if (!attrs.name || remarks.has(tag)) continue;
     if (definitions.has(tag)) children[attrs.name] = { kind: 'use', of: `${pack}/${inPlace(name, element)}` };
     else if (tag === 'use') children[attrs.name] = { kind: 'use', of: refer.component(attrs.of ?? '', element) };
-    else children[attrs.name] = { kind: containers.has(tag) ? 'group' : tag === 'mark' ? 'graph' : tag };
+    else children[attrs.name] = { kind: containers.has(tag) ? 'group' : (standIns[tag] ?? tag) };
   }
   const { logic, class: view } = root.attrs;
   return {

@@ -11,7 +11,7 @@ import Yoga, {
   Wrap,
 } from 'yoga-layout';
 import { holds, inFlow } from './expand';
-import { definitions, remarks } from './schema';
+import { definitions, remarks, roomless } from './schema';
 import { edges, number } from './values';
 import type { Element } from './xml';
 
@@ -162,7 +162,7 @@ export function arrange(
     node.setAlignItems(aligned[across ? valign : align] ?? Align.FlexStart);
     if (attrs.wrap === 'true') node.setFlexWrap(Wrap.Wrap);
     if (attrs.scroll) node.setOverflow(Overflow.Scroll);
-    const children = element.children.filter(({ tag }) => !remarks.has(tag) && tag !== 'group');
+    const children = element.children.filter(({ tag }) => !remarks.has(tag) && !roomless.has(tag));
     const item: Item = { node, element, items: [], align: passed };
     if (flow === 'grid') cells(item, element, children, passed);
     else {

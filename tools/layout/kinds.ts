@@ -66,6 +66,12 @@ export const kinds: Record<string, (element: Element, data: ChildData, refer: Re
     data.untouchable = true;
   },
 
+  data(element, data) {
+    data.text = element.text;
+    data.hidden = true;
+    data.textStyle = { style: 'body' };
+  },
+
   use(element, data, refer) {
     const of = refer.component(element.attrs.of ?? '', element);
     if (!of) return;

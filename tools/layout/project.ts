@@ -305,6 +305,12 @@ export class Project {
     return name.includes('/') ? [name] : [pack, 'Theme', 'Common'].map((home) => `${home}/${name}`);
   }
 
+  /** How layouts of this package may call the components. */
+  private namesFor(pack: string) {
+    const plain = new Set([pack, 'Theme', 'Common']);
+    return this.known.map((ref) => (plain.has(ref.split('/')[0]) ? ref.split('/')[1] : ref));
+  }
+
   private references({ package: pack, root }: Definition): References {
     const { memo } = this;
     const theme = memo.read<ThemeData>('theme');
@@ -314,14 +320,7 @@ export class Project {
       face: (ref) => this.face(ref),
       component: (name, at) => {
         const found = this.meanings(name, pack).find((ref) => memo.read(`component ${ref}`));
-        if (!found)
-          report(
-            at,
-            `there is no component "${name}"${meant(
-              name,
-              this.known.map((ref) => shortName(ref, pack)),
-            )}`,
-          );
+        if (!found) report(at, `there is no component "${name}"${meant(name, this.namesFor(pack))}`);
         return found;
       },
       picture: (name, at) => {
@@ -418,8 +417,6 @@ function textWidth(line: string) {
     width += letter > '\u2e7f' ? 1 : letter === ' ' ? 0.3 : /[\d%+MWmw]/.test(letter) ? 0.62 : 0.55;
   return width;
 }
-
-const shortName = (ref: string, pack: string) => (ref.startsWith(`${pack}/`) ? ref.slice(pack.length + 1) : ref);
 
 /** The same eight letters and digits for the same name, always. */
 function shortId(name: string) {

@@ -33,6 +33,7 @@ export const elements: Record<string, Set<string>> = Object.fromEntries(
     graph: `${place} shape color line lineWidth radius points`,
     mark: place,
     space: 'width height grow if',
+    data: 'name if',
     group: 'name show alpha if',
     controller: 'name pages count start plays if',
     transition: 'name auto times if',
@@ -88,6 +89,9 @@ export const definitions = new Set(['component', 'button', 'label', 'bar', 'slid
 
 /** Elements that only arrange what they hold. */
 export const containers = new Set(['row', 'column', 'grid', 'stack', 'slot']);
+
+/** Elements that take no room. */
+export const roomless = new Set(['data', 'group']);
 
 /** Elements that tell something about their parent instead of standing in it. */
 export const remarks = new Set(['controller', 'transition', 'when', 'set', 'param', 'step']);
