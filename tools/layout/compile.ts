@@ -59,7 +59,7 @@ export function compile(
       const { tag, attrs } = element;
       if (remarks.has(tag) || tag === 'space') continue;
       if (!containers.has(tag)) children.push(child(element, group, shows));
-      else if (attrs.name || attrs.live) {
+      else if (attrs.name || attrs.live || attrs.hidden || element.children.some((each) => each.tag === 'when')) {
         const own = attrs.name ?? `#${children.length}`;
         children.push(
           tidy({

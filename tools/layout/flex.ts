@@ -149,7 +149,7 @@ export function arrange(
     const node = Yoga.Node.create(config);
     const { attrs } = element;
     const flow = flowOf(element);
-    const align = attrs.align ?? (element.tag === 'stack' && !attrs.shared ? 'center' : inherited);
+    const align = attrs.align ?? (flow === 'stack' && !attrs.shared ? 'center' : inherited);
     const passed = align === 'between' || align === 'around' ? 'left' : align;
     const valign = attrs.valign ?? (flow === 'column' || flow === 'grid' ? 'top' : 'middle');
     edges(attrs.pad).forEach((space, i) => void node.setPadding(sides[i]!, space));

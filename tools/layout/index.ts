@@ -1,7 +1,7 @@
-import { existsSync, mkdirSync, readFileSync, watch as watchFolder, writeFileSync } from 'node:fs';
+import { existsSync, mkdirSync, readdirSync, readFileSync, rmSync, watch as watchFolder, writeFileSync } from 'node:fs';
 import { dirname, join } from 'node:path';
 import { fileURLToPath } from 'node:url';
-import { Project } from './project';
+import { bundles, Project } from './project';
 import { joinOf, viewsOf } from './views';
 import type { Problem } from './xml';
 
@@ -30,7 +30,22 @@ export class LayoutBuild {
       this.write(`src/ui/views/${name}/index.ts`, viewsOf(each, byName));
     }
     this.write('src/generated/logic.ts', joinOf(packages));
+    this.removeOthers(
+      'src/ui/views',
+      packages.map(({ data }) => data.name),
+    );
+    for (const bundle of bundles) {
+      const own = packages.filter((each) => each.bundle === bundle).map(({ data }) => `${data.name}.package.json`);
+      this.removeOthers(`.cache/packages/${bundle}`, own);
+    }
     return { changed, problems };
+  }
+
+  /** Packages that are gone leave nothing behind. */
+  private removeOthers(path: string, names: string[]) {
+    const folder = join(this.root, path);
+    if (!existsSync(folder)) return;
+    for (const name of readdirSync(folder)) if (!names.includes(name)) rmSync(join(folder, name), { recursive: true });
   }
 
   /** Whether the file had another content. */
@@ -54,9 +69,12 @@ export function generate() {
 export function watch(onChange: (result: Result) => void) {
   const build = new LayoutBuild();
   let timer: NodeJS.Timeout | undefined;
+  let told = '';
   const run = () => {
     const result = build.run();
-    print(result.problems);
+    const found = JSON.stringify(result.problems);
+    if (found !== told) print(result.problems);
+    told = found;
     onChange(result);
   };
   run();

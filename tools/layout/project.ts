@@ -25,7 +25,7 @@ interface Folder {
 }
 
 /** The bundles that hold UI packages. */
-const bundles = ['main', 'fgui', 'fguiFirstLogin', 'fguiFirstChooseRole'];
+export const bundles = ['main', 'fgui', 'fguiFirstLogin', 'fguiFirstChooseRole'];
 
 export interface Package {
   bundle: string;

@@ -1,7 +1,7 @@
 /** The elements and attributes of layout files. What is not listed here is refused. */
 
-const place =
-  'name width height minWidth minHeight grow self x y right bottom inset margin dx dy scale rotation alpha pivot anchor hidden touch grey show group follow repeat if';
+const room = 'name width height minWidth minHeight grow self x y right bottom inset margin dx dy hidden show repeat if';
+const place = `${room} scale rotation alpha pivot anchor touch grey group follow`;
 const flow = 'gap pad align valign wrap columns bg';
 const definition =
   'id class logic frame screen flow opaque clip scroll sound mode keep press shows from whole popup rows';
@@ -17,11 +17,11 @@ export const elements: Record<string, Set<string>> = Object.fromEntries(
     slider: `${place} ${flow} ${definition} as link`,
     combo: `${place} ${flow} ${definition} as link`,
     template: `${place} ${flow} ${definition}`,
-    row: `${place} ${flow} live`,
-    column: `${place} ${flow} live`,
-    grid: `${place} ${flow}`,
-    stack: `${place} ${flow}`,
-    slot: `${place} ${flow} flow`,
+    row: `${room} ${flow} live`,
+    column: `${room} ${flow} live`,
+    grid: `${room} ${flow}`,
+    stack: `${room} ${flow}`,
+    slot: `${room} ${flow} flow`,
     part: 'of if',
     use: `${place} of title icon selected disabled value max link color`,
     text: `${place} ${text}`,
