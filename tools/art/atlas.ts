@@ -1,0 +1,86 @@
+import { mkdir, readdir, rm, writeFile } from 'node:fs/promises';
+import { join } from 'node:path';
+import sharp from 'sharp';
+import type { ImageData } from '../../src/kit/data.ts';
+import { type Picture, ROOT } from './studio.ts';
+
+// The package's main file is no module that Node can read; its other build is.
+const { MaxRectsPacker } = (await import(
+  'maxrects-packer/dist/maxrects-packer.mjs' as string
+)) as typeof import('maxrects-packer');
+
+/** Empty pixels between two pictures; the first of them on each side repeats the picture's edge. */
+const GAP = 4;
+
+/** Repeats the outermost pixels once, so that a stretched or scaled picture never mixes with its neighbour. */
+function withEdge({ data, width, height }: Picture) {
+  const wide = width + 2;
+  const out = Buffer.alloc(wide * (height + 2) * 4);
+  for (let y = -1; y <= height; y++) {
+    const row = Math.min(Math.max(y, 0), height - 1) * width * 4;
+    const to = (y + 1) * wide * 4;
+    data.copy(out, to, row, row + 4);
+    data.copy(out, to + 4, row, row + width * 4);
+    data.copy(out, to + 4 + width * 4, row + width * 4 - 4, row + width * 4);
+  }
+  return { input: out, raw: { width: wide, height: height + 2, channels: 4 as const } };
+}
+
+/** "40" for all sides, or "left top right bottom". */
+function slice(text: string): ImageData['slice'] {
+  const [left, top = left, right = left, bottom = top] = text.split(' ').map(Number);
+  return [left, top, right, bottom];
+}
+
+export interface AtlasOptions {
+  /** Side of the largest page. */
+  size?: number;
+  /** 1 to 100. */
+  quality?: number;
+}
+
+/** Packs pictures into pages and writes them with their `atlas.json` into a folder of the project. */
+export async function writeAtlas(
+  folder: string,
+  pictures: Picture[],
+  { size = 2048, quality = 88 }: AtlasOptions = {},
+) {
+  const packer = new MaxRectsPacker(size, size, GAP, { smart: true, pot: false, square: false, border: 2 });
+  packer.addArray(
+    pictures.map((picture) => ({ x: 0, y: 0, width: picture.width, height: picture.height, data: picture })) as never[],
+  );
+  const target = join(ROOT, folder);
+  await mkdir(target, { recursive: true });
+  for (const file of await readdir(target)) if (/^atlas-\d+\.webp$/.test(file)) await rm(join(target, file));
+
+  const images: Record<string, ImageData> = {};
+  const pages = packer.bins.map((_, page) => `atlas-${page}.webp`);
+  await Promise.all(
+    packer.bins.map(async (bin, page) => {
+      const rects = bin.rects as unknown as { x: number; y: number; data: Picture }[];
+      for (const { x, y, data: picture } of rects) {
+        const { notes } = picture;
+        images[picture.name] = {
+          page,
+          x,
+          y,
+          w: picture.width,
+          h: picture.height,
+          ...(notes.density && { density: Number(notes.density) }),
+          ...(notes.slice && { slice: slice(notes.slice) }),
+          ...(notes.tile !== undefined && { tile: true }),
+        };
+      }
+      const blank = { width: bin.width, height: bin.height, channels: 4 as const, background: '#0000' };
+      await sharp({ create: blank })
+        .composite(rects.map(({ x, y, data }) => ({ ...withEdge(data), left: x - 1, top: y - 1 })))
+        .webp({ quality, alphaQuality: 95, smartSubsample: true, effort: 6 })
+        .toFile(join(target, pages[page]));
+    }),
+  );
+  const lines = pictures.map(({ name }) => `    ${JSON.stringify(name)}: ${JSON.stringify(images[name])}`);
+  await writeFile(
+    join(target, 'atlas.json'),
+    `{\n  "pages": ${JSON.stringify(pages)},\n  "images": {\n${lines.join(',\n')}\n  }\n}\n`,
+  );
+}
