@@ -119,9 +119,9 @@ ${images.map((name) => `  static readonly ${quoted(name)} = '${name}';\n`).join(
     .join('');
 }
 
-/** Buttons and the like show these children through texts of the same name. */
+/** Buttons, bars and the like show these children through texts of the same name. */
 export const isOwnProperty = (name: string, kind: string) =>
-  (name === 'title' || name === 'icon') && ['button', 'label', 'combo'].includes(kind);
+  (name === 'title' || name === 'icon') && kind !== 'component';
 
 /** The module that gives each view its logic, and the package table its binders. */
 export function joinOf(packages: Package[]): string {

@@ -1,0 +1,21 @@
+import { type Bundle, bundles } from '../../src/engine';
+import type { PackageData } from '../../src/kit';
+
+type Load<T> = (done: (error?: Error, value?: T) => void) => void;
+
+/** A load as a promise; nothing when it fails. */
+export const loaded = <T>(load: Load<T>) => new Promise<T | undefined>((resolve) => load((_, value) => resolve(value)));
+
+/** All UI packages with the bundles that hold them. */
+export async function allPackages() {
+  const found: { data: PackageData; bundle: Bundle }[] = [];
+  for (const name of ['main', 'fgui', 'fguiFirstLogin', 'fguiFirstChooseRole']) {
+    const bundle = await loaded<Bundle>((done) => bundles.load(name, done));
+    for (const path of bundle?.paths ?? []) {
+      if (!bundle!.has(path, 'package')) continue;
+      const data = await loaded<PackageData>((done) => bundle!.load(path, 'package', done));
+      if (data) found.push({ data, bundle: bundle! });
+    }
+  }
+  return found;
+}
