@@ -79,6 +79,8 @@ async function show() {
   const font = await loaded<Bundle>((done) => bundles.load('font', done));
   if (font) await loaded((done) => font.load('', 'font', done));
   for (const { data, bundle } of found) await loaded((done) => kit.packages.load(data.name, bundle, done));
+  // Files vanish while somebody builds the bundles anew.
+  if (found.some(({ data }) => !kit.packages.get(data.name))) return setTimeout(() => location.reload(), 500);
 
   const chosen = found
     .filter(({ data }) => !onlyPackage || data.name === onlyPackage)

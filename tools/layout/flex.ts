@@ -43,10 +43,10 @@ export const growth = 240;
 
 /** What the arrangement needs to know about the things that it places. */
 export interface Measures {
-  /** Natural size of a component, a picture or a list; nothing where it has none. */
-  size(element: Element): { w?: number; h?: number; stretches?: boolean };
-  /** Width of each line and height of a line. */
-  text(element: Element): { widths: number[]; height: number };
+  /** Natural size of a component, a picture or a list, and whether it rather takes all the room there is. */
+  size(element: Element): { w?: number; h?: number; wide?: boolean; high?: boolean };
+  /** The lines of a text: their widths, whether they can be broken, and the height of one. */
+  text(element: Element): { lines: { width: number; breaks: boolean }[]; height: number };
 }
 
 type Flow = 'row' | 'column' | 'stack' | 'grid';
@@ -224,7 +224,7 @@ export function arrange(
     const held = holds(element);
     const item = held ? container(element, centred(element) ? 'center' : align) : leaf(element);
     const { node } = item;
-    const own = held ? { stretches: true } : measures.size(element);
+    const own = held ? { wide: true, high: true } : measures.size(element);
     const text = isText(element);
     const flowing = inFlow(element);
 
@@ -233,50 +233,45 @@ export function arrange(
     let [left, top, right, bottom] = [attrs.x, attrs.y, attrs.right, attrs.bottom].map(
       (side, i) => number(side) ?? inset[i],
     );
-    const fillsX = !attrs.width && (text || own.stretches || own.w === undefined);
+    const fillsX = !attrs.width && (text || own.wide || own.w === undefined);
     const fillsY =
-      !attrs.height &&
-      (text || own.stretches || own.h === undefined) &&
-      (!held || flow === 'stack' || growsDown(element));
+      !attrs.height && (text || own.high || own.h === undefined) && (!held || flow === 'stack' || growsDown(element));
     if (flowing && flow === 'stack') {
       if (fillsX) [left, right] = [pad[0], pad[2]];
       if (fillsY) [top, bottom] = [pad[1], pad[3]];
     }
-    if (!flowing || flow === 'stack') node.setPositionType(PositionType.Absolute);
     node.setPosition(Edge.Left, left);
     node.setPosition(Edge.Top, top);
     node.setPosition(Edge.Right, right);
     node.setPosition(Edge.Bottom, bottom);
+    const inLine = flowing && flow !== 'stack';
+    if (!inLine) node.setPositionType(PositionType.Absolute);
 
-    if (attrs.width) node.setWidth(length(attrs.width));
-    else if (left === undefined || right === undefined) node.setWidth(own.w);
-    if (attrs.height) node.setHeight(length(attrs.height));
-    else if (top === undefined || bottom === undefined) node.setHeight(own.h);
-    if (attrs.minWidth) node.setMinWidth(number(attrs.minWidth));
-    if (attrs.minHeight) node.setMinHeight(number(attrs.minHeight));
-    if (attrs.margin) edges(attrs.margin).forEach((space, i) => void node.setMargin(sides[i]!, space));
-
-    item.align ??= attrs.align ?? align;
-    item.free = !attrs.width && !(left !== undefined && right !== undefined);
-    item.lined = text && !attrs.height && (top === undefined || bottom === undefined);
-    if (!flowing || flow === 'stack') return item;
+    const stretched = inLine && !attrs.self && (flow === 'column' ? fillsX : fillsY && !text);
+    if (stretched) node.setAlignSelf(Align.Stretch);
+    else if (attrs.self) node.setAlignSelf(aligned[attrs.self]);
     const spring = (alone && text && !attrs.width) || (tag === 'space' && !attrs.width && !attrs.height);
-    const grow = Number(attrs.grow ?? (spring ? 1 : 0));
+    const grow = inLine ? Number(attrs.grow ?? (spring ? 1 : 0)) : 0;
     if (grow) {
-      if (flow === 'row') item.free = false;
-      else item.lined = false;
       node.setFlexGrow(grow);
       node.setFlexShrink(1);
       node.setFlexBasis(0);
     }
-    if (attrs.self) node.setAlignSelf(aligned[attrs.self]!);
-    else if (flow === 'column' ? fillsX : fillsY && !text) {
-      node.setAlignSelf(Align.Stretch);
-      if (flow === 'column') {
-        node.setWidth(undefined);
-        item.free = false;
-      } else node.setHeight(undefined);
-    }
+
+    // A size that comes from the place needs none of its own.
+    const heldX = (left !== undefined && right !== undefined) || (stretched && flow === 'column');
+    const heldY = (top !== undefined && bottom !== undefined) || (stretched && flow === 'row');
+    if (attrs.width) node.setWidth(length(attrs.width));
+    else if (!heldX) node.setWidth(own.w);
+    if (attrs.height) node.setHeight(length(attrs.height));
+    else if (!heldY) node.setHeight(own.h);
+    node.setMinWidth(number(attrs.minWidth));
+    node.setMinHeight(number(attrs.minHeight));
+    if (attrs.margin) edges(attrs.margin).forEach((space, i) => void node.setMargin(sides[i], space));
+
+    item.align ??= attrs.align ?? align;
+    item.free = !attrs.width && !heldX && !(grow && flow === 'row');
+    item.lined = text && !attrs.height && !heldY && !(grow && flow === 'column');
     return item;
   }
 
@@ -295,14 +290,18 @@ export function arrange(
   function leaf(element: Element): Item {
     const node = Yoga.Node.create(config);
     if (isText(element)) {
-      const { widths, height } = measures.text(element);
-      const lines = Number(element.attrs.lines) || 0;
-      const widest = Math.max(0, ...widths);
+      const { lines, height } = measures.text(element);
+      const wanted = Number(element.attrs.lines) || 0;
+      const widest = Math.max(...lines.map((line) => line.width));
       node.setMeasureFunc((room, mode) => {
         const width =
           mode === MeasureMode.Undefined ? widest : mode === MeasureMode.Exactly ? room : Math.min(room, widest);
-        const broken = widths.reduce((sum, line) => sum + Math.max(1, Math.ceil(line / Math.max(width, 1))), 0);
-        return { width, height: (lines || broken) * height };
+        // The widths are estimates: what misses by a hair will fit.
+        const needed = lines.reduce(
+          (sum, line) => sum + (line.breaks ? Math.ceil(line.width / width - 0.05) || 1 : 1),
+          0,
+        );
+        return { width, height: (wanted || needed) * height };
       });
     }
     return { node, element, items: [] };

@@ -152,7 +152,7 @@ function settings(element: Element, face: Face, refer: References): Settings {
     });
   }
   const shows = (name: 'title' | 'icon', value?: string) => {
-    if (value === undefined || face.kind === 'button' || face.kind === 'label' || face.kind === 'combo') return value;
+    if (value === undefined || face.kind !== 'component') return value;
     if (face.children[name]) set[name] = { ...set[name], [name === 'title' ? 'text' : 'icon']: value };
     else refer.report(element, `${element.attrs.of} has no ${name}`);
     return undefined;

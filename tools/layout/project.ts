@@ -376,7 +376,8 @@ export class Project {
         if (isText(element)) return {};
         if (tag === 'use') {
           const [w, h] = attrs.width && attrs.height ? [] : natural(attrs.of, element);
-          return { w, h };
+          const ref = refer.component(attrs.of ?? '', element);
+          return { w, h, wide: !!ref && ['bar', 'slider'].includes(this.definition(ref).root.tag) };
         }
         if (tag === 'input') return { h: refer.style(element).lineHeight };
         if (tag === 'list')
@@ -386,11 +387,16 @@ export class Project {
         if (!found) return { w: 0, h: 0 };
         const { w, h, density = 2, slice, tile } = found;
         const ratio = attrs.width ? Number(attrs.width) / w : attrs.height ? Number(attrs.height) / h : 1 / density;
-        return { w: Math.round(w * ratio), h: Math.round(h * ratio), stretches: !!(slice || tile) };
+        return { w: Math.round(w * ratio), h: Math.round(h * ratio), wide: !!(slice || tile), high: !!(slice || tile) };
       },
       text: (element) => {
         const { size, lineHeight } = refer.style(element);
-        return { widths: element.text.split('\n').map((line) => textWidth(line) * size), height: lineHeight };
+        return {
+          lines: element.text
+            .split('\n')
+            .map((line) => ({ width: textWidth(line) * size, breaks: /[ \u2e80-\uffff]/.test(line) })),
+          height: lineHeight,
+        };
       },
     };
   }
@@ -410,11 +416,17 @@ function listSize({ attrs, children }: Element, row: () => number[]) {
   return { w: wide, h: count * (h + gapY) - gapY + top + bottom };
 }
 
-/** In letter sizes: Chinese characters are square, others about half as wide. */
+/** Widths of letters as shares of their size, near enough for all faces; Chinese characters are square. */
+const letters: [RegExp, number][] = [
+  [/[ .,:;!'"|/()-]/, 0.34],
+  [/[a-z]/, 0.56],
+  [/[\d+=A-Z]/, 0.62],
+  [/[ -~]/, 0.9],
+];
+
 function textWidth(line: string) {
   let width = 0;
-  for (const letter of line)
-    width += letter > '\u2e7f' ? 1 : letter === ' ' ? 0.3 : /[\d%+MWmw]/.test(letter) ? 0.62 : 0.55;
+  for (const letter of line) width += letters.find(([like]) => like.test(letter))?.[1] ?? 1;
   return width;
 }
 
