@@ -181,7 +181,7 @@ function findNames(root: Element, refer: References) {
     if (!attrs.name || (remarks.has(tag) && tag !== 'controller' && tag !== 'transition')) continue;
     const before = names.get(attrs.name);
     if (before) refer.report(element, `the name "${attrs.name}" is taken in line ${before.line}`);
-    else if (members.has(attrs.name) && !isOwnProperty(attrs.name, root.tag))
+    else if (members[root.tag].has(attrs.name) && !isOwnProperty(attrs.name, root.tag))
       refer.report(element, `no child can be called "${attrs.name}": every object has something of that name`);
     names.set(attrs.name, element);
   }

@@ -247,9 +247,9 @@ export function arrange(
     const inLine = flowing && flow !== 'stack';
     if (!inLine) node.setPositionType(PositionType.Absolute);
 
-    const stretched = inLine && !attrs.self && (flow === 'column' ? fillsX : fillsY && !text);
-    if (stretched) node.setAlignSelf(Align.Stretch);
-    else if (attrs.self) node.setAlignSelf(aligned[attrs.self]);
+    const self = attrs.self ?? ((flow === 'column' ? fillsX : fillsY && !text) ? 'stretch' : undefined);
+    const stretched = inLine && self === 'stretch';
+    if (inLine && self) node.setAlignSelf(aligned[self]);
     const spring = (alone && text && !attrs.width) || (tag === 'space' && !attrs.width && !attrs.height);
     const grow = inLine ? Number(attrs.grow ?? (spring ? 1 : 0)) : 0;
     if (grow) {

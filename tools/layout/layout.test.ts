@@ -2,8 +2,20 @@ import { mkdirSync, mkdtempSync, readFileSync, rmSync, utimesSync, writeFileSync
 import { tmpdir } from 'node:os';
 import { dirname, join } from 'node:path';
 import { afterEach, beforeEach, describe, expect, it } from 'vitest';
-import type { ChildData, PackageData } from '../../src/kit/data';
+import { headless } from '../../src/engine/testing';
+import {
+  Button,
+  type ChildData,
+  ComboBox,
+  Component,
+  createRoot,
+  Label,
+  type PackageData,
+  ProgressBar,
+  Slider,
+} from '../../src/kit';
 import { LayoutBuild } from './index';
+import { members } from './schema';
 
 const theme = {
   fonts: {},
@@ -119,6 +131,28 @@ describe('a wrong layout is refused with file, line and reason', () => {
   ])('%s', (_, xml, message) => {
     expect(compile(xml).problems).toContain(`PanelMail.xml:${message}`);
   });
+});
+
+it('knows the names that the kit has taken', () => {
+  headless();
+  createRoot();
+  const classes = {
+    component: Component,
+    label: Label,
+    button: Button,
+    combo: ComboBox,
+    bar: ProgressBar,
+    slider: Slider,
+  };
+  for (const [kind, Class] of Object.entries(classes)) {
+    const taken = new Set<string>();
+    for (let each: object = new Class(); each !== Object.prototype; each = Object.getPrototypeOf(each))
+      for (const name of Object.getOwnPropertyNames(each)) if (!name.startsWith('_')) taken.add(name);
+    expect(
+      [...taken].filter((name) => !members[kind].has(name)),
+      kind,
+    ).toEqual([]);
+  }
 });
 
 describe('what a layout becomes', () => {

@@ -90,10 +90,7 @@ export class Pages {
       refer.picture((set.src ?? set.icon)!, when),
     );
     change('color', 'color', color, () => refer.color(set.color!, when));
-    if (set.style) {
-      const other = refer.style(when);
-      changes.push(['color', color, other.color], ['fontSize', number(own.size) ?? style?.size, other.size]);
-    }
+    change('style', 'textStyle', style?.name, () => refer.style(when).name);
     change('size', 'fontSize', number(own.size) ?? style?.size, () => Number(set.size));
     return changes;
   }

@@ -119,13 +119,24 @@ function difference(a: string, b: string) {
   return row[b.length]!;
 }
 
-/** What every object of the kit has already, so that no child can be a field of this name. */
-export const members = new Set(
-  `addChild addChildAt alpha child childAt childCount childRemoved children childrenChanged clip color component constructor
-   contains controller createDisplay createNode data display dispose disposeParts enabled frameChanged grey greyChanged group
-   has height holder icon indexOf isDisposed moveBefore name node off offAll on onConstruct onStage opaque parent pivotIsAnchor
-   pivotX pivotY place placeDisplay removeChild removeFromParent rotation scaleX scaleY scroll selectPages setIndex setPivot
-   setScale setSize setXY settle setup sizeChanged takeOut text toGlobal toLocal touchable transition visible width x y`.split(
-    /\s+/,
-  ),
+const inAll = `addChild addChildAt alpha child childAt childCount childRemoved children childrenChanged clip color component
+  constructor contains controller createDisplay createNode data display dispose disposeParts enabled frameChanged grey
+  greyChanged group has height holder icon indexOf isDisposed moveBefore name node off offAll on onConstruct onStage opaque
+  parent pivotIsAnchor pivotX pivotY place placeDisplay removeChild removeFromParent rotation scaleX scaleY scroll selectPages
+  setIndex setPivot setScale setSize setXY settle setup sizeChanged takeOut text toGlobal toLocal touchable transition visible
+  width x y`;
+const inLabels = `${inAll} setVars title titleColor`;
+const inButtons = `${inLabels} clickItv resetClickItv selected setClickItvTmNow`;
+const inBars = `${inLabels} max min value`;
+
+/** What the kit's classes have already, so that no child can be a field of that name. */
+export const members: Record<string, Set<string>> = Object.fromEntries(
+  Object.entries({
+    component: inAll,
+    label: inLabels,
+    button: inButtons,
+    combo: `${inButtons} items selectedIndex value values`,
+    bar: inBars,
+    slider: inBars,
+  }).map(([kind, names]) => [kind, new Set(names.split(/\s+/))]),
 );
