@@ -151,6 +151,7 @@ export type SteeredProperty =
   | 'touchable'
   | 'text'
   | 'fontSize'
+  | 'textStyle' // name of a style of the theme
   | 'icon'; // picture of an image, a loader or a button
 
 /** What one controller does to one property: a value for each page, null where the page leaves it alone. */

@@ -1,5 +1,6 @@
+import type { ScrollPane } from '../content/scroll';
 import type { ChildData, ChildKind, ComponentData, ComponentKind, ComponentRef, ScrollData } from '../data';
-import { Component, type Scroller, type ViewClass } from './component';
+import { Component, type ViewClass } from './component';
 import { Controller } from './controller';
 import { Follower } from './follow';
 import { Group } from './group';
@@ -12,7 +13,7 @@ type Kind = Exclude<ChildKind, 'use'> | ComponentKind;
 
 const kinds: { [kind in Kind]?: new () => KitObject } = { component: Component, group: Group };
 const extensions = new Map<string, ViewClass>();
-let createScroll: ((owner: Component, data: ScrollData) => Scroller) | undefined;
+let createScroll: ((owner: Component, data: ScrollData) => ScrollPane) | undefined;
 
 /** The class that the builder makes for a kind of layouts. */
 export function registerKind(kind: Kind, made: new () => KitObject) {

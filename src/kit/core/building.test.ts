@@ -1,8 +1,8 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest';
 import { log } from '../../engine';
 import { headless } from '../../engine/testing';
+import { Component, createRoot, packages, UIObjectFactory } from '..';
 import { addPackage } from '../testing';
-import { Component, createRoot, packages, UIObjectFactory } from '.';
 import type { Controller } from './controller';
 
 class UI_Icon extends Component {

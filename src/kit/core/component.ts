@@ -1,4 +1,5 @@
 import type { Container } from 'pixi.js';
+import type { ScrollPane } from '../content/scroll';
 import type { ChildData, ComponentData, UseData } from '../data';
 import { setClip } from './clip';
 import type { Controller } from './controller';
@@ -31,7 +32,8 @@ export class Component extends KitObject {
   readonly children: KitObject[] = [];
   /** Swallows every touch on its rectangle. */
   opaque = false;
-  scroll?: Scroller;
+  /** Where the layout scrolls. */
+  scroll?: ScrollPane;
   /** The logic of a view, where it has one. */
   component?: unknown;
   private _clip = false;

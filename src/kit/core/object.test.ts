@@ -1,8 +1,8 @@
 import { beforeEach, describe, expect, test } from 'vitest';
 import { tween } from '../../engine';
 import { headless } from '../../engine/testing';
+import { Component, createRoot, type Group, KitObject, packages, root } from '..';
 import { addPackage } from '../testing';
-import { Component, createRoot, type Group, KitObject, packages, root } from '.';
 
 let time: ReturnType<typeof headless>;
 beforeEach(() => {

@@ -1,23 +1,14 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest';
 import { log } from '../../engine';
 import { headless } from '../../engine/testing';
+import { type Button, createRoot, packages, root } from '..';
 import type { SteerData } from '../data';
 import { addPackage, finger } from '../testing';
-import { Component, createRoot, packages, registerKind, root } from '.';
-
-/** What the core needs of a button. */
-class Tab extends Component {
-  selected = false;
-  override _hit(x: number, y: number) {
-    return this.contains(x, y) ? this : undefined;
-  }
-}
 
 let time: ReturnType<typeof headless>;
 beforeEach(() => {
   time = headless();
   createRoot();
-  registerKind('button', Tab);
 });
 
 const pages = ['none', '1', 'c10'];
@@ -41,7 +32,7 @@ function create(steer: Partial<SteerData>[] = [], start = 0) {
     },
   });
   const view = root.addChild(packages.create('P', 'View'));
-  const tabs = [0, 1].map((page) => view.child<Tab>(`tab${page}`)!);
+  const tabs = [0, 1].map((page) => view.child<Button>(`tab${page}`)!);
   return { view, state: view.controller('state')!, box: view.child('box')!, tabs };
 }
 

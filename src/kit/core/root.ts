@@ -139,11 +139,11 @@ export class Root extends Component {
   }
 }
 
-/** The one root; set by `createRoot`. */
+/** The one root; set by `openRoot`. */
 export let root: Root;
 
 /** Once, by the launch; tests call it without a screen. */
-export function createRoot(screen?: Screen) {
+export function openRoot(screen?: Screen) {
   teachGrey();
   root = new Root();
   Window.stage = root;

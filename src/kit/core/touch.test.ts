@@ -1,7 +1,7 @@
 import { beforeEach, describe, expect, test } from 'vitest';
 import { headless } from '../../engine/testing';
+import { Component, createRoot, type EventType, type KitEvent, KitObject, root } from '..';
 import { finger } from '../testing';
-import { Component, createRoot, type EventType, type KitEvent, KitObject, root } from '.';
 
 beforeEach(() => {
   headless();
@@ -159,8 +159,8 @@ describe('a touch', () => {
     });
     const outer = put(new Component());
     const inner = put(new Component(), outer);
-    outer.scroll = pane('outer', 'y');
-    inner.scroll = pane('inner', 'x');
+    outer.scroll = pane('outer', 'y') as never;
+    inner.scroll = pane('inner', 'x') as never;
     const heard = hear(inner, 'click');
     finger.down(50, 50);
     finger.move(50, 55);

@@ -1,8 +1,8 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { headless } from '../../engine/testing';
+import { createRoot, packages, root } from '..';
 import type { TransitionData } from '../data';
 import { addPackage } from '../testing';
-import { createRoot, packages, root } from '.';
 
 let time: ReturnType<typeof headless>;
 beforeEach(() => {
@@ -70,7 +70,7 @@ test('it repeats, without end for -1, stands still off the stage and ends silent
   time.advance(600);
   expect(done).toHaveBeenCalledTimes(1);
   t0.play(done, -1);
-  time.advance(5500);
+  time.advance(60_500);
   const { rotation } = tip;
   view.removeFromParent();
   time.advance(300);

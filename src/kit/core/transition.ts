@@ -65,7 +65,7 @@ export class Transition {
       if (this.time < this.length - 1e-6 || !this.playing) return;
       if (this.timesLeft > 0) this.timesLeft--;
       if (this.timesLeft === 0) return this.finish();
-      this.begin(this.length ? this.time % this.length : 0);
+      this.begin(Math.max(this.time - this.length, 0));
       if (!this.length) return;
     }
   }

@@ -13,6 +13,8 @@ export class Window extends Component {
 
   constructor() {
     super();
+    // PixiJS collects again what it draws when something appears: so only for this window.
+    this.display.enableRenderGroup();
     Window.stage?.fillRoot(this);
   }
 

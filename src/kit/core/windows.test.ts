@@ -1,7 +1,7 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest';
 import { headless } from '../../engine/testing';
+import { Component, createRoot, root, Window } from '..';
 import { finger } from '../testing';
-import { Component, createRoot, root, Window } from '.';
 
 let time: ReturnType<typeof headless>;
 beforeEach(() => {
