@@ -363,6 +363,19 @@ export class Project {
     );
   }
 
+  /** Bars, and rows without a width of their own, are as wide as the place where they stand. */
+  private placeSize(element: Element, refer: References) {
+    const ref = refer.component(element.attrs.of ?? '', element);
+    if (!ref) return { w: 0, h: 0 };
+    const { tag, attrs: own } = this.definition(ref).root;
+    const isRow = !own.width && !!this.memo.read(`shown by ${ref}`);
+    const wide = isRow || tag === 'bar' || tag === 'slider';
+    const { width = own.width, height = own.height } = element.attrs;
+    if (height && (width || isRow)) return { w: number(width), h: number(height), wide };
+    const [w, h] = this.outsideCircles(element, () => this.size(ref)) ?? [0, 0];
+    return { w, h, wide };
+  }
+
   private measures(definition: Definition): Measures {
     const refer = this.references(definition);
     const { package: pack } = definition;
@@ -374,11 +387,7 @@ export class Project {
       size: (element) => {
         const { tag, attrs } = element;
         if (isText(element)) return {};
-        if (tag === 'use') {
-          const [w, h] = attrs.width && attrs.height ? [] : natural(attrs.of, element);
-          const ref = refer.component(attrs.of ?? '', element);
-          return { w, h, wide: !!ref && ['bar', 'slider'].includes(this.definition(ref).root.tag) };
-        }
+        if (tag === 'use') return this.placeSize(element, refer);
         if (tag === 'input') return { h: refer.style(element).lineHeight };
         if (tag === 'list')
           return listSize(element, () => natural(attrs.item ?? element.children[0]?.attrs.of, element));
