@@ -1,0 +1,288 @@
+import {
+  type Batch,
+  type Batcher,
+  type Container,
+  type DefaultBatchableMeshElement,
+  type InstructionSet,
+  type Renderer,
+  type RenderLayer,
+  type RenderPipe,
+  type Texture,
+  ViewContainer,
+} from 'pixi.js';
+import { greyFlag } from '../core/grey';
+
+/** Corners of quads in the order that every patch uses, shared by all of them. */
+let quadIndices = new Uint32Array(0);
+
+function indicesFor(quads: number) {
+  if (quadIndices.length >= quads * 6) return quadIndices;
+  quadIndices = new Uint32Array(Math.max(quads, 256) * 12);
+  for (let i = 0, corner = 0; i < quadIndices.length; i += 6, corner += 4) {
+    quadIndices.set([corner, corner + 1, corner + 2, corner, corner + 2, corner + 3], i);
+  }
+  return quadIndices;
+}
+
+/** Quads of one texture in one colour, drawn in one batch with everything around them. */
+export class Patch implements DefaultBatchableMeshElement {
+  texture!: Texture;
+  quads = 0;
+  positions = new Float32Array(8);
+  uvs = new Float32Array(8);
+  color24 = 0xffffff;
+  /** Blue, green, red, as the batcher wants it. */
+  private bgr = 0xffffff;
+  private opacity = 1;
+
+  readonly batcherName = 'default';
+  readonly packAsQuad = false;
+  readonly topology = 'triangle-list';
+  readonly indexOffset = 0;
+  readonly attributeOffset = 0;
+  _textureId!: number;
+  _attributeStart!: number;
+  _indexStart!: number;
+  _batcher!: Batcher;
+  _batch!: Batch;
+
+  constructor(private readonly drawing: Drawing) {}
+
+  get attributeSize() {
+    return this.quads * 4;
+  }
+  get indexSize() {
+    return this.quads * 6;
+  }
+  get indices() {
+    return indicesFor(this.quads);
+  }
+  get blendMode() {
+    return this.drawing.groupBlendMode;
+  }
+  get transform() {
+    return this.drawing.groupTransform;
+  }
+  get roundPixels() {
+    const { isText, isGrey } = this.drawing;
+    const { a, b, c, d } = this.transform;
+    // Letters stay sharp on whole pixels of the screen, but would tremble there while they grow or turn.
+    const onPixels = isText && a === 1 && d === 1 && b === 0 && c === 0;
+    return ((onPixels ? 1 : 0) + (isGrey ? greyFlag : 0)) as 0 | 1;
+  }
+  get color() {
+    const group = this.drawing.groupColorAlpha;
+    const tint = group & 0xffffff;
+    const own = tint === 0xffffff ? this.bgr : this.bgr === 0xffffff ? tint : multiply(tint, this.bgr);
+    const alpha = (group >>> 24) * this.opacity;
+    return (own | (alpha << 24)) >>> 0;
+  }
+
+  start(texture: Texture, color: number, opacity: number) {
+    this.texture = texture;
+    this.quads = 0;
+    this.color24 = color;
+    this.bgr = ((color & 0xff) << 16) | (color & 0xff00) | ((color >> 16) & 0xff);
+    this.opacity = opacity;
+    return this;
+  }
+
+  /** Adds an upright rectangle; the last four are places on the texture page from 0 to 1. */
+  rect(left: number, top: number, right: number, bottom: number, u0: number, v0: number, u1: number, v1: number) {
+    const { positions: p, uvs: t, at } = this.grow();
+    p[at] = p[at + 6] = left;
+    p[at + 1] = p[at + 3] = top;
+    p[at + 2] = p[at + 4] = right;
+    p[at + 5] = p[at + 7] = bottom;
+    t[at] = t[at + 6] = u0;
+    t[at + 1] = t[at + 3] = v0;
+    t[at + 2] = t[at + 4] = u1;
+    t[at + 5] = t[at + 7] = v1;
+  }
+
+  /** Adds any quad, as four corners (x, y) with their places on the texture page. */
+  quad(corners: ArrayLike<number>, places: ArrayLike<number>) {
+    const { positions, uvs, at } = this.grow();
+    positions.set(corners, at);
+    uvs.set(places, at);
+  }
+
+  private grow() {
+    const at = this.quads++ * 8;
+    if (at + 8 > this.positions.length) {
+      this.positions = enlarged(this.positions);
+      this.uvs = enlarged(this.uvs);
+    }
+    return { positions: this.positions, uvs: this.uvs, at };
+  }
+}
+
+function enlarged(values: Float32Array) {
+  const larger = new Float32Array(values.length * 2);
+  larger.set(values);
+  return larger;
+}
+
+function multiply(a: number, b: number) {
+  const channel = (shift: number) => Math.round((((a >> shift) & 0xff) * ((b >> shift) & 0xff)) / 255) << shift;
+  return channel(16) | channel(8) | channel(0);
+}
+
+/** Who knows what a drawing shows. */
+export interface Painter {
+  /** Fills the empty drawing; called only when it is on screen and something has changed. */
+  _paint(drawing: Drawing): void;
+}
+
+let epoch = 1;
+let renderer: Renderer | undefined;
+
+/** Pixels of the screen for one design unit. */
+export const density = () => renderer?.resolution ?? 1;
+
+/** Has every drawing painted again before it is next shown. */
+export function repaintAll() {
+  epoch++;
+  const refresh = (container: Container) => {
+    if (container instanceof Drawing) container.refresh();
+    else container.children.forEach(refresh);
+  };
+  if (renderer?.lastObjectRendered) refresh(renderer.lastObjectRendered);
+}
+
+/**
+ * The picture of one kit object: texts, nine-slice frames and filled bars are all quads on texture pages,
+ * so a whole screen goes to the graphics card in a few batches. It is painted when it is first seen.
+ */
+export class Drawing extends ViewContainer {
+  override readonly renderPipeId = 'drawing';
+  readonly patches: Patch[] = [];
+  count = 0;
+  isText = false;
+  private grey = false;
+  /** The epoch of the last painting; 0 asks for a new one. */
+  private painted = 0;
+  private seen = false;
+
+  constructor(private readonly painter: Painter) {
+    super({});
+  }
+
+  get isGrey() {
+    return this.grey;
+  }
+  set isGrey(value) {
+    this.grey = value;
+    this.refresh();
+  }
+
+  /** Asks for a new painting before the next frame in which the drawing is seen. */
+  repaint() {
+    this.painted = 0;
+    this.refresh();
+  }
+
+  /** Has the patches sent to the graphics card again. */
+  refresh() {
+    // The renderer does not know the pipe before it has collected a drawing.
+    if (this.seen) this.onViewUpdate();
+  }
+
+  /** The next patch to fill, above those before it. */
+  patch(texture: Texture, color = 0xffffff, opacity = 1) {
+    this.patches[this.count] ??= new Patch(this);
+    return this.patches[this.count++].start(texture, color, opacity);
+  }
+
+  /** A patch of this painting from `from` on that has the texture and colour, or a new one. */
+  patchLike(texture: Texture, color: number, from: number) {
+    for (let i = from; i < this.count; i++) {
+      const patch = this.patches[i];
+      if (patch.texture === texture && patch.color24 === color) return patch;
+    }
+    return this.patch(texture, color);
+  }
+
+  /** Paints if needed; true if the drawing now takes another place in the batches. */
+  update() {
+    if (this.painted === epoch) return false;
+    this.painted = epoch;
+    const { patches, count } = this;
+    const sizes = patches.slice(0, count).map((patch) => patch.quads);
+    this.count = 0;
+    this.painter._paint(this);
+    if (this.count !== count) return true;
+    return sizes.some((size, i) => {
+      const patch = patches[i];
+      return patch.quads !== size || !patch._batcher?.checkAndUpdateTexture(patch, patch.texture);
+    });
+  }
+
+  override collectRenderablesSimple(instructions: InstructionSet, target: Renderer, layer: RenderLayer) {
+    this.seen = true;
+    renderer = target;
+    const pipes = target.renderPipes as unknown as { drawing?: DrawingPipe };
+    pipes.drawing ??= new DrawingPipe(target);
+    super.collectRenderablesSimple(instructions, target, layer);
+  }
+
+  /** Always drawn in the common batches. */
+  get batched() {
+    return true;
+  }
+
+  protected override updateBounds() {
+    this._bounds.clear();
+    for (const { positions, quads } of this.patches.slice(0, this.count)) {
+      for (let i = 0; i < quads * 8; i += 2) {
+        this._bounds.addFrame(positions[i], positions[i + 1], positions[i], positions[i + 1]);
+      }
+    }
+  }
+
+  override destroy() {
+    super.destroy();
+    this.patches.length = this.count = 0;
+  }
+}
+
+/** Brings drawings into the batches of PixiJS. */
+class DrawingPipe implements RenderPipe<Drawing> {
+  private resolution: number;
+
+  constructor(private readonly renderer: Renderer) {
+    this.resolution = renderer.resolution;
+    renderer.on('resize', () => {
+      if (this.resolution === renderer.resolution) return;
+      this.resolution = renderer.resolution;
+      repaintAll();
+    });
+  }
+
+  addRenderable(drawing: Drawing, instructions: InstructionSet) {
+    drawing.update();
+    const { batch } = this.renderer.renderPipes;
+    for (let i = 0; i < drawing.count; i++) {
+      const patch = drawing.patches[i];
+      // Screens may destroy a texture that something still shows.
+      if (patch.quads && patch.texture.source) batch.addToBatch(patch, instructions);
+    }
+  }
+
+  validateRenderable(drawing: Drawing) {
+    return isSeen(drawing) && drawing.update();
+  }
+
+  updateRenderable(drawing: Drawing) {
+    for (let i = 0; i < drawing.count; i++) {
+      const patch = drawing.patches[i];
+      if (patch.quads) patch._batcher.updateElement(patch);
+    }
+  }
+
+  destroyRenderable() {}
+
+  destroy() {}
+}
+
+const isSeen = (container: Container) => container.globalDisplayStatus === 7;

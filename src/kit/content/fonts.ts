@@ -1,0 +1,127 @@
+import { DOMAdapter } from 'pixi.js';
+import { timer } from '../../engine';
+import { theme } from '../core/theme';
+
+/** Letters are measured at this size, once for all sizes. */
+const measured = 100;
+const firstRetry = 250;
+const lastRetry = 8000;
+
+/** A text that was drawn before all its letters had arrived. */
+export interface Waiting {
+  readonly letters: readonly string[];
+  fontArrived(): void;
+}
+
+/** A font as texts use it: its measures, as shares of the size, and whether its letters have arrived. */
+export class Face {
+  /** What the glyph pages hold of this font; kept by `glyphs.ts`. */
+  readonly cuts = new Map<string, { glyphs: Map<string, unknown> }>();
+  private readonly advances = new Map<string, number>();
+  private edges?: { ascent: number; descent: number };
+  /** Letters of which the device has no shape yet. */
+  private readonly missing = new Set<string>();
+  private readonly waiting = new Set<Waiting>();
+  private retry = 0;
+
+  constructor(
+    private readonly family: string,
+    private readonly weight: number,
+    /** Comes from a file that may arrive late. */
+    private readonly fromFile: boolean,
+  ) {}
+
+  css(size: number) {
+    return `${this.weight} ${size}px "${this.family}", serif`;
+  }
+
+  /** How far letters reach above and below their base line. */
+  get extent() {
+    if (!this.edges) {
+      const { fontBoundingBoxAscent: up = 90, fontBoundingBoxDescent: down = 20 } = measure(this.css(measured), '永');
+      this.edges = { ascent: up / measured, descent: down / measured };
+    }
+    return this.edges;
+  }
+
+  /** How far the pen moves on after this letter. */
+  advance(letter: string) {
+    let advance = this.advances.get(letter);
+    if (advance === undefined) {
+      advance = measure(this.css(measured), letter).width / measured;
+      this.advances.set(letter, advance);
+      if (this.fromFile && !this.has(letter)) this.request(letter);
+    }
+    return advance;
+  }
+
+  /** Calls `text.fontArrived()` once all its letters are there; at once nothing happens if they are. */
+  watch(text: Waiting) {
+    if (this.lacks(text.letters)) this.waiting.add(text);
+  }
+
+  unwatch(text: Waiting) {
+    this.waiting.delete(text);
+  }
+
+  private lacks(letters: readonly string[]) {
+    return this.missing.size > 0 && letters.some((letter) => this.missing.has(letter));
+  }
+
+  private has(letter: string) {
+    if (typeof document === 'undefined' || !document.fonts) return true;
+    return isKnown(this.family) && document.fonts.check(this.css(measured), letter);
+  }
+
+  private request(letter: string) {
+    this.missing.add(letter);
+    if (this.retry) return;
+    this.retry = firstRetry;
+    timer.once(0, () => this.load());
+  }
+
+  /** Asks for the files that hold the missing letters until all are there. */
+  private async load() {
+    await document.fonts.load(this.css(measured), [...this.missing].join('')).catch(() => {});
+    const arrived = [...this.missing].filter((letter) => this.has(letter));
+    for (const letter of arrived) {
+      this.missing.delete(letter);
+      this.advances.delete(letter);
+      for (const cut of this.cuts.values()) cut.glyphs.delete(letter);
+    }
+    this.retry = this.missing.size && Math.min(this.retry * 2, lastRetry);
+    if (this.retry) timer.once(this.retry, () => this.load());
+    if (!arrived.length) return;
+    this.edges = undefined;
+    for (const text of [...this.waiting]) {
+      if (this.lacks(text.letters)) continue;
+      this.waiting.delete(text);
+      text.fontArrived();
+    }
+  }
+}
+
+const isKnown = (family: string) => [...document.fonts].some((font) => font.family.replaceAll(/["']/g, '') === family);
+
+let context: CanvasRenderingContext2D | undefined;
+let contextFont = '';
+
+export function measure(font: string, text: string): TextMetrics {
+  context ??= DOMAdapter.get().createCanvas(1, 1).getContext('2d') as unknown as CanvasRenderingContext2D;
+  if (font !== contextFont) context.font = contextFont = font;
+  return context.measureText(text);
+}
+
+const faces = new Map<object | string, Face>();
+
+/** A font by its name in the theme, or by its family. */
+export function faceOf(name: string) {
+  const font = theme.fonts[name];
+  const key = font ?? name;
+  let face = faces.get(key);
+  if (!face) {
+    face = new Face(font?.family ?? name, font?.weight ?? 400, !!font);
+    faces.set(key, face);
+  }
+  return face;
+}

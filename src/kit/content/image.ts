@@ -1,0 +1,78 @@
+import { hold, letGo } from '../../engine';
+import type { Picture } from '../core/library';
+import { packages } from '../core/packages';
+import type { ChildData, PictureData } from '../data';
+import type { Drawing } from './drawing';
+import { Drawn } from './drawn';
+import { drawPicture } from './picture';
+
+/** What images and loaders share: a picture, drawn when it is seen, whose texture stays as long as it is shown. */
+export abstract class Pictured extends Drawn {
+  protected picture?: Picture;
+
+  protected show(picture: Picture | undefined) {
+    const before = this.picture;
+    if (picture === before || this.isDisposed) return;
+    this.picture = picture;
+    if (picture) hold(picture.texture);
+    if (before) letGo(before.texture);
+    this.repaint();
+  }
+
+  override dispose() {
+    this.show(undefined);
+    super.dispose();
+  }
+}
+
+/** A picture of a package: whole, stretched with whole corners, repeated, or filled in part. */
+export class Image extends Pictured {
+  private look: Partial<PictureData> = {};
+  private address = '';
+  private amount = 1;
+
+  override setup(data: ChildData) {
+    super.setup(data);
+    if (!data.image) return;
+    this.look = data.image;
+    this.src = data.image.src;
+    if (data.image.color) this.color = data.image.color;
+    if (data.image.blend) this.display.blendMode = data.image.blend;
+  }
+
+  /** "ui://Package/image". */
+  get src() {
+    return this.address;
+  }
+  set src(value: string) {
+    this.address = value;
+    this.show(value ? packages.image(value) : undefined);
+  }
+
+  override get icon() {
+    return this.src;
+  }
+  override set icon(value: string) {
+    this.src = value;
+  }
+
+  /** Which share of the picture is shown, from 0 to 1; the layout names the side that it grows from. */
+  get fillAmount() {
+    return this.amount;
+  }
+  set fillAmount(value: number) {
+    if (value === this.amount) return;
+    this.amount = value;
+    this.repaint();
+  }
+
+  /** The side from which `fillAmount` fills. */
+  get _fill() {
+    return this.look.fill;
+  }
+
+  _paint(drawing: Drawing) {
+    const { picture, look, amount, _width: width, _height: height } = this;
+    if (picture) drawPicture(drawing, picture, { x: 0, y: 0, width, height }, { ...look, amount });
+  }
+}

@@ -1,0 +1,373 @@
+import { createComponent } from '../core/build';
+import { Component } from '../core/component';
+import type { KitEvent } from '../core/events';
+import { findComponent } from '../core/library';
+import type { KitObject } from '../core/object';
+import type { ChildData, ListData } from '../data';
+import { Button } from './button';
+import { type Places, placeRows } from './rows';
+import { ScrollPane } from './scroll';
+
+/** A row; buttons among them show whether they are selected. */
+type Row = Component & { selected?: boolean };
+
+/** Rows are built this far outside the view, so that none is missing while a finger moves. */
+const margin = 20;
+
+/** Rows of one component, drawn by a function, or written by hand in the layout. */
+export class List extends Component {
+  /** Draws a row; `index` is that of the data. */
+  // biome-ignore lint/suspicious/noExplicitAny: a screen knows which view its rows are
+  itemRenderer?: (index: number, row: any) => void;
+  declare scroll?: ScrollPane;
+  private layout: ListData = { flow: 'column' };
+  private count = 0;
+  private isVirtual = false;
+  /** The rows of a virtual list by their place; in an endless one places go on in both directions. */
+  private readonly built = new Map<number, Row>();
+  private readonly pool: Row[] = [];
+  private places?: Places;
+  /** Heights and widths that rows of a virtual list took when they were drawn. */
+  private sizes: { width: number; height: number }[] = [];
+  private rowSize = { width: 0, height: 0 };
+  private readonly selection = new Set<number>();
+  /** Rows are being drawn or placed: their changes are looked at afterwards. */
+  private isBusy = false;
+  private wanted?: { index: number; animated: boolean };
+
+  override setup(data: ChildData) {
+    this.layout = data.list ?? this.layout;
+    const { item, scroll, virtual = false, loop = false, rows } = this.layout;
+    super.setup(data);
+    if (scroll) {
+      this.scroll = new ScrollPane(this, scroll, () => this.settled);
+      this.scroll.endless = loop;
+      this.scroll.moved = () => this.isVirtual && this.fillView();
+    }
+    this._contentChanged = () => this.rowsChanged();
+    if (item) this.rowSize = findComponent(item)?.data ?? this.rowSize;
+    if (rows) this.addWritten(rows);
+    this.virtual = virtual;
+  }
+
+  private addWritten(rows: NonNullable<ListData['rows']>) {
+    this.isBusy = true;
+    for (const { of = this.layout.item ?? '', name = '', text, icon, ...settings } of rows) {
+      const { width: w = 0, height: h = 0 } = findComponent(of)?.data ?? {};
+      const child = { kind: 'use', name, x: 0, y: 0, w, h, text, icon, use: { of, ...settings } } as const;
+      this.addRow(createComponent(of, child));
+    }
+    this.count = rows.length;
+    this.isBusy = false;
+    this.rowsChanged();
+  }
+
+  // Rows
+
+  get numItems() {
+    return this.isVirtual ? this.count : this.children.length;
+  }
+  /** Draws all rows within the call, also when their number stays; each keeps its index. */
+  set numItems(value) {
+    if (this.isDisposed) return;
+    const count = Math.max(0, Math.floor(value) || 0);
+    if (count !== this.count) this.sizes = [];
+    this.count = count;
+    if (!this.isVirtual) {
+      while (this.children.length > count) this.giveBack(this.children.at(-1) as Row);
+      this.whileBusy(() => {
+        for (let index = 0; index < count; index++) this.draw(index, (this.children[index] as Row) ?? this.take());
+      });
+    }
+    this.redraw();
+  }
+
+  /** Only rows in view exist: for long lists. */
+  get virtual() {
+    return this.isVirtual;
+  }
+  set virtual(value) {
+    if (value === this.isVirtual) return;
+    this.isVirtual = value;
+    this.built.clear();
+    if (value) {
+      this.count = this.children.length;
+      this.children.forEach((row, index) => {
+        this.built.set(index, row as Row);
+      });
+    }
+    this.rowsChanged();
+  }
+
+  /** The rows that exist now. */
+  rows<T extends KitObject = Component>(): T[] {
+    return this.children.slice() as KitObject[] as T[];
+  }
+
+  /** Draws the rows in view again. */
+  redraw() {
+    if (this.isVirtual) {
+      this.whileBusy(() => {
+        for (const [place, row] of this.built)
+          if (this.isEndless || place < this.count) this.draw(this.indexAt(place), row);
+      });
+    }
+    this.rowsChanged();
+    const { wanted } = this;
+    this.wanted = undefined;
+    if (wanted) this.scrollTo(wanted.index, wanted.animated);
+  }
+
+  /** Puts one more row on the list, a used one if there is any; as it was left. */
+  take(): Row {
+    return this.addRow(this.pool.pop() ?? (createComponent(this.layout.item ?? '') as Row));
+  }
+
+  /** Takes the row off the list and keeps it for later. */
+  giveBack(row: KitObject) {
+    if (row.parent === this) this.removeChild(row);
+    if (!row.isDisposed && !this.pool.includes(row as Row)) this.pool.push(row as Row);
+  }
+
+  clear() {
+    this.numItems = 0;
+  }
+
+  private addRow(row: Row) {
+    row._isRow = true;
+    return this.addChild(row);
+  }
+
+  private draw(index: number, row: Row) {
+    if (this.selects && row.selected !== undefined) row.selected = this.selection.has(index);
+    this.itemRenderer?.(index, row);
+  }
+
+  private whileBusy(work: () => void) {
+    const wasBusy = this.isBusy;
+    this.isBusy = true;
+    try {
+      work();
+    } finally {
+      this.isBusy = wasBusy;
+    }
+  }
+
+  // Places
+
+  private get isEndless() {
+    return this.isVirtual && !!this.layout.loop && this.count > 0;
+  }
+
+  private indexAt(place: number) {
+    return this.isEndless ? ((place % this.count) + this.count) % this.count : place;
+  }
+
+  /** Where all rows stand; knows the room that they take together. */
+  private get settled(): Places {
+    this.places ??= placeRows(
+      this.isVirtual ? this.count : this.children.length,
+      this.isVirtual ? (index) => this.sizes[index] ?? this.rowSize : (index) => shownSize(this.children[index]),
+      this.layout,
+      { width: this._width, height: this._height },
+      this.isEndless,
+    );
+    return this.places;
+  }
+
+  /** Rows came, went, grew, or changed between shown and hidden. */
+  private rowsChanged() {
+    if (this.isBusy || this.isDisposed) return;
+    this.places = undefined;
+    this.scroll?.contentChanged();
+    if (this.isVirtual) {
+      for (const [place, row] of this.built) this.keepSize(this.indexAt(place), row);
+      // Brings the content back from past its new end, where that has moved.
+      void this.scroll?.y;
+      this.fillView();
+    } else this.whileBusy(() => this.placeChildren());
+  }
+
+  protected override sizeChanged() {
+    super.sizeChanged();
+    if (this.scroll || this.children.length) this.rowsChanged();
+  }
+
+  /** How much room the first rows take. */
+  _lengthOf(rows: number) {
+    const { ys, height } = this.settled;
+    return rows in ys ? ys[rows] : height;
+  }
+
+  private placeChildren() {
+    const { xs, ys } = this.settled;
+    this.children.forEach((row, index) => {
+      row.setXY(xs[index] + row._anchor.x, ys[index] + row._anchor.y);
+    });
+  }
+
+  /** Whether the row took another size than it was thought to have. */
+  private keepSize(index: number, row: Row) {
+    const { width, height } = this.sizes[index] ?? this.rowSize;
+    if (row.width === width && row.height === height) return false;
+    this.sizes[index] = { width: row.width, height: row.height };
+    this.places = undefined;
+    return true;
+  }
+
+  /** Virtual lists: builds the rows that have come into view from those that have left it. */
+  private fillView() {
+    if (this.isBusy) return;
+    this.whileBusy(() => {
+      let isDone = false;
+      while (!isDone) isDone = this.fillOnce();
+      for (const [place, row] of this.built) this.placeRow(place, row);
+    });
+  }
+
+  /** False when a row took another size when it was drawn, so that others may be in view now. */
+  private fillOnce() {
+    const [first, end] = this.placesInView();
+    const free: Row[] = [];
+    for (const [place, row] of this.built) {
+      if (place >= first && place < end) continue;
+      this.built.delete(place);
+      free.push(row);
+    }
+    let isDone = true;
+    for (let place = first; place < end && isDone; place++) {
+      if (this.built.has(place)) continue;
+      const row = free.pop() ?? this.take();
+      this.built.set(place, row);
+      let below = 0;
+      for (const other of this.built.keys()) if (other < place) below++;
+      this.setIndex(row, below);
+      this.placeRow(place, row);
+      const index = this.indexAt(place);
+      this.draw(index, row);
+      isDone = !this.keepSize(index, row);
+    }
+    for (const row of free) this.giveBack(row);
+    return isDone;
+  }
+
+  private placeRow(place: number, row: Row) {
+    const { xs, ys, width, height } = this.settled;
+    const index = this.indexAt(place);
+    const round = this.isEndless ? Math.floor(place / this.count) : 0;
+    const isDown = this.runsDown;
+    const x = xs[index] + (isDown ? 0 : round * width);
+    const y = ys[index] + (isDown ? round * height : 0);
+    row.setXY(x + row._anchor.x, y + row._anchor.y);
+  }
+
+  private get runsDown() {
+    return this.layout.flow === 'column' || this.layout.flow === 'grid';
+  }
+
+  /** The first place whose row is in view, and the one after the last. */
+  private placesInView(): [first: number, end: number] {
+    const { scroll, count } = this;
+    if (!scroll || !count) return [0, count];
+    const { xs, ys, width, height } = this.settled;
+    const [starts, length] = this.runsDown ? [ys, height] : [xs, width];
+    const from = (this.runsDown ? scroll.y : scroll.x) - margin;
+    const to = from + (this.runsDown ? scroll.viewHeight : scroll.viewWidth) + 2 * margin;
+    const startOf = (place: number) =>
+      this.isEndless ? starts[this.indexAt(place)] + Math.floor(place / count) * length : starts[place];
+
+    let low = this.isEndless ? Math.floor(from / length) * count : 0;
+    let high = this.isEndless ? low + 2 * count : count;
+    // The last row that starts before the view, then back to the first one in its line.
+    while (high - low > 1) {
+      const middle = (low + high) >> 1;
+      if (startOf(middle) <= from) low = middle;
+      else high = middle;
+    }
+    while ((low > 0 || this.isEndless) && startOf(low - 1) === startOf(low)) low--;
+    let end = low;
+    while ((this.isEndless || end < count) && startOf(end) < to) end++;
+    return [low, end];
+  }
+
+  // Scrolling
+
+  /** The row becomes the first one in view, as far as the content allows. */
+  scrollTo(index: number, animated = false) {
+    if (this.isBusy) {
+      this.wanted = { index, animated };
+      return;
+    }
+    const { scroll } = this;
+    const { xs, ys } = this.settled;
+    if (!scroll || !(index in xs)) return;
+    const [left, top] = this.layout.scroll?.padding ?? [0, 0];
+    scroll.set(this.runsDown ? scroll.x : xs[index] - left, this.runsDown ? ys[index] - top : scroll.y, animated);
+  }
+
+  scrollToTop() {
+    this.wanted = undefined;
+    this.scroll?.set(0, 0);
+  }
+
+  // Selection
+
+  private get selects() {
+    return (this.layout.select ?? 'none') !== 'none';
+  }
+
+  /** -1 for none. Written by code it raises no event. */
+  get selectedIndex() {
+    for (const index of this.selection) if (index < this.numItems) return index;
+    return -1;
+  }
+  set selectedIndex(value) {
+    this.selection.clear();
+    if (value >= 0) this.selection.add(value);
+    this.showSelection();
+  }
+
+  get selectedRow(): Component | undefined {
+    const index = this.selectedIndex;
+    return this.rows().find((row) => this.indexOfRow(row) === index);
+  }
+
+  /** A tap marks the row; with several choices it takes the mark away again. False without selection. */
+  _choose(row: KitObject) {
+    const index = this.indexOfRow(row);
+    if (!this.selects || index < 0) return false;
+    if (this.layout.select === 'single') this.selectedIndex = index;
+    else {
+      if (!this.selection.delete(index)) this.selection.add(index);
+      this.showSelection();
+    }
+    return true;
+  }
+
+  private showSelection() {
+    if (!this.selects) return;
+    for (const row of this.rows<Row>()) {
+      if (row.selected !== undefined) row.selected = this.selection.has(this.indexOfRow(row));
+    }
+  }
+
+  private indexOfRow(row: KitObject) {
+    if (!this.isVirtual) return this.indexOf(row);
+    for (const [place, other] of this.built) if (other === row) return this.indexAt(place);
+    return -1;
+  }
+
+  override _childClicked(row: KitObject, event: KitEvent) {
+    // Buttons have asked for it before their own handlers ran.
+    if (!(row instanceof Button)) this._choose(row);
+    this._emit('itemClick', row, event);
+  }
+
+  override dispose() {
+    if (this.isDisposed) return;
+    super.dispose();
+    for (const row of this.pool) row.dispose();
+  }
+}
+
+const shownSize = (row: KitObject) => (row._shown ? { width: row.width, height: row.height } : undefined);

@@ -1,0 +1,128 @@
+import type { Texture } from 'pixi.js';
+import { loadAddress, release } from '../../engine';
+import type { Picture } from '../core/library';
+import { packages } from '../core/packages';
+import { Root } from '../core/root';
+import type { ChildData, LoaderData } from '../data';
+import type { Drawing } from './drawing';
+import { Pictured } from './image';
+import { drawPicture } from './picture';
+
+const shares = { left: 0, top: 0, center: 0.5, middle: 0.5, right: 1, bottom: 1 };
+const inPackage = 'ui://';
+/** "lang://name" is a picture that exists for each language. */
+const inLanguage = 'lang://';
+
+/**
+ * Finds the picture at an address: within the call when it is in memory, else as soon as it has come.
+ * What cannot be had is none.
+ */
+export function findPicture(address: string, done: (picture?: Picture) => void) {
+  if (!address) return done();
+  if (address.startsWith(inPackage)) return done(packages.image(address));
+  const known = Root.TextureCache[address];
+  if (known?.source && !known.destroyed) return done(pictureOf(known));
+  const name = address.startsWith(inLanguage) && address.slice(inLanguage.length);
+  const file = name ? Root.langImgUrl + Root.ImgExt(`${name}.png`) + Root.imgResVer : address;
+  loadAddress(file, 'image', (error, texture) => {
+    if (texture) Root.TextureCache[address] = texture;
+    else Root.OnLoadRemoteError({ name: (error as Error).name, message: address });
+    done(texture && pictureOf(texture));
+  });
+}
+
+/** Shows the picture at an address: of a package, a bundle or the network. */
+export class Loader extends Pictured {
+  private layout: LoaderData = {};
+  private address = '';
+  private isAwaiting = false;
+  private freesTexture = false;
+
+  override setup(data: ChildData) {
+    this.layout = data.loader ?? {};
+    super.setup(data);
+    if (this.layout.url) this.url = this.layout.url;
+  }
+
+  /** An empty text empties the loader; the old picture stays until a new one is in. */
+  get url() {
+    return this.address;
+  }
+  set url(value: string) {
+    const address = value ?? '';
+    const isThere = address === this.address && (this.isAwaiting || (this.picture && !isDead(this.picture)));
+    if (isThere || this.isDisposed) return;
+    this.address = address;
+    this.isAwaiting = true;
+    findPicture(address, (picture) => {
+      if (this.address !== address || !this.isAwaiting) return;
+      this.isAwaiting = false;
+      this.take(picture);
+    });
+  }
+
+  /** The same for remote addresses and those of bundles. */
+  loadRemote(address: string) {
+    this.url = address;
+  }
+
+  override get icon() {
+    return this.url;
+  }
+  override set icon(value: string) {
+    this.url = value;
+  }
+
+  /** The texture goes with the loader, unless others show it. */
+  setNeedDisposeTexture() {
+    this.freesTexture = true;
+  }
+
+  /** The texture stays in memory for the next time. */
+  setNeedNotDisposeTexture() {
+    this.freesTexture = false;
+  }
+
+  private take(picture: Picture | undefined) {
+    const before = this.picture;
+    this.show(picture);
+    if (before && before !== picture) this.leave(before);
+    if (!picture) return;
+    if (this.layout.mode === 'size') this.setSize(picture.width, picture.height);
+    if (!isPackaged(picture)) picture.texture.source.once('destroy', this.lose, this);
+  }
+
+  private leave({ texture }: Picture) {
+    texture.source?.off('destroy', this.lose, this);
+    if (this.freesTexture && !texture.label?.startsWith(inPackage)) release(texture);
+  }
+
+  /** A screen has destroyed the texture. */
+  private lose() {
+    this.show(undefined);
+  }
+
+  _paint(drawing: Drawing) {
+    const { picture, _width: width, _height: height } = this;
+    if (!picture) return;
+    const { mode = 'fit', align = 'center', valign = 'middle' } = this.layout;
+    if (mode === 'size' || mode === 'stretch') return drawPicture(drawing, picture, { x: 0, y: 0, width, height });
+    const scales = [width / picture.width, height / picture.height];
+    const scale = mode === 'fit' ? Math.min(...scales) : Math.max(...scales);
+    const box = { width: picture.width * scale, height: picture.height * scale };
+    const x = (width - box.width) * shares[align];
+    const y = (height - box.height) * shares[valign];
+    const whole = { ...picture, slice: undefined, tile: false };
+    drawPicture(drawing, whole, { x, y, ...box }, { within: { width, height } });
+  }
+
+  override dispose() {
+    this.isAwaiting = false;
+    if (!this.isDisposed) this.take(undefined);
+    super.dispose();
+  }
+}
+
+const pictureOf = (texture: Texture): Picture => ({ texture, width: texture.width, height: texture.height });
+const isDead = ({ texture }: Picture) => texture.destroyed || !texture.source || texture.source.destroyed;
+const isPackaged = ({ texture }: Picture) => !!texture.label?.startsWith(inPackage);

@@ -1,0 +1,81 @@
+import type { ListData } from '../data';
+
+interface Size {
+  width: number;
+  height: number;
+}
+
+/** Where the rows of a list stand, and how much room they take together. */
+export interface Places extends Size {
+  xs: number[];
+  ys: number[];
+}
+
+const shares = { left: 0, top: 0, center: 0.5, middle: 0.5, right: 1, bottom: 1 };
+
+/**
+ * Puts rows one after the other in the direction of the list, in grids line by line.
+ * `sizeOf` gives nothing for hidden rows, which take no room. With `isEndless` the gap after the last row counts too.
+ */
+export function placeRows(
+  count: number,
+  sizeOf: (index: number) => Size | undefined,
+  { flow, gapX = 0, gapY = 0, columns = 0, align = 'left', valign = 'top', scroll }: ListData,
+  view: Size,
+  isEndless = false,
+): Places {
+  const [left, top, right, bottom] = scroll?.padding ?? [0, 0, 0, 0];
+  const room = { width: view.width - left - right, height: view.height - top - bottom };
+  // Lines of a grid run across the direction in which the list grows; columns and rows have one row in each line.
+  const isDown = flow === 'column' || flow === 'grid';
+  const isGrid = flow === 'grid' || flow === 'grid-x';
+  const [along, across] = isDown ? (['height', 'width'] as const) : (['width', 'height'] as const);
+  const [alongGap, acrossGap] = isDown ? [gapY, gapX] : [gapX, gapY];
+  const [alongShare, acrossShare] = isDown ? [shares[valign], shares[align]] : [shares[align], shares[valign]];
+  const alongs: number[] = new Array(count).fill(0);
+  const acrosses: number[] = new Array(count).fill(0);
+
+  let length = 0;
+  let breadth = 0;
+  let line: number[] = [];
+  let lineLength = 0;
+  let lineBreadth = 0;
+  const endLine = () => {
+    if (!line.length) return;
+    const shift = Math.max(0, room[across] - lineBreadth) * acrossShare;
+    for (const index of line) {
+      alongs[index] = length;
+      acrosses[index] += shift;
+    }
+    length += lineLength + alongGap;
+    breadth = Math.max(breadth, lineBreadth);
+    line = [];
+    lineLength = lineBreadth = 0;
+  };
+  for (let index = 0; index < count; index++) {
+    const size = sizeOf(index);
+    if (!size) {
+      alongs[index] = length;
+      continue;
+    }
+    const next = line.length ? lineBreadth + acrossGap : 0;
+    const isFull = isGrid ? (columns ? line.length >= columns : next + size[across] > room[across] + 0.5) : true;
+    if (line.length && isFull) endLine();
+    acrosses[index] = line.length ? next : 0;
+    lineBreadth = acrosses[index] + size[across];
+    lineLength = Math.max(lineLength, size[along]);
+    line.push(index);
+  }
+  endLine();
+  if (length && !isEndless) length -= alongGap;
+
+  const shift = Math.max(0, room[along] - length) * alongShare;
+  const [alongStart, acrossStart] = isDown ? [top, left] : [left, top];
+  for (let index = 0; index < count; index++) {
+    alongs[index] += alongStart + shift;
+    acrosses[index] += acrossStart;
+  }
+  const [xs, ys] = isDown ? [acrosses, alongs] : [alongs, acrosses];
+  const [width, height] = isDown ? [breadth, length] : [length, breadth];
+  return { xs, ys, width: width + left + right, height: height + top + bottom };
+}
