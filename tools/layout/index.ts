@@ -1,4 +1,13 @@
-import { existsSync, mkdirSync, readdirSync, readFileSync, rmSync, watch as watchFolder, writeFileSync } from 'node:fs';
+import {
+  existsSync,
+  mkdirSync,
+  readdirSync,
+  readFileSync,
+  renameSync,
+  rmSync,
+  watch as watchFolder,
+  writeFileSync,
+} from 'node:fs';
 import { dirname, join } from 'node:path';
 import { fileURLToPath } from 'node:url';
 import { bundles, Project } from './project';
@@ -53,7 +62,9 @@ export class LayoutBuild {
     const file = join(this.root, path);
     if (existsSync(file) && readFileSync(file, 'utf8') === text) return false;
     mkdirSync(dirname(file), { recursive: true });
-    writeFileSync(file, text);
+    // In one piece: servers may be reading it.
+    writeFileSync(`${file}.new`, text);
+    renameSync(`${file}.new`, file);
     return true;
   }
 }

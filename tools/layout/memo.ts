@@ -13,7 +13,7 @@ export class Memo<Remark> {
 
   read<T>(key: string): T | undefined {
     const cell = this.cells.get(key) ?? this.add(empty(key));
-    this.open.at(-1)?.uses.push(key);
+    this.open.at(-1)?.uses.add(key);
     return cell.value as T | undefined;
   }
 
@@ -22,11 +22,11 @@ export class Memo<Remark> {
     const cell = this.cells.get(key) ?? this.add({ ...empty(key), make, same: same as Cell<Remark>['same'] });
     const begun = this.open.indexOf(cell);
     if (begun >= 0) {
-      for (const each of this.open.slice(begun)) each.uses.push(always);
+      for (const each of this.open.slice(begun)) each.uses.add(always);
       throw new Circle(key);
     }
     this.refresh(cell);
-    this.open.at(-1)?.uses.push(key);
+    this.open.at(-1)?.uses.add(key);
     return cell.value as T;
   }
 
@@ -46,9 +46,9 @@ export class Memo<Remark> {
 
   private refresh(cell: Cell<Remark>) {
     if (!cell.make || cell.checked === this.revision) return;
-    if (!cell.checked || !cell.uses.every((key) => this.holds(key, cell.checked))) {
+    if (!cell.checked || !this.allHold(cell)) {
       const fresh = !cell.checked;
-      cell.uses = [];
+      cell.uses = new Set();
       cell.remarks = [];
       this.open.push(cell);
       try {
@@ -60,6 +60,11 @@ export class Memo<Remark> {
       }
     }
     cell.checked = this.revision;
+  }
+
+  private allHold({ uses, checked }: Cell<Remark>) {
+    for (const key of uses) if (!this.holds(key, checked)) return false;
+    return true;
   }
 
   /** Whether the value under the key is still the one that it was at that revision. */
@@ -81,7 +86,7 @@ interface Cell<Remark> {
   key: string;
   value: unknown;
   /** Keys of what it was made from. */
-  uses: string[];
+  uses: Set<string>;
   /** The revision at which the value was last known to be right, and the one at which it changed. */
   checked: number;
   changed: number;
@@ -90,4 +95,11 @@ interface Cell<Remark> {
   same?: (a: unknown, b: unknown) => boolean;
 }
 
-const empty = (key: string) => ({ key, value: undefined, uses: [], checked: 0, changed: 0, remarks: [] });
+const empty = (key: string) => ({
+  key,
+  value: undefined,
+  uses: new Set<string>(),
+  checked: 0,
+  changed: 0,
+  remarks: [],
+});
