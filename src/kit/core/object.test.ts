@@ -167,6 +167,46 @@ describe('disposal', () => {
   });
 });
 
+test.each([
+  'text',
+  'rich',
+  'input',
+  'image',
+  'loader',
+  'graph',
+  'list',
+  'group',
+  'component',
+  'label',
+  'button',
+  'bar',
+  'slider',
+  'combo',
+] as const)('a disposed %s takes every write in silence', (kind) => {
+  const data = { kind, list: { flow: 'column' }, combo: { popup: 'D/Part' } } as const;
+  const isChild = ['text', 'rich', 'input', 'image', 'loader', 'graph', 'list', 'group'].includes(kind);
+  addPackage('D', {
+    Part: isChild ? {} : (data as never),
+    View: { children: [{ name: 'a', ...(isChild ? (data as object) : { use: { of: 'D/Part' } }) }] },
+  });
+  const object = root.addChild(packages.create('D', 'View')).child('a')!;
+  object.dispose();
+  const values = { x: 1, width: 5, scaleX: 2, alpha: 0.5, visible: false, grey: true, enabled: true, color: '#ff0000' };
+  const more = {
+    text: 'a',
+    icon: '',
+    title: 'b',
+    numItems: 3,
+    value: 2,
+    selected: true,
+    url: '',
+    src: '',
+    fillAmount: 0.5,
+  };
+  expect(() => Object.assign(object, values, more)).not.toThrow();
+  time.advance(100);
+});
+
 describe('children', () => {
   test('end where they are told to', () => {
     const parent = box(root);

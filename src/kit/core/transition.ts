@@ -205,7 +205,7 @@ class Step {
     else if (property === 'page') {
       const [name, page] = (to as string).split(':');
       const controller = component.controller(name);
-      if (controller) controller.page = page;
+      controller?._select(controller.hasPage(page) ? page : Number(page));
     }
   }
 
