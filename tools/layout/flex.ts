@@ -27,6 +27,8 @@ export interface Layout {
   width: number;
   height: number;
   boxes: Map<Element, Place>;
+  /** What finds no room in its row or column, with what is missing. */
+  cramped: [element: Element, missing: string][];
 }
 
 export interface Place {
@@ -121,7 +123,7 @@ export function arrange(
   for (const [item, box] of at)
     if (item.element)
       boxes.set(item.element, { at: box, grown: grown.get(item)!, align: item.align ?? 'left', free: !!item.free });
-  return { ...size, boxes };
+  return { ...size, boxes, cramped: cramped(top, at) };
 
   /** Texts must not need fewer lines only because the component is tried out wider. */
   function keepLines({ items }: Item) {
@@ -306,6 +308,22 @@ export function arrange(
     }
     return { node, element, items: [] };
   }
+}
+
+/** Less than this may come from estimated widths of letters. */
+const tolerance = 6;
+
+function cramped(item: Item, boxes: Map<Item, Box>): Layout['cramped'] {
+  const { element, items } = item;
+  const { x, y, w, h } = boxes.get(item)!;
+  const lines = element && holds(element) && flowOf(element) !== 'stack' && !element.attrs.scroll;
+  return items.flatMap((inner) => {
+    const box = boxes.get(inner)!;
+    const [right, below] = [box.x + box.w - x - w, box.y + box.h - y - h];
+    const missing = right > tolerance ? `${right} too wide` : `${below} too high`;
+    const isOut = lines && inner.element && inFlow(inner.element) && Math.max(right, below) > tolerance;
+    return [...(isOut ? [[inner.element!, missing] as [Element, string]] : []), ...cramped(inner, boxes)];
+  });
 }
 
 /** Buttons and the like keep what they hold in their middle. */

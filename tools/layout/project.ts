@@ -241,7 +241,10 @@ export class Project {
     return this.memo.get(`layout ${ref}`, () => {
       const definition = this.definition(ref);
       const { width, height } = this.room(definition);
-      return arrange(definition.root, width, height, this.measures(definition));
+      const layout = arrange(definition.root, width, height, this.measures(definition));
+      for (const [{ tag, file, line }, missing] of layout.cramped)
+        this.memo.note({ file, line, reason: `<${tag}> is ${missing} for its place`, mild: true });
+      return layout;
     });
   }
 
@@ -400,8 +403,9 @@ export class Project {
       },
       text: (element) => {
         const { size, lineHeight } = refer.style(element);
+        const text = element.tag === 'rich' ? element.text.replace(/\[[^\]]*\]|<[^>]*>/g, '') : element.text;
         return {
-          lines: element.text
+          lines: text
             .split('\n')
             .map((line) => ({ width: textWidth(line) * size, breaks: /[ \u2e80-\uffff]/.test(line) })),
           height: lineHeight,
