@@ -1,3 +1,6 @@
+import type { TextField } from '../kit';
+import { faceOf } from '../kit/content/fonts';
+
 /** Advance widths at font size 22; every other character is as wide as the size. */
 const widths: Record<string, string> = {
   '20.11': '@M',
@@ -43,8 +46,8 @@ const widths: Record<string, string> = {
   '3.87': "'",
 };
 
-const size = 22;
-const lineHeight = 31.5;
+const usualSize = 22;
+const lineHeight = 31.5 / usualSize;
 
 /** Measures chat texts before they are shown. */
 export class TextFiledSize {
@@ -52,11 +55,9 @@ export class TextFiledSize {
   /** Filled by every measurement: read it before the next one. */
   static readonly retSize = { width: 0, height: 0, lines: [] as string[] };
 
-  /** How a text lies within a width; lines break between any two characters. */
-  static count(_field: unknown, greatestWidth: number, text: string) {
-    TextFiledSize.advances ??= new Map(
-      Object.entries(widths).flatMap(([width, letters]) => [...letters].map((letter) => [letter, +width])),
-    );
+  /** How a field would lay a text out within a width, with lines that break between any two characters. */
+  static count(field: Pick<TextField, 'font' | 'fontSize'> | undefined, greatestWidth: number, text: string) {
+    const size = field?.fontSize ?? usualSize;
     const result = TextFiledSize.retSize;
     result.lines = text ? [''] : [];
     let widest = 0;
@@ -67,7 +68,7 @@ export class TextFiledSize {
         result.lines.push('');
         continue;
       }
-      const advance = TextFiledSize.advances.get(letter) ?? size;
+      const advance = field ? faceOf(field.font).advance(letter) * size : TextFiledSize.advance(letter);
       width += advance;
       widest = Math.max(widest, width);
       if (width > greatestWidth) {
@@ -77,7 +78,15 @@ export class TextFiledSize {
       result.lines[result.lines.length - 1] += letter;
     }
     result.width = Math.min(widest, greatestWidth);
-    result.height = Math.max(result.lines.length, 1) * lineHeight;
+    result.height = Math.max(result.lines.length, 1) * lineHeight * size;
     return result;
+  }
+
+  /** Without a field: as wide as in the font that the texts were written for. */
+  private static advance(letter: string) {
+    TextFiledSize.advances ??= new Map(
+      Object.entries(widths).flatMap(([width, letters]) => [...letters].map((letter) => [letter, +width])),
+    );
+    return TextFiledSize.advances.get(letter) ?? usualSize;
   }
 }

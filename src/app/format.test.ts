@@ -100,6 +100,8 @@ test('chat texts are measured by character', () => {
   expect(count('打 W')).toEqual({ lines: ['打 W'], width: 66, height: 31.5 });
   expect(count('a\n`')).toEqual({ lines: ['a', '`'], width: 8.68, height: 63 });
   expect(count('铁匠铺😀', 50)).toEqual({ lines: ['铁匠', '铺😀'], width: 50, height: 63 });
+  const large = { font: 'body', fontSize: 44 };
+  expect(TextFiledSize.count(large, 100, '打W')).toEqual({ lines: ['打W'], width: 66, height: 63 });
 });
 
 test('a number runs to its end', () => {

@@ -4,10 +4,11 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { GameEvents } from '../app/GameEvents';
 import { LongTools } from '../app/LongTools';
 import { type HandClock, headless } from '../engine/testing';
-import { Component, createRoot, root } from '../kit';
+import { Component, createRoot, type List, packages, root, UIObjectFactory } from '../kit';
 import { addPackage } from '../kit/testing';
 import { BaseComponent } from './BaseComponent';
 import { BasePanel } from './BasePanel';
+import { ListRender } from './ListRender';
 import { ObjPool } from './ObjPool';
 import { PanelEvents } from './PanelEvents';
 import { PanelManager } from './PanelManager';
@@ -117,6 +118,30 @@ test('a thousand openings leave no listener, timer or object behind', async () =
   collect();
   // The latest screen may still stand in the books of the root.
   expect(refs.filter((ref) => ref.deref()).length).toBeLessThan(5);
+});
+
+test('lists are filled from an array, by the first renderer that they got', () => {
+  const drawn: unknown[] = [];
+  class UI_Icon extends Component {
+    static URL = 'ui://commonIcon';
+    override component = {
+      setItem: (pair: unknown) => drawn.push(pair),
+      setItem_justID: () => drawn.push('other'),
+    };
+  }
+  addPackage('Common', {
+    Icon: {},
+    Rows: { children: [{ name: 'list', kind: 'list', list: { item: 'Common/Icon', flow: 'column' } }] },
+  });
+  UIObjectFactory.setExtension(UI_Icon.URL, UI_Icon);
+  const list = packages.create('Common', 'Rows').child<List>('list')!;
+  ListRender.render_UI_ComItemIcon(list, [
+    [7, 1],
+    [8, 2],
+  ]);
+  ListRender.render_UI_ComItemIcon_new(list, [9]);
+  expect(drawn).toEqual([[7, 1], [8, 2], 9]);
+  expect(list.numItems).toBe(1);
 });
 
 test('a pool hands out what came back last, prepared again', () => {
