@@ -126,6 +126,11 @@ describe('a wrong layout is refused with file, line and reason', () => {
       `${inside('')}\n${inside('')}`,
       '4: ComA is already in assets/fgui/Mail/PanelMail.xml, line 1',
     ],
+    [
+      'no room',
+      inside('<row width="50">\n<image src="dot"/><image src="dot"/></row>'),
+      '3: <image> is 18 too wide for its place',
+    ],
     ['broken XML', inside('<row>'), '3: unexpected close tag.'],
     ['unknown frame', '<component name="A" frame="bord"/>', '1: unknown template "bord"; did you mean "board"?'],
   ])('%s', (_, xml, message) => {
