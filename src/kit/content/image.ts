@@ -8,12 +8,12 @@ import { drawPicture } from './picture';
 
 /** What images and loaders share: a picture, drawn when it is seen, whose texture stays as long as it is shown. */
 export abstract class Pictured extends Drawn {
-  protected picture?: Picture;
+  _picture?: Picture;
 
   protected show(picture: Picture | undefined) {
-    const before = this.picture;
+    const before = this._picture;
     if (picture === before || this.isDisposed) return;
-    this.picture = picture;
+    this._picture = picture;
     if (picture) hold(picture.texture);
     if (before) letGo(before.texture);
     this.repaint();
@@ -72,7 +72,7 @@ export class Image extends Pictured {
   }
 
   _paint(drawing: Drawing) {
-    const { picture, look, amount, _width: width, _height: height } = this;
+    const { _picture: picture, look, amount, _width: width, _height: height } = this;
     if (picture) drawPicture(drawing, picture, { x: 0, y: 0, width, height }, { ...look, amount });
   }
 }

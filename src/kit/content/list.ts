@@ -212,6 +212,7 @@ export class List extends Component {
     if (row.width === width && row.height === height) return false;
     this.sizes[index] = { width: row.width, height: row.height };
     this.places = undefined;
+    this.scroll?.contentChanged();
     return true;
   }
 
@@ -298,11 +299,17 @@ export class List extends Component {
       this.wanted = { index, animated };
       return;
     }
-    const { scroll } = this;
-    const { xs, ys } = this.settled;
-    if (!scroll || !(index in xs)) return;
+    const { scroll, runsDown } = this;
+    if (!scroll || !(index in this.settled.xs)) return;
     const [left, top] = this.layout.scroll?.padding ?? [0, 0];
-    scroll.set(this.runsDown ? scroll.x : xs[index] - left, this.runsDown ? ys[index] - top : scroll.y, animated);
+    // Rows that take their height only now may move this one.
+    for (let tries = 0; tries < 10; tries++) {
+      const { settled } = this;
+      const x = runsDown ? scroll.x : settled.xs[index] - left;
+      const y = runsDown ? settled.ys[index] - top : scroll.y;
+      scroll.set(x, y, animated);
+      if (animated || this.settled === settled) break;
+    }
   }
 
   scrollToTop() {

@@ -50,7 +50,7 @@ export class Loader extends Pictured {
   }
   set url(value: string) {
     const address = value ?? '';
-    const isThere = address === this.address && (this.isAwaiting || (this.picture && !isDead(this.picture)));
+    const isThere = address === this.address && (this.isAwaiting || (this._picture && !isDead(this._picture)));
     if (isThere || this.isDisposed) return;
     this.address = address;
     this.isAwaiting = true;
@@ -84,7 +84,7 @@ export class Loader extends Pictured {
   }
 
   private take(picture: Picture | undefined) {
-    const before = this.picture;
+    const before = this._picture;
     this.show(picture);
     if (before && before !== picture) this.leave(before);
     if (!picture) return;
@@ -103,7 +103,7 @@ export class Loader extends Pictured {
   }
 
   _paint(drawing: Drawing) {
-    const { picture, _width: width, _height: height } = this;
+    const { _picture: picture, _width: width, _height: height } = this;
     if (!picture) return;
     const { mode = 'fit', align = 'center', valign = 'middle' } = this.layout;
     if (mode === 'size' || mode === 'stretch') return drawPicture(drawing, picture, { x: 0, y: 0, width, height });

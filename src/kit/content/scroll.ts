@@ -45,7 +45,7 @@ class Axis {
 
   /** The nearest place that shows no emptiness. */
   inside(position: number) {
-    return this.endless ? position : Math.max(0, Math.min(position, this.most));
+    return (this.endless ? position : Math.max(0, Math.min(position, this.most))) || 0;
   }
 
   halt() {
@@ -169,7 +169,12 @@ export class ScrollPane implements Scroller {
     }
     horizontal.halt();
     vertical.halt();
-    this.show(horizontal.inside(x), vertical.inside(y));
+    // Rows that take their height only now move the end, so that there may be further to go.
+    for (let tries = 0; tries < 10; tries++) {
+      this.show(horizontal.inside(x), vertical.inside(y));
+      this.settle();
+      if (horizontal.position === horizontal.inside(x) && vertical.position === vertical.inside(y)) break;
+    }
   }
 
   toTop() {
