@@ -62,9 +62,10 @@ export class LayoutBuild {
     const file = join(this.root, path);
     if (existsSync(file) && readFileSync(file, 'utf8') === text) return false;
     mkdirSync(dirname(file), { recursive: true });
-    // In one piece: servers may be reading it.
-    writeFileSync(`${file}.new`, text);
-    renameSync(`${file}.new`, file);
+    // In one piece: servers may be reading it, and another build may be writing it.
+    const fresh = `${this.root}.${process.pid}.new`;
+    writeFileSync(fresh, text);
+    renameSync(fresh, file);
     return true;
   }
 }
