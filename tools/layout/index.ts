@@ -61,9 +61,9 @@ export class LayoutBuild {
   private write(path: string, text: string) {
     const file = join(this.root, path);
     if (existsSync(file) && readFileSync(file, 'utf8') === text) return false;
-    mkdirSync(dirname(file), { recursive: true });
     // In one piece: servers may be reading it, and another build may be writing it.
-    const fresh = `${this.root}.${process.pid}.new`;
+    const fresh = join(this.root, '.cache', `${process.pid}.new`);
+    for (const each of [file, fresh]) mkdirSync(dirname(each), { recursive: true });
     writeFileSync(fresh, text);
     renameSync(fresh, file);
     return true;
