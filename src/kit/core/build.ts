@@ -2,7 +2,7 @@ import type { ScrollPane } from '../content/scroll';
 import type { ChildData, ChildKind, ComponentData, ComponentKind, ComponentRef, ScrollData } from '../data';
 import { Component, type ViewClass } from './component';
 import { Controller } from './controller';
-import { Follower } from './follow';
+import { Follower, type Frame } from './follow';
 import { Group } from './group';
 import { findByUrl, findComponent, reportMissing } from './library';
 import { KitObject } from './object';
@@ -89,7 +89,7 @@ function build(component: Component, data: ComponentData) {
   if (data.controllers) component._controllers = data.controllers.map((each) => new Controller(component, each));
   for (const child of data.children) component.addChild(createChild(child));
   data.children.forEach((child, index) => {
-    relate(component, component.children[index], child);
+    relate(component, component.children[index], child, data);
   });
   for (const controller of component._controllers) controller._show(false);
   if (data.transitions) component._transitions = data.transitions.map((each) => new Transition(component, each));
@@ -99,7 +99,8 @@ function build(component: Component, data: ComponentData) {
 }
 
 /** What ties a child to its parent and siblings, once all of them are there. */
-function relate(component: Component, object: KitObject, { group, follow, steer, link, name }: ChildData) {
+function relate(component: Component, object: KitObject, child: ChildData, data: ComponentData) {
+  const { group, follow, steer, link, name } = child;
   const find = <T>(what: string, found: T | undefined) => {
     if (!found) reportMissing(`${what} in ${component._source?.name}, wanted by ${name || 'a child'},`);
     return found;
@@ -108,12 +109,11 @@ function relate(component: Component, object: KitObject, { group, follow, steer,
   for (const rule of follow ?? []) {
     const target = rule.to ? find(`Child ${rule.to}`, component.child(rule.to)) : component;
     if (!target) continue;
-    const follower = new Follower(object, target, rule);
-    if (target === component) component._inner.push(follower);
-    else {
-      target._followers ??= [];
-      target._followers.push(follower);
-    }
+    const isParent = target === component;
+    const frame = isParent ? { ...data, x: 0, y: 0 } : frameIn(data.children[component.indexOf(target)]);
+    const follower = new Follower(object, target, rule, frame);
+    if (!isParent) target._followers ??= [];
+    (isParent ? component._inner : target._followers!).push(follower);
   }
   for (const each of steer ?? []) {
     find(`Controller ${each.controller}`, component.controller(each.controller))?._steers.push(new Steer(object, each));
@@ -123,4 +123,10 @@ function relate(component: Component, object: KitObject, { group, follow, steer,
     object._link = { controller, page: link.page };
     controller._buttons.push({ button: object, page: link.page });
   }
+}
+
+/** Where the layout has put a child. */
+function frameIn({ x, y, w, h, pivot }: ChildData): Frame {
+  const [px, py, isAnchor] = pivot ?? [0, 0];
+  return { x: isAnchor ? x - px * w : x, y: isAnchor ? y - py * h : y, width: w, height: h };
 }

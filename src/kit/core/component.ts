@@ -112,7 +112,7 @@ export class Component extends KitObject {
     if (from < 0 || from === to) return;
     children.splice(from, 1);
     children.splice(to, 0, child);
-    if (child.display.parent === this.holder) this.placeDisplay(child, to);
+    this.placeDisplay(child, to);
     this.childrenChanged(child);
   }
 
@@ -136,24 +136,21 @@ export class Component extends KitObject {
     this._contentChanged?.();
   }
 
-  /** Just below the display of the next sibling; those that are pinned to a bone hang elsewhere. */
-  private placeDisplay(child: KitObject, index: number) {
+  /** Just below the display of the next sibling: components may hold displays that are no child's. */
+  private placeDisplay({ display }: KitObject, index: number) {
     const { holder, children } = this;
-    for (let i = index + 1; i < children.length; i++) {
-      const above = children[i].display;
-      if (above.parent !== holder) continue;
-      child.display.removeFromParent();
-      holder.addChildAt(child.display, holder.getChildIndex(above));
-      return;
+    const above = children[index + 1]?.display;
+    if (!above) holder.addChild(display);
+    else {
+      display.removeFromParent();
+      holder.addChildAt(display, holder.getChildIndex(above));
     }
-    holder.addChild(child.display);
   }
 
   /** A scroll pane takes the displays of the children into a container that it moves. */
   _holdChildrenIn(holder: Container) {
-    const before = this.holder;
     this.holder = holder;
-    for (const { display } of this.children) if (display.parent === before) holder.addChild(display);
+    for (const { display } of this.children) holder.addChild(display);
   }
 
   // Parts that the layout gives
@@ -223,6 +220,7 @@ export class Component extends KitObject {
     return this._clip;
   }
   set clip(value) {
+    if (value === this._clip) return;
     this._clip = value;
     if (value) setClip(this.display, this._width, this._height);
     else setClip(this.display);

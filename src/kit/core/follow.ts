@@ -1,7 +1,7 @@
 import type { FollowData } from '../data';
 import type { KitObject } from './object';
 
-interface Frame {
+export interface Frame {
   x: number;
   y: number;
   width: number;
@@ -10,14 +10,14 @@ interface Frame {
 
 /** Makes an object go along when its parent or a sibling changes its size or place. */
 export class Follower {
-  private before: Frame;
-
   constructor(
     private readonly object: KitObject,
     private readonly target: KitObject,
     private readonly rule: FollowData,
+    /** Where the layout has put the target; a text may have got another size since. */
+    private before: Frame,
   ) {
-    this.before = this.frame();
+    this.update();
   }
 
   update() {

@@ -74,6 +74,22 @@ describe('following', () => {
   });
 });
 
+test('what stands beside a text stands beside the text as it is measured, not as the layout guessed', () => {
+  addPackage('F', {
+    Box: {
+      children: [
+        { name: 'name', kind: 'text', text: '沈砚秋', w: 50, h: 30, textStyle: { style: 'body' } },
+        { name: 'badge', x: 60, w: 10, follow: [{ to: 'name', x: 'right' }] },
+      ],
+    },
+  });
+  const view = packages.create('F', 'Box');
+  const [name, badge] = ['name', 'badge'].map((child) => view.child(child)!);
+  expect(badge.x).toBe(name.width + 10);
+  name.text = '沈';
+  expect(badge.x).toBe(name.width + 10);
+});
+
 describe('a group', () => {
   const create = () => {
     addPackage('G', {

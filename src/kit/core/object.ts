@@ -10,6 +10,7 @@ import { colorOf } from './theme';
 /** Takes the writes that come after an object's disposal. */
 const nowhere = new Container();
 const corner: PointData = { x: 0, y: 0 };
+const unmoved = [0, 0];
 
 /**
  * Whatever stands on a screen: place, size, look, handlers.
@@ -38,7 +39,7 @@ export class KitObject {
   private _greyed = false;
   private _color = '#ffffff';
   private _group: Group | null = null;
-  private _shift = [0, 0];
+  private _shift = unmoved;
   private _node?: ActivityNode;
   private _events?: EventBus<EventArguments>;
   /** How many controllers show a page that hides the object. */

@@ -36,10 +36,9 @@ export class Popup {
     this.placing = false;
   }
 
-  close() {
-    const { view } = this;
-    view._followers = view._followers?.filter((other) => other !== this);
-    view.removeFromParent();
+  /** The view may stand elsewhere from now on. */
+  letGo() {
+    this.view._followers = this.view._followers?.filter((other) => other !== this);
   }
 }
 

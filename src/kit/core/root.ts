@@ -105,17 +105,22 @@ export class Root extends Component {
 
   /** Shows the view at its target until something else is pressed; an open view moves there. */
   openPopup(view: KitObject, target: KitObject, side: PopupSide = 'auto') {
-    this.popups.find((popup) => popup.view === view)?.close();
-    this.popups = this.popups.filter((popup) => popup.view !== view);
+    if (view.isDisposed) return;
+    this.forgetPopup(view);
     this.addChild(view);
     this.popups.push(new Popup(this, view, target, side));
   }
 
   /** The view stays alive. */
   closePopup(view: KitObject) {
+    if (this.forgetPopup(view)) this.removeChild(view);
+  }
+
+  private forgetPopup(view: KitObject) {
     const popup = this.popups.find((each) => each.view === view);
     this.popups = this.popups.filter((each) => each !== popup);
-    popup?.close();
+    popup?.letGo();
+    return !!popup;
   }
 
   /** Whether the touch that is down has closed this pop-up: its own button must not open it again. */
@@ -135,7 +140,7 @@ export class Root extends Component {
 
   protected override childRemoved(child: KitObject) {
     if (child instanceof Window) child._left();
-    else if (this.popups.some((popup) => popup.view === child)) this.closePopup(child);
+    else this.forgetPopup(child);
   }
 }
 
@@ -162,18 +167,19 @@ export function openRoot(screen?: Screen) {
 
 /** The one listener for fingers and the mouse; of several fingers the first counts. */
 function listen({ canvas, place }: Screen, touch: Touch) {
-  const hear = (event: PointerEvent) => {
-    if (!event.isPrimary || event.button > 0) return;
+  const hear = (event: PointerEvent | WheelEvent) => {
     const x = (event.clientX - place.left) / place.scale;
     const y = (event.clientY - place.top) / place.scale;
-    if (event.type === 'pointerdown') {
+    if (event instanceof WheelEvent) touch.wheel(x, y, event.deltaX / place.scale, event.deltaY / place.scale);
+    else if (!event.isPrimary || event.button > 0) return;
+    else if (event.type === 'pointerdown') {
       canvas.setPointerCapture(event.pointerId);
       touch.begin(x, y);
     } else if (event.type === 'pointermove') touch.move(x, y);
     else if (event.type === 'pointerup') touch.end(x, y);
     else touch.cancel();
   };
-  for (const type of ['pointerdown', 'pointermove', 'pointerup', 'pointercancel'] as const) {
-    canvas.addEventListener(type, hear);
+  for (const type of ['pointerdown', 'pointermove', 'pointerup', 'pointercancel', 'wheel'] as const) {
+    canvas.addEventListener(type, hear, { passive: true });
   }
 }

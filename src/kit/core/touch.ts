@@ -27,6 +27,10 @@ function send(event: KitEvent, type: TouchType, road: readonly KitObject[]) {
   return road;
 }
 
+/** The innermost pane that a movement fits. */
+const paneFor = (road: readonly KitObject[], dx: number, dy: number) =>
+  road.map((object) => (object as Component).scroll).find((scroll) => scroll?.takes(dx, dy));
+
 /** One accepted click: the object changes, its page, then handlers outwards, then the rows of lists. */
 export function click(object: KitObject, root: Root, x: number, y: number) {
   if (!object._acceptsClick()) return;
@@ -63,10 +67,6 @@ export class Touch {
   private dragged?: { object: KitObject; offset: PointData };
 
   constructor(private readonly root: Root) {}
-
-  get isDown() {
-    return !!this.target;
-  }
 
   begin(x: number, y: number) {
     if (this.target) this.cancel();
@@ -135,6 +135,14 @@ export class Touch {
     this.tellRoot(event, 'touchCancelled');
   }
 
+  /** The wheel of a mouse scrolls what lies under it. */
+  wheel(x: number, y: number, dx: number, dy: number) {
+    const { root } = this;
+    if (!root.touchable) return;
+    const pane = paneFor(roadFrom(root._objectAt(x, y), root), dx, dy);
+    pane?.set(pane.x + dx, pane.y + dy);
+  }
+
   /** The object follows the finger from now on, and nothing scrolls or clicks. */
   startDrag(object: KitObject) {
     if (!this.target || !object.parent) return;
@@ -159,9 +167,9 @@ export class Touch {
     if (place) object.setXY(place.x + offset.x, place.y + offset.y);
   }
 
-  /** The innermost pane that the movement fits takes the touch, which clicks no more. */
+  /** A pane that the movement fits takes the touch, which clicks no more. */
   private beginScroll(dx: number, dy: number) {
-    this.scroller = this.road.map((object) => (object as Component).scroll).find((scroll) => scroll?.takes(dx, dy));
+    this.scroller = paneFor(this.road, dx, dy);
     if (!this.scroller) return;
     this.clicks = false;
     this.press(false);
