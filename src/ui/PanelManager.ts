@@ -53,9 +53,11 @@ export class PanelManager {
     };
     const uiPackage = PanelManager.getPanelUIPackage(key);
     if (!uiPackage?.onDemand || uiPackage.isLoaded) return show();
+    const { fguiBundle } = PanelManager;
+    if (!fguiBundle) return log.error('The login has not loaded the packages yet, wanted by', key);
     if (PanelManager.opening.has(key)) return;
     PanelManager.opening.add(key);
-    uiPackage.loadFromBundle(PanelManager.fguiBundle!, (error) => {
+    uiPackage.loadFromBundle(fguiBundle, (error) => {
       PanelManager.opening.delete(key);
       if (error) hooks.tell('加载失败，请重试');
       else show();

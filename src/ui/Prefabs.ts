@@ -1,42 +1,55 @@
-import { Graphics, GraphicsContext, type PointData } from 'pixi.js';
+import { BufferImageSource, MeshRope, Point, Texture } from 'pixi.js';
 import { frame } from '../engine';
-import { colorOf, type KitObject } from '../kit';
+import type { KitObject } from '../kit';
 
 /** Length of a trail in frames. */
-const length = 14;
+const length = 12;
+
+/** A streak of gold light: nothing at its left end, and soft at both edges. */
+function drawStreak() {
+  const [width, height] = [64, 32];
+  const pixels = new Uint8Array(width * height * 4);
+  for (let i = 0; i < width * height; i++) {
+    const along = ((i % width) + 0.5) / width;
+    const across = Math.sin((Math.PI * (Math.floor(i / width) + 0.5)) / height);
+    const light = along ** 2 * across ** 2;
+    pixels.set([255 * light, 170 * light, 60 * light, 255 * light], i * 4);
+  }
+  const source = new BufferImageSource({ resource: pixels, width, height, alphaMode: 'premultiplied-alpha' });
+  return new Texture({ source });
+}
 
 /** Effects that are hung on things that move. */
 export class Prefabs {
   private static made?: Prefabs;
-  /** One drawing for all sparks, so that they go to the screen in one batch. */
-  private readonly spark = new GraphicsContext().circle(0, 0, 14).fill({ color: colorOf('gold'), alpha: 0.5 });
+  private readonly streak = drawStreak();
 
   static get instance() {
     Prefabs.made ??= new Prefabs();
     return Prefabs.made;
   }
 
-  /** Sparks that stay behind while the object flies, and go out; they last as long as the object. */
+  /** A trail of light behind the object while it flies; it lasts as long as the object. */
   PrefabFlyDrag(object: KitObject) {
-    const sparks = Array.from({ length }, (_, age) => {
-      const spark = new Graphics(this.spark);
-      spark.scale = 1 - age / length;
-      spark.alpha = 1 - age / length;
-      return spark;
-    });
-    object.display.addChild(...sparks);
-    let places: PointData[] = [];
+    // The last point is where the object is.
+    const points = Array.from({ length }, () => new Point());
+    const rope = new MeshRope({ texture: this.streak, points });
+    rope.blendMode = 'add';
+    object.display.addChild(rope);
+    let last: Point | undefined;
     const stop = frame.on('layout', () => {
       if (!object.onStage) {
-        places = [];
+        last = undefined;
         return;
       }
-      const now = object.toGlobal({ x: 0, y: 0 });
-      places = [now, ...places.slice(0, length - 1)];
-      sparks.forEach((spark, age) => {
-        const { x, y } = places[age] ?? now;
-        spark.position.set(x - now.x, y - now.y);
+      const now = new Point().copyFrom(object.toGlobal({ x: 0, y: 0 }));
+      const [dx, dy] = last ? [now.x - last.x, now.y - last.y] : [0, 0];
+      points.forEach((point, i) => {
+        const next = points[i + 1];
+        if (!last || !next) point.set(0, 0);
+        else point.set(next.x - dx, next.y - dy);
       });
+      last = now;
     });
     object.node.on('destroyed', stop);
   }
