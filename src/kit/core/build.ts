@@ -1,5 +1,5 @@
 import type { ScrollPane } from '../content/scroll';
-import type { ChildData, ChildKind, ComponentData, ComponentKind, ComponentRef, ScrollData } from '../data';
+import type { ChildData, ChildKind, ComponentData, ComponentKind, ComponentRef, ScrollData, UseData } from '../data';
 import { Component, type ViewClass } from './component';
 import { Controller } from './controller';
 import { Follower, type Frame } from './follow';
@@ -63,7 +63,7 @@ export function createComponent(ref: ComponentRef, child?: Partial<ChildData>): 
   const made = found && (extensions.get(found.url) ?? kinds[found.data.kind]);
   if (found && !made) reportMissing(`Kind ${found.data.kind}, wanted for ${ref},`);
   const component = new (made ?? Component)() as Component;
-  if (found) build(component, found.data);
+  if (found) build(component, found.data, child?.use?.set);
   if (child) component.setup(child as ChildData);
   component.onConstruct();
   return component;
@@ -78,7 +78,12 @@ function createChild(child: ChildData): KitObject {
   return object;
 }
 
-function build(component: Component, data: ComponentData) {
+/** A child with what the place of its component sets on it: its logic, too, finds that when it is made. */
+function withSettings(child: ChildData, { pages, ...own }: NonNullable<UseData['set']>[string]): ChildData {
+  return { ...child, ...own, use: child.use && { ...child.use, pages: { ...child.use.pages, ...pages } } };
+}
+
+function build(component: Component, data: ComponentData, set: UseData['set'] = {}) {
   component._source = data;
   component._isBuilding = true;
   component.setSize(data.width, data.height);
@@ -87,7 +92,10 @@ function build(component: Component, data: ComponentData) {
   if (data.clip) component.clip = true;
   if (data.scroll) component.scroll = createScroll?.(component, data.scroll);
   if (data.controllers) component._controllers = data.controllers.map((each) => new Controller(component, each));
-  for (const child of data.children) component.addChild(createChild(child));
+  for (const child of data.children) {
+    const own = set[child.name];
+    component.addChild(createChild(own ? withSettings(child, own) : child));
+  }
   data.children.forEach((child, index) => {
     relate(component, component.children[index], child, data);
   });

@@ -175,23 +175,10 @@ export class Component extends KitObject {
     if (data.use) this._use(data.use);
   }
 
-  /** What a layout sets on a nested component: start pages, and texts, pictures and pages of children inside it. */
-  _use({ pages, set, disabled }: Omit<UseData, 'of'>) {
-    if (pages) this.selectPages(pages);
-    if (disabled) this.enabled = false;
-    for (const name in set) {
-      const child = this.child(name);
-      const { text, icon, hidden, pages } = set[name];
-      if (!child) continue;
-      if (text !== undefined) child.text = text;
-      if (icon !== undefined) child.icon = icon;
-      if (hidden !== undefined) child.visible = !hidden;
-      if (pages && child instanceof Component) child.selectPages(pages);
-    }
-  }
-
-  private selectPages(pages: Record<string, number | string>) {
+  /** What a layout sets on a nested component itself. */
+  _use({ pages, disabled }: Omit<UseData, 'of'>) {
     for (const name in pages) this.controller(name)?._select(pages[name]);
+    if (disabled) this.enabled = false;
   }
 
   /**
@@ -258,6 +245,6 @@ export class Component extends KitObject {
   }
 
   protected override disposeParts() {
-    for (let i = this.children.length - 1; i >= 0; i--) this.children[i].dispose();
+    while (this.children.length) this.children[this.children.length - 1].dispose();
   }
 }
