@@ -9,13 +9,28 @@ import type {
 } from '../../src/kit/data';
 import { type Definition, inFlow } from './expand';
 import { controllersOf, inPlace, type References, standIns, within } from './face';
-import { type Box, flowOf, growth, type Layout } from './flex';
+import { type Box, flowOf, growth, isText, type Layout } from './flex';
 import { kinds, scrollOf } from './kinds';
 import { Pages } from './pages';
 import { containers, definitions, meant, members, remarks } from './schema';
 import { flag, number, numbers, point, tidy, words } from './values';
 import { isOwnProperty } from './views';
 import type { Element } from './xml';
+
+/** What the containers around a child mean for it. */
+interface Around {
+  group?: string;
+  /** Pages that show them. */
+  shows: SteerData[];
+  /** A group that closes up moves its members: they follow nothing by themselves. */
+  held?: boolean;
+  /** The text in a row beside which they stand. */
+  beside?: FollowData;
+}
+
+/** Whether a container is an object of its own, so that code and pages can show, hide and move it. */
+const groups = ({ attrs, children }: Element) =>
+  !!(attrs.name || attrs.live || attrs.hidden || children.some(({ tag }) => tag === 'when'));
 
 /** Turns a component and its arrangement into what the kit builds from. */
 export function compile(
@@ -29,7 +44,7 @@ export function compile(
   const pages = new Pages(controllers, refer);
   const names = findNames(root, refer);
   const children: ChildData[] = [];
-  addAll(root, undefined, []);
+  addAll(root, { shows: [] }, { shows: [] });
   return tidy({
     id,
     name,
@@ -46,36 +61,45 @@ export function compile(
     ...extras(root, refer),
   });
 
-  /** What a container holds, in drawing order; `group` and `shows` come from the containers around it. */
-  function addAll(container: Element, group: string | undefined, shows: SteerData[]) {
-    const { bg } = container.attrs;
+  /** What a container holds, in drawing order. What does not stand in line in a closing group is no member of it. */
+  function addAll(container: Element, outside: Around, inside: Around) {
+    const { bg, live } = container.attrs;
     if (bg) {
       const { at, grown } = layout.boxes.get(container)!;
+      const { group, shows } = live ? outside : inside;
       const image = { src: refer.picture(bg, container) };
       const steer = shows.length ? shows : undefined;
       children.push(tidy({ kind: 'image', name: '', ...at, group, follow: follow(at, grown), steer, image }));
     }
+    const texts = besideTexts(container);
     for (const element of container.children) {
-      const { tag, attrs } = element;
+      const { tag } = element;
       if (remarks.has(tag) || tag === 'space') continue;
-      if (!containers.has(tag)) children.push(child(element, group, shows));
-      else if (attrs.name || attrs.live || attrs.hidden || element.children.some((each) => each.tag === 'when')) {
-        const own = attrs.name ?? `#${children.length}`;
-        children.push(
-          tidy({
-            ...base(element, 'group', own, group, shows),
-            groupLayout: attrs.live ? flowing(element) : undefined,
-          }),
-        );
-        addAll(element, own, []);
-      } else addAll(element, group, [...shows, ...pages.shown(element)]);
+      const isMember = !live || inFlow(element);
+      const around = { ...(isMember ? inside : outside), beside: texts.get(element) ?? inside.beside };
+      if (!containers.has(tag)) children.push(child(element, around));
+      else {
+        const shown = { ...around, shows: [...around.shows, ...pages.shown(element)] };
+        const isGroup = groups(element) || (live && isMember);
+        addAll(element, shown, isGroup ? group(element, around) : shown);
+      }
     }
   }
 
-  function child(element: Element, group: string | undefined, shows: SteerData[]): ChildData {
+  /** Adds the object that shows, hides and moves what a container holds. */
+  function group(element: Element, around: Around): Around {
+    const { live, name = `#${children.length}` } = element.attrs;
+    // Members of a plain group follow by themselves; a closing group takes its members along.
+    const held = around.held || !live;
+    const data = base(element, 'group', name, { ...around, held });
+    children.push(tidy({ ...data, groupLayout: live ? flowing(element) : undefined }));
+    return { group: name, shows: [], held: around.held || !!live, beside: around.beside };
+  }
+
+  function child(element: Element, around: Around): ChildData {
     const { tag, attrs } = element;
     const kind = definitions.has(tag) ? 'use' : ((standIns[tag] ?? tag) as ChildData['kind']);
-    const data = base(element, kind, attrs.name ?? '', attrs.group ?? group, shows);
+    const data = base(element, kind, attrs.name ?? '', { ...around, group: attrs.group ?? around.group });
     if (definitions.has(tag)) data.use = { of: `${pack}/${inPlace(name, element)}` };
     else kinds[tag]?.(element, data, refer, layout.boxes.get(element) ?? { align: 'left', free: false });
     if (sized.has(tag) && !(data.w && data.h))
@@ -84,13 +108,7 @@ export function compile(
   }
 
   /** Place, look and pages: what all kinds have. */
-  function base(
-    element: Element,
-    kind: ChildData['kind'],
-    name: string,
-    group: string | undefined,
-    shows: SteerData[],
-  ): ChildData {
+  function base(element: Element, kind: ChildData['kind'], name: string, around: Around): ChildData {
     const { attrs } = element;
     const { at, grown } = placeOf(element);
     const pivot = pivotOf(element);
@@ -99,7 +117,7 @@ export function compile(
       data.x += pivot[0] * at.w;
       data.y += pivot[1] * at.h;
     }
-    const steer = [...shows, ...pages.shown(element), ...pages.changed(element, data)];
+    const steer = [...around.shows, ...pages.shown(element), ...pages.changed(element, data)];
     const [controller = '', page = ''] = attrs.link?.split(':') ?? [];
     return tidy({
       ...data,
@@ -110,11 +128,46 @@ export function compile(
       hidden: flag(attrs.hidden),
       untouchable: attrs.touch === 'false' || undefined,
       grey: flag(attrs.grey),
-      group,
-      follow: attrs.follow ? words(attrs.follow).map((rule) => sibling(rule, element)) : follow(at, grown),
+      group: around.group,
+      follow: followOf(element, at, grown, around),
       steer: steer.length ? steer : undefined,
       link: controller ? { controller, page: pages.find(controller, page, element)[0] ?? 0 } : undefined,
     });
+  }
+
+  function followOf(element: Element, at: Box, grown: Box, { held, beside }: Around) {
+    const { follow: rules } = element.attrs;
+    if (rules) return words(rules).map((rule) => sibling(rule, element));
+    if (held) return undefined;
+    const own = follow(at, grown);
+    if (!beside) return own;
+    return own?.[0].y ? [beside, { y: own[0].y }] : [beside];
+  }
+
+  /** In a row, what stands beside a text that grows goes along with the edge of the text that moves. */
+  function besideTexts(row: Element) {
+    const found = new Map<Element, FollowData>();
+    if (flowOf(row) !== 'row' || row.attrs.live || row.attrs.wrap) return found;
+    const line = row.children.filter(inFlow);
+    const anchors = line.map((element) => {
+      const place = layout.boxes.get(element);
+      if (!place?.free || !isText(element) || !element.attrs.name) return undefined;
+      return follow(place.at, place.grown)?.[0].x ?? 'left';
+    });
+    /** The next text on one side whose edge on this side moves; what grows in between takes the movement up. */
+    const textFrom = (start: number, step: 1 | -1) => {
+      for (let i = start + step; line[i] && !line[i].attrs.grow; i += step) if (anchors[i]) return i;
+      return -1;
+    };
+    line.forEach((element, i) => {
+      if (element.attrs.grow || element.tag === 'space') return;
+      const before = textFrom(i, -1);
+      const after = textFrom(i, 1);
+      if (before >= 0 && anchors[before] !== 'right') found.set(element, { to: line[before].attrs.name, x: 'right' });
+      else if (after >= 0 && anchors[after] !== 'left' && anchors[i] !== 'center')
+        found.set(element, { to: line[after].attrs.name, x: 'left' });
+    });
+    return found;
   }
 
   /** A group that closes up is as large as what it holds. */

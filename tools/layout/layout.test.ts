@@ -207,6 +207,27 @@ describe('what a layout becomes', () => {
     ]);
   });
 
+  it('keeps things beside a text that grows, and whole rows together where they close up', () => {
+    compile(`
+      <component name="ComA" width="400">
+        <row><text name="tf">甲</text><image name="img" src="dot"/></row>
+        <row align="right"><image name="far" src="dot"/><text name="tfFar">甲</text></row>
+        <row name="g_price" live="true" align="center" bg="button"><image name="coin" src="dot"/><text name="tfPrice">9</text></row>
+      </component>`);
+    expect(child('ComA', 'img').follow).toEqual([{ to: 'tf', x: 'right' }]);
+    expect(child('ComA', 'far').follow).toEqual([{ to: 'tfFar', x: 'left' }]);
+    expect(child('ComA', 'tfFar')).toMatchObject({
+      follow: [{ x: 'right' }],
+      textStyle: { align: 'right', auto: 'both' },
+    });
+    expect(child('ComA', 'g_price')).toMatchObject({
+      groupLayout: { flow: 'row', align: 'center' },
+      follow: [{ x: 'center' }],
+    });
+    expect(child('ComA', 'coin')).not.toHaveProperty('follow');
+    expect(child('ComA', '')).not.toHaveProperty('group');
+  });
+
   it('makes components of those written in place, and groups of rows with a name', () => {
     compile(`
       <component name="ComA" width="200" height="300">
