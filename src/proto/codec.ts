@@ -1,0 +1,207 @@
+import { enumerations, table } from './generated/table';
+import type { Messages } from './generated/types';
+import { Reader, Writer } from './wire';
+
+type Values = Record<string, unknown>;
+type Read = (reader: Reader, end: number) => unknown;
+type Write = (writer: Writer, value: unknown) => void;
+
+/** How the values of one type travel. */
+interface Kind {
+  /** Numbers stand without a length, and in a list they share one tag. */
+  isNumber?: boolean;
+  read: Read;
+  write: Write;
+}
+
+interface Field extends Kind {
+  name: string;
+  /** Number and wire type, as they stand before the value. */
+  tag: number;
+  list: boolean;
+  /** The value is a whole run of numbers. */
+  packed: boolean;
+}
+
+const scalars: Record<string, Kind> = {
+  i: { isNumber: true, read: (reader) => reader.int32(), write: (writer, value) => writer.int32(value as number) },
+  u: {
+    isNumber: true,
+    read: (reader) => reader.int32() >>> 0,
+    write: (writer, value) => writer.uint32(value as number),
+  },
+  l: { isNumber: true, read: (reader) => reader.int64(), write: (writer, value) => writer.int64(value as number) },
+  b: { isNumber: true, read: (reader) => reader.bool(), write: (writer, value) => writer.uint32(value ? 1 : 0) },
+  s: { read: (reader, end) => reader.text(end), write: (writer, value) => writer.text(value as string) },
+  y: { read: (reader, end) => reader.rest(end), write: (writer, value) => writer.part(value as Uint8Array) },
+};
+
+/** A number that has no name reads as no value. */
+function enumeration(type: string, field: string): Kind {
+  const [numbers, names] = enumerations[type];
+  return {
+    isNumber: true,
+    read: (reader) => names[reader.int32() >>> 0],
+    write(writer, value) {
+      const number = numbers[value as string];
+      if (typeof number !== 'number') throw new TypeError(`${field} is "${value}", which is no ${type}`);
+      writer.uint32(number);
+    },
+  };
+}
+
+/** A message inside another is compiled when the first one comes by. */
+function nested(type: string): Kind {
+  let readRecord: Read | undefined;
+  let writeRecord: Write | undefined;
+  return {
+    read(reader, end) {
+      readRecord ??= readerOf(type);
+      return readRecord(reader, end);
+    },
+    write(writer, value) {
+      writeRecord ??= writerOf(type);
+      const start = writer.begin();
+      writeRecord(writer, value);
+      writer.end(start);
+    },
+  };
+}
+
+const onFirstUse = <T>(make: (message: string) => T) => {
+  const made = new Map<string, T>();
+  return (message: string) => {
+    const known = made.get(message);
+    if (known) return known;
+    const one = make(message);
+    made.set(message, one);
+    return one;
+  };
+};
+
+/** The fields of a message, in the order in which they are written. */
+const fieldsOf = onFirstUse((message) => {
+  let next = 1;
+  return (table[message] ? table[message].split(',') : []).map((text): Field => {
+    const [name, typeOrList, given] = text.split(' ');
+    const number = given ? Number(given) : next;
+    next = number + 1;
+    const type = typeOrList.replace('*', '');
+    const kind = scalars[type] ?? (type in enumerations ? enumeration(type, `${message}.${name}`) : nested(type));
+    const { isNumber = false, read, write } = kind;
+    return {
+      name,
+      tag: (number << 3) | (isNumber ? 0 : 2),
+      list: type !== typeOrList,
+      packed: false,
+      isNumber,
+      read,
+      write,
+    };
+  });
+});
+
+/** The fields by what can stand before them on the wire: a list of numbers comes one by one, packed, or both. */
+const fieldsByTag = (message: string) =>
+  fieldsOf(message).flatMap((field): [tag: number, field: Field][] =>
+    field.list && field.isNumber
+      ? [
+          [field.tag, field],
+          [field.tag | 2, { ...field, packed: true, read: run(field.read) }],
+        ]
+      : [[field.tag, field]],
+  );
+
+const run = (read: Read) => (reader: Reader, end: number) => {
+  const values = [];
+  while (reader.pos < end) values.push(read(reader, end));
+  return values;
+};
+
+/** A value ends where its length says, whatever stands in it. */
+function readValue(field: Field, reader: Reader, end: number) {
+  const stop = field.isNumber && !field.packed ? end : reader.partEnd(end);
+  const value = field.read(reader, stop);
+  if (reader.pos > stop) throw new RangeError(`${field.name} runs past its end`);
+  return value;
+}
+
+const readerOf = onFirstUse((message): Read => {
+  const fields: (Field | undefined)[] = [];
+  for (const [tag, field] of fieldsByTag(message)) fields[tag] = field;
+  // With a constructor for each message the records of one kind share their shape, which makes them fast to fill.
+  // biome-ignore lint/complexity/useArrowFunction: an arrow function makes no records
+  const Shape = function () {} as unknown as new () => Values;
+  Shape.prototype = Object.prototype;
+
+  return (reader, end) => {
+    const record = new Shape();
+    while (reader.pos < end) {
+      const tag = reader.int32();
+      const field = fields[tag];
+      if (!field) {
+        reader.skip(tag, end);
+        continue;
+      }
+      const { name } = field;
+      const value = readValue(field, reader, end);
+      if (field.list) {
+        const list = record[name] as unknown[] | undefined;
+        if (!list) record[name] = field.packed ? value : [value];
+        else if (field.packed) record[name] = list.concat(value);
+        else list.push(value);
+      } else if (value === undefined) delete record[name];
+      else record[name] = value;
+    }
+    return record;
+  };
+});
+
+const writerOf = onFirstUse((message): Write => {
+  const fields = fieldsOf(message);
+  return (writer, record) => {
+    for (const { name, tag, list, isNumber, write } of fields) {
+      const value = (record as Values)[name];
+      if (value === undefined || value === null) continue;
+      if (!list) {
+        writer.uint32(tag);
+        write(writer, value);
+      } else if (isNumber) {
+        writer.uint32(tag | 2);
+        const start = writer.begin();
+        for (const one of value as unknown[]) write(writer, one);
+        writer.end(start);
+      } else {
+        for (const one of value as unknown[]) {
+          writer.uint32(tag);
+          write(writer, one);
+        }
+      }
+    }
+  };
+});
+
+const membersByTag = onFirstUse((envelope) => new Map(fieldsByTag(envelope)));
+
+/** The members of an envelope in the order of the wire. Each is read only when the one before has been dealt with. */
+export function* membersOf(envelope: Envelope, bytes: Uint8Array): Generator<[name: string, value: unknown]> {
+  const reader = new Reader(bytes);
+  while (reader.pos < bytes.length) {
+    const tag = reader.int32();
+    const member = membersByTag(envelope).get(tag);
+    if (member) yield [member.name, readValue(member, reader, bytes.length)];
+    else reader.skip(tag, bytes.length);
+  }
+}
+
+export type Envelope = 'ClientEnvelope' | 'ServerEnvelope';
+
+export function decode<Name extends Exclude<keyof Messages, Envelope>>(message: Name, bytes: Uint8Array) {
+  return readerOf(message)(new Reader(bytes), bytes.length) as Messages[Name];
+}
+
+export function encode<Name extends keyof Messages>(message: Name, record: Messages[Name]) {
+  const writer = new Writer();
+  writerOf(message)(writer, record);
+  return writer.finish();
+}

@@ -1,0 +1,6 @@
+export * from './client';
+export { decode, encode } from './codec';
+export * from './generated/enums';
+export * from './generated/events';
+export * from './generated/requests';
+export type * from './generated/types';

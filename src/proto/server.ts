@@ -1,0 +1,11 @@
+/** The other end of the wire, for the stand-in server and for tests. */
+import { encode, membersOf } from './codec';
+import type { ClientEnvelope, ServerEnvelope } from './generated/types';
+
+export * from './generated/enums';
+export type * from './generated/types';
+
+export const decodeClient = (frame: Uint8Array) =>
+  Object.fromEntries(membersOf('ClientEnvelope', frame)) as ClientEnvelope;
+
+export const encodeServer = (envelope: ServerEnvelope) => encode('ServerEnvelope', envelope);
