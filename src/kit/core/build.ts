@@ -114,6 +114,9 @@ function relate(component: Component, object: KitObject, child: ChildData, data:
     return found;
   };
   if (group) object.group = find(`Group ${group}`, component.child<Group>(group)) ?? null;
+  for (const each of steer ?? []) {
+    find(`Controller ${each.controller}`, component.controller(each.controller))?._steers.push(new Steer(object, each));
+  }
   for (const rule of follow ?? []) {
     const target = rule.to ? find(`Child ${rule.to}`, component.child(rule.to)) : component;
     if (!target) continue;
@@ -122,9 +125,6 @@ function relate(component: Component, object: KitObject, child: ChildData, data:
     const follower = new Follower(object, target, rule, frame);
     if (!isParent) target._followers ??= [];
     (isParent ? component._inner : target._followers!).push(follower);
-  }
-  for (const each of steer ?? []) {
-    find(`Controller ${each.controller}`, component.controller(each.controller))?._steers.push(new Steer(object, each));
   }
   const controller = link && find(`Controller ${link.controller}`, component.controller(link.controller));
   if (controller) {

@@ -36,6 +36,14 @@ export class Group extends KitObject {
     for (const member of this.getIncludeList()) member._move(x, y);
   }
 
+  override get alpha() {
+    return super.alpha;
+  }
+  override set alpha(value) {
+    super.alpha = value;
+    for (const member of this.getIncludeList()) member.alpha = value;
+  }
+
   override _updateShown() {
     super._updateShown();
     for (const member of this.getIncludeList()) member._updateShown();

@@ -182,8 +182,8 @@ describe('a touch', () => {
     finger.down(110, 110);
     finger.move(115, 120);
     expect([piece.x, piece.y]).toEqual([10, 20]);
-    finger.up(115, 120);
+    finger.up(120, 120);
     finger.move(300, 300);
-    expect([piece.x, heard.map((event) => event.type)]).toEqual([10, ['dragEnded']]);
+    expect([piece.x, heard.map(({ type, x }) => `${type} ${x}`)]).toEqual([20, ['dragEnded 120']]);
   });
 });

@@ -111,6 +111,7 @@ export class Touch {
     if (!target) return;
     const event = new KitEvent('touchEnd', target, x, y);
     const { clicks } = this;
+    this.last = { x, y };
     this.letGo();
     send(event, 'touchEnd', heard);
     const under = root._objectAt(x, y);
@@ -178,13 +179,14 @@ export class Touch {
   }
 
   private letGo() {
-    const { scroller, dragged } = this;
+    const { scroller, dragged, last } = this;
+    if (dragged) this.drag();
     this.press(false);
     this.target = undefined;
     this.scroller = undefined;
     this.dragged = undefined;
     scroller?.dragEnd();
-    dragged?.object._tell('dragEnded');
+    dragged?.object._emit('dragEnded', new KitEvent('dragEnded', dragged.object, last.x, last.y));
   }
 
   /** The root hears every touch, last, whatever was stopped or locked below. */
