@@ -4,6 +4,7 @@ import { cp } from 'node:fs/promises';
 import { extname, join, normalize, resolve } from 'node:path';
 import type { Plugin, ViteDevServer } from 'vite';
 import { build, built, sources } from './bundles/index.ts';
+import { watch as watchLayouts } from './layout/index.ts';
 
 /** Changes come in swarms: one rebuild answers them all. */
 const quiet = 100;
@@ -29,8 +30,7 @@ export function bundles(): Plugin {
     },
     async configureServer(server) {
       serve(server);
-      await build();
-      watch(server);
+      await watch(server);
     },
     async writeBundle() {
       await build();
@@ -68,12 +68,10 @@ async function watch(server: ViteDevServer) {
     clearTimeout(waiting);
     waiting = setTimeout(rebuild, quiet);
   };
+  server.httpServer?.on('close', watchLayouts(changed));
   server.watcher.add(sources);
   server.watcher.on('all', (_, file) => {
     if (sources.some((source) => file.startsWith(source))) changed();
   });
-  if (existsSync(new URL('./layout/index.ts', import.meta.url))) {
-    const layout = await import('./layout/index.ts');
-    layout.watch(changed);
-  }
+  await rebuild();
 }

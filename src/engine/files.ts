@@ -17,7 +17,9 @@ export interface FileSource {
 const patience = 60_000;
 
 async function request(url: string) {
-  const response = await fetch(url, { signal: AbortSignal.timeout(patience) });
+  // Files carry their version in the name; an index has none, so the browser asks whether it is still the same.
+  const cache = url.endsWith('/index.json') ? 'no-cache' : 'default';
+  const response = await fetch(url, { cache, signal: AbortSignal.timeout(patience) });
   if (!response.ok) throw new Error(`${url} could not be loaded: ${response.status} ${response.statusText}`);
   return response;
 }

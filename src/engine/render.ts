@@ -52,13 +52,13 @@ export function startRenderer({
   function measure() {
     page = { width: innerWidth, height: innerHeight };
     place.scale = Math.min(page.width / width, page.height / height);
-    size.height = Math.max(height, Math.ceil(page.height / place.scale));
+    size.height = Math.max(height, Math.round(page.height / place.scale));
     place.left = (page.width - width * place.scale) / 2;
     density = place.scale * Math.min(devicePixelRatio, sharpest);
     view.style.left = `${place.left}px`;
     view.style.top = `${place.top}px`;
     view.style.width = `${width * place.scale}px`;
-    view.style.height = `${size.height * place.scale}px`;
+    view.style.height = `${page.height}px`;
   }
 
   /** A keyboard on the screen takes height away for a moment: the game stays as it is behind it. */
