@@ -1,4 +1,5 @@
 import { EventBus } from './events';
+import { nativeShell, wechat } from './native';
 
 export type HostKind = 'browser' | 'wechat' | 'android' | 'ios' | 'else';
 
@@ -10,28 +11,13 @@ export interface HostFacts {
   runtime: string;
 }
 
-/** The shell of an Android or iOS application around the game. */
-export interface NativeShell {
-  os: 'android' | 'ios';
-  /** A named message with one text; nothing comes back. */
-  send(name: string, text?: string): void;
-  /** Calls a static method of the shell. iOS has no signatures. */
-  call(className: string, method: string, signature: string, ...args: (string | number | boolean)[]): unknown;
-}
-
-/** The part of the WeChat runtime that tells where the game runs. */
-interface WeChat {
-  getSystemInfoSync(): { platform: string };
-}
-
-const outside = globalThis as { nativeShell?: NativeShell; wx?: Partial<WeChat> };
-
 function detect(): HostFacts {
   const agent = navigator.userAgent;
   const runtime = /(Edg|Firefox|Chrome|Version|Node\.js)\/?[\d.]*/.exec(agent)?.[0] ?? agent;
-  const shell = outside.nativeShell;
-  if (shell) return { kind: shell.os, os: shell.os, runtime };
-  if (outside.wx?.getSystemInfoSync) return { kind: 'wechat', os: outside.wx.getSystemInfoSync().platform, runtime };
+  const shell = nativeShell()?.os;
+  if (shell) return { kind: shell, os: shell, runtime };
+  const platform = wechat()?.getSystemInfoSync().platform;
+  if (platform) return { kind: 'wechat', os: platform, runtime };
   const systems: [RegExp, string][] = [
     [/android/i, 'android'],
     [/iphone|ipad|ipod/i, 'ios'],
@@ -67,9 +53,6 @@ class Host implements HostFacts {
 }
 
 export const host = new Host();
-
-/** The application's shell; without one every message goes nowhere. */
-export const nativeShell = (): Omit<NativeShell, 'os'> => outside.nativeShell ?? { send() {}, call() {} };
 
 interface HostEvents {
   /** Back in the foreground. */

@@ -1,5 +1,6 @@
 export * from './assets';
 export { type AudioClip, audio } from './audio';
+export * from './bytes';
 export * from './evaluate';
 export * from './events';
 export type { Done } from './files';
@@ -7,6 +8,7 @@ export * from './fonts';
 export * from './host';
 export * from './http';
 export * from './log';
+export * from './native';
 export * from './node';
 export * from './page';
 export * from './render';

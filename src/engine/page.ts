@@ -1,11 +1,19 @@
 import { log } from './log';
+import { nativeShell, wechat } from './native';
 
 /** `done` runs only when the text is in the clipboard. */
 export function copyTxt(text: string, done?: () => void) {
+  const shell = nativeShell();
+  if (shell) {
+    shell.copyText(text);
+    return done?.();
+  }
+  const runtime = wechat();
+  if (runtime) return runtime.setClipboardData({ data: text, success: done });
+
   const failed = (reason: unknown) => log.error('复制到剪切板失败:', reason);
   if (navigator.clipboard) {
-    navigator.clipboard.writeText(text).then(done, failed);
-    return;
+    return void navigator.clipboard.writeText(text).then(done, failed);
   }
   // Pages without a secure address have only the old way.
   const field = document.createElement('textarea');
