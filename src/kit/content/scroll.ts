@@ -68,12 +68,13 @@ class Axis {
     this.position = edge + (wanted - edge) * resistance;
   }
 
+  /** Goes on as fast as the finger was, unless it had come to rest. */
   release() {
-    const now = clock.now();
-    const [first, ...rest] = this.trail.filter(({ time }) => now - time < memory);
-    const last = rest.at(-1);
+    const last = this.trail.at(-1);
     this.isLoose = this.canMove;
-    if (last && last.time > first.time) this.speed = ((first.finger - last.finger) / (last.time - first.time)) * 1000;
+    if (!last || clock.now() - last.time > memory) return;
+    const first = this.trail.find(({ time }, i) => last.time - time < memory || i === this.trail.length - 2);
+    if (first && first.time < last.time) this.speed = ((first.finger - last.finger) / (last.time - first.time)) * 1000;
   }
 
   runTo(position: number) {
@@ -126,7 +127,6 @@ export class ScrollPane implements Scroller {
   ) {
     owner.display.addChild(this.holder);
     owner._holdChildrenIn(this.holder);
-    owner.clip = true;
     owner._contentChanged = () => this.contentChanged();
     owner._followers ??= [];
     owner._followers.push({ update: () => this.hasNewView && this.contentChanged() });
@@ -226,6 +226,8 @@ export class ScrollPane implements Scroller {
     vertical.content = this.data.axis === 'x' ? 0 : height;
     horizontal.view = owner.width;
     vertical.view = owner.height;
+    // A mask costs batches, and most inner lists have nothing to hide.
+    owner.clip = !!owner._source?.clip || horizontal.canMove || vertical.canMove;
     const rest = (axis: Axis) => (this.isHeld || axis.isLoose ? axis.position : axis.inside(axis.position));
     this.show(rest(horizontal), rest(vertical));
   }
