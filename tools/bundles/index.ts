@@ -1,7 +1,7 @@
 /** Builds the bundles that the game loads: files under names that change with their content, and an index for each. */
 import { createHash } from 'node:crypto';
 import { existsSync } from 'node:fs';
-import { mkdir, readdir, readFile, rm, writeFile } from 'node:fs/promises';
+import { mkdir, readdir, readFile, rename, rm, writeFile } from 'node:fs/promises';
 import { dirname, join, posix } from 'node:path';
 import { fileURLToPath } from 'node:url';
 import type { BundleIndex } from '../../src/engine/assets.ts';
@@ -39,7 +39,7 @@ export async function build() {
     }
   }
   for (const bundle of existsSync(built) ? await readdir(built) : []) {
-    if (!bundles.has(bundle)) await rm(join(built, bundle), { recursive: true });
+    if (!bundles.has(bundle)) await rm(join(built, bundle), { recursive: true, force: true });
   }
   const changed = await Promise.all(
     [...bundles].map(async ([name, files]) => (await buildBundle(name, files)) && name),
@@ -68,9 +68,7 @@ async function buildBundle(bundle: string, files: Map<string, string>) {
       // A skeleton's atlas names its picture in the first line, seen from its own folder; several may share one.
       if (kind === 'atlas')
         atlases.push([path, posix.join(posix.dirname(name), content.toString().trim().split(/\r?\n/)[0])]);
-      if (existsSync(join(folder, target))) return;
-      await mkdir(dirname(join(folder, target)), { recursive: true });
-      await writeFile(join(folder, target), content);
+      if (!existsSync(join(folder, target))) await write(join(folder, target), content);
     }),
   );
   for (const [path, picture] of atlases) {
@@ -81,10 +79,20 @@ async function buildBundle(bundle: string, files: Map<string, string>) {
   const indexFile = join(folder, 'index.json');
   const text = JSON.stringify(Object.fromEntries(Object.entries(index).sort(([a], [b]) => (a < b ? -1 : 1))));
   if (existsSync(indexFile) && (await readFile(indexFile, 'utf8')) === text) return false;
-  await writeFile(indexFile, text);
+  await write(indexFile, text);
   const used = new Set(['index.json', ...names.values()]);
-  await Promise.all((await filesIn(folder)).map((name) => used.has(name) || rm(join(folder, name))));
+  await Promise.all((await filesIn(folder)).map((name) => used.has(name) || rm(join(folder, name), { force: true })));
   return true;
+}
+
+let written = 0;
+
+/** In one piece: servers may be reading the file, and another build may be writing it. */
+async function write(file: string, content: string | Buffer) {
+  await mkdir(dirname(file), { recursive: true });
+  const fresh = join(project, `.cache/${process.pid}-${++written}.new`);
+  await writeFile(fresh, content);
+  await rename(fresh, file);
 }
 
 async function filesIn(folder: string) {

@@ -1,0 +1,17 @@
+/** `npm run bench [name …]`: runs the files of `bench/` and prints their figures, one `name: ratio (detail)` a line. */
+import '../src/engine/testing-setup.ts';
+import { readdirSync } from 'node:fs';
+
+const folder = new URL('../bench/', import.meta.url);
+const wanted = process.argv.slice(2);
+// Modules for the browser stand beside them as `name.page.ts`.
+const names = readdirSync(folder).flatMap((file) => /^([^.]+)\.ts$/.exec(file)?.[1] ?? []);
+
+for (const name of wanted) {
+  if (!names.includes(name)) throw new Error(`There is no bench "${name}", only ${names.join(', ')}.`);
+}
+for (const name of wanted.length ? wanted : names.sort()) {
+  const { default: measure } = await import(new URL(`${name}.ts`, folder).href);
+  for (const line of await measure()) console.log(line);
+}
+process.exit();

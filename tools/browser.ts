@@ -1,0 +1,37 @@
+import { fileURLToPath } from 'node:url';
+import { chromium } from 'playwright-core';
+import { createServer } from 'vite';
+import { browserPath } from './art/studio.ts';
+import { bundles } from './vite.ts';
+
+/**
+ * Runs the default function of one of the project's modules in a real browser and gives what it returns.
+ * The page has the size and density of a phone.
+ */
+export async function inBrowser<Result>(module: string, { width = 390, height = 844, density = 2 } = {}) {
+  const server = await createServer({
+    configFile: false,
+    root: fileURLToPath(new URL('..', import.meta.url)),
+    logLevel: 'error',
+    cacheDir: '.cache/browser',
+    server: { port: 0, host: '127.0.0.1', hmr: false },
+    plugins: [bundles()],
+  });
+  const browser = await chromium.launch({
+    executablePath: browserPath(),
+    args: ['--use-angle=swiftshader', '--enable-unsafe-swiftshader'],
+  });
+  try {
+    await server.listen();
+    const page = await browser.newPage({ viewport: { width, height }, deviceScaleFactor: density });
+    page.on('pageerror', (error) => console.error(error));
+    await page.route('**/empty.html', (route) =>
+      route.fulfill({ contentType: 'text/html', body: '<!doctype html><body style="margin:0">' }),
+    );
+    await page.goto(`${server.resolvedUrls!.local[0]}empty.html`);
+    return await page.evaluate(async (path): Promise<Result> => (await import(path)).default(), `/${module}`);
+  } finally {
+    await browser.close();
+    await server.close();
+  }
+}
