@@ -1,0 +1,42 @@
+import { expect, test, vi } from 'vitest';
+import { type AudioClip, audio } from '.';
+
+const heard: string[] = [];
+
+const clip = (url: string): AudioClip => ({
+  url,
+  seconds: 1,
+  free() {},
+  start(volume, loop) {
+    heard.push(`${url} ${volume}${loop ? ' on' : ''}`);
+    return {
+      setVolume: (value) => heard.push(`${url} at ${value}`),
+      pause: () => heard.push(`${url} pauses`),
+      resume: () => heard.push(`${url} goes on`),
+      stop: () => heard.push(`${url} stops`),
+    };
+  },
+});
+
+test('the first touch starts the latest music; effects from before it are lost', () => {
+  const page = new EventTarget();
+  vi.stubGlobal('document', page);
+  const { music } = audio;
+  music.play(clip('login'));
+  music.play(clip('home'), true, 0.5);
+  audio.playOneShot(clip('hit'));
+  expect(heard).toEqual([]);
+  page.dispatchEvent(new Event('pointerup'));
+  page.dispatchEvent(new Event('click'));
+  audio.playOneShot(clip('hit'), 0.3);
+  expect(heard.splice(0)).toEqual(['home 0.5 on', 'hit 0.3']);
+
+  music.pause();
+  music.resume();
+  music.play(clip('home'));
+  music.volume = 0.2;
+  music.stop();
+  music.resume();
+  expect(heard).toEqual(['home pauses', 'home goes on', 'home stops', 'home 1 on', 'home at 0.2', 'home stops']);
+  vi.unstubAllGlobals();
+});
