@@ -1,14 +1,9 @@
-import { copyTxt, host, nativeShell } from '../engine';
-
-interface WeChat {
-  setClipboardData(options: { data: string; success?: () => void }): void;
-  triggerGC(): void;
-}
-
-const wechat = () => (globalThis as { wx?: Partial<WeChat> }).wx;
+import { copyTxt, host, nativeShell, wechat } from '../engine';
 
 function copyInShell(text: string, done?: () => void) {
-  nativeShell().send('CopyText', text);
+  const shell = nativeShell();
+  if (!shell) return;
+  shell.copyText(text);
   done?.();
 }
 
@@ -18,7 +13,7 @@ export class HostTools {
   static copyTxt(text: string, done?: () => void) {
     const ways = {
       browser: copyTxt,
-      wechat: () => wechat()?.setClipboardData?.({ data: text, success: done }),
+      wechat: () => wechat()?.setClipboardData({ data: text, success: done }),
       android: copyInShell,
       ios: copyInShell,
       else: () => {},
@@ -28,6 +23,6 @@ export class HostTools {
 
   /** Mini-games have little memory: they clean up whenever a screen closes. */
   static collectGarbage() {
-    if (host.kind === 'wechat') wechat()?.triggerGC?.();
+    wechat()?.triggerGC();
   }
 }

@@ -1,16 +1,7 @@
 import { log } from './log';
-import { nativeShell, wechat } from './native';
 
-/** `done` runs only when the text is in the clipboard. */
+/** Copies in the browser's way; `done` runs only when the text is in the clipboard. */
 export function copyTxt(text: string, done?: () => void) {
-  const shell = nativeShell();
-  if (shell) {
-    shell.copyText(text);
-    return done?.();
-  }
-  const runtime = wechat();
-  if (runtime) return runtime.setClipboardData({ data: text, success: done });
-
   const failed = (reason: unknown) => log.error('复制到剪切板失败:', reason);
   if (navigator.clipboard) {
     return void navigator.clipboard.writeText(text).then(done, failed);
