@@ -1,0 +1,5 @@
+export * from './DataItem';
+export * from './DataLocal';
+export * from './Datas';
+export * from './ServerTime';
+export * from './stateHooks';
