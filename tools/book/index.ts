@@ -1,5 +1,5 @@
 /**
- * npm run book [Package[/Component]]: shows layouts in the real kit, and again after every change.
+ * npm run book [Package[/Component,Component…]]: shows layouts in the real kit, and again after every change.
  * With `--shots folder` it photographs them; `--tall` takes a long phone.
  */
 import { mkdir } from 'node:fs/promises';
@@ -61,7 +61,7 @@ async function photograph(folder: string) {
     await page.setViewportSize({ width: 1500, height: Number(await root.getAttribute('data-height')) });
     await page.waitForSelector('html[data-ready]', { state: 'attached', timeout: 60_000 });
     sheets = Number(await root.getAttribute('data-sheets'));
-    const file = join(folder, `${show.replace('/', '-') || 'all'}-${sheet + 1}.png`);
+    const file = join(folder, `${show.replace('/', '-').split(',')[0] || 'all'}-${sheet + 1}.png`);
     await page.screenshot({ path: file });
     console.log(file);
   }

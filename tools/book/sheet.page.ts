@@ -85,7 +85,7 @@ async function show() {
   const chosen = found
     .filter(({ data }) => !onlyPackage || data.name === onlyPackage)
     .flatMap(({ data }) => Object.values(data.components).flatMap((component) => exhibits(data.name, component)))
-    .filter(({ data }) => !onlyComponent || data.name === onlyComponent);
+    .filter(({ data }) => !onlyComponent || onlyComponent.split(',').includes(data.name));
   const sheets = arrange(chosen);
   const { height, places } = sheets[Number(query.get('sheet') ?? 0)];
   Object.assign(document.documentElement.dataset, { sheets: sheets.length, height });
