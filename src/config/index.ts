@@ -1,0 +1,3 @@
+export { Config } from './Config';
+export { Const } from './Const';
+export type * from './generated/tables';

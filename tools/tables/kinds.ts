@@ -1,0 +1,76 @@
+/** What a cell may refer to. */
+export interface Known {
+  hasRow(table: string, key: unknown): boolean;
+  hasFile(folder: string, name: string): boolean;
+}
+
+/** What a cell may hold. */
+export interface Kind {
+  /** Its TypeScript type. */
+  type: string;
+  /** What stands in the asset where a row leaves it out. */
+  empty: unknown;
+  /** What is wrong with a value, if anything. */
+  problem(value: unknown, known: Known): string | undefined;
+}
+
+const short: Record<string, string> = { item: '[Item,number]' };
+
+/** Reads a kind as it stands in the list of tables: `text`, `Item*`, `[number,KungFu]*` … */
+export function kindOf(text: string): Kind {
+  if (text.endsWith('*')) return list(kindOf(text.slice(0, -1)));
+  if (text.startsWith('[')) return tuple(text.slice(1, -1).split(',').map(kindOf));
+  if (text.startsWith('@')) return file(text.slice(1));
+  return simple[text] ?? (short[text] ? kindOf(short[text]) : reference(text));
+}
+
+const simple: Record<string, Kind> = {
+  number: { type: 'number', empty: 0, problem: (value) => wrong('a number', value, Number.isFinite(value)) },
+  text: { type: 'string', empty: '', problem: (value) => wrong('a text', value, typeof value === 'string') },
+  any: { type: 'string | number', empty: 0, problem: () => undefined },
+};
+
+const list = (item: Kind): Kind => ({
+  type: item.type.includes(' | ') ? `(${item.type})[]` : `${item.type}[]`,
+  empty: [],
+  problem: (value, known) =>
+    Array.isArray(value) ? inside(value, (each) => item.problem(each, known)) : wrong('a list', value),
+});
+
+/** Readers take most of them apart or hand them on as they are, so equal kinds make a plain list. */
+function tuple(kinds: Kind[]): Kind {
+  const types = kinds.map(({ type }) => type);
+  return {
+    type: new Set(types).size === 1 ? `${types[0]}[]` : `[${types.join(', ')}]`,
+    empty: [],
+    problem: (value, known) =>
+      Array.isArray(value) && (value.length === kinds.length || !value.length)
+        ? inside(value, (each, i) => kinds[i].problem(each, known))
+        : wrong(`${kinds.length} values in a list`, value),
+  };
+}
+
+const reference = (table: string): Kind => ({
+  ...simple.number,
+  problem: (key, known) =>
+    simple.number.problem(key, known) ??
+    (key === 0 || known.hasRow(table, key) ? undefined : `${table} has no row ${key}`),
+});
+
+const file = (folder: string): Kind => ({
+  ...simple.text,
+  problem: (name, known) =>
+    simple.text.problem(name, known) ??
+    (name === '' || known.hasFile(folder, name as string) ? undefined : `there is no "${name}" in ${folder}`),
+});
+
+/** The first problem of a list's values, with their place. */
+function inside(values: unknown[], problemOf: (value: unknown, i: number) => string | undefined) {
+  for (const [i, value] of values.entries()) {
+    const problem = problemOf(value, i);
+    if (problem) return problem.startsWith('[') ? `[${i}]${problem}` : `[${i}]: ${problem}`;
+  }
+}
+
+const wrong = (expected: string, value: unknown, right = false) =>
+  right ? undefined : `expected ${expected}, found ${JSON.stringify(value)}`;
