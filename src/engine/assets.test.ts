@@ -1,35 +1,30 @@
 import type { Texture } from 'pixi.js';
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { type Bundle, bundles, hold, letGo, loadAddress, loadRemote, release } from '.';
-import { files } from './files';
+import { files, useFiles } from './files';
 import { type HandClock, headless, testFiles } from './testing';
 
 let time: HandClock;
-/** Each test has a bundle of its own name, since loaded ones are kept. */
-let number = 0;
-let name = '';
 let requests: string[] = [];
 
 beforeEach(() => {
   time = headless();
-  name = `test${++number}`;
   requests = [];
-  testFiles.set(`bundles/${name}/index.json`, {
+  testFiles.set('bundles/test/index.json', {
     'bg/x': { image: 'bg/x.1.webp', json: 'bg/x.2.json' },
     broken: { json: 'broken.json' },
   });
-  testFiles.set(`bundles/${name}/bg/x.1.webp`, '');
-  testFiles.set(`bundles/${name}/bg/x.2.json`, { rows: [1] });
-  testFiles.set(`bundles/${name}/broken.json`, '{');
-  const { text, image } = files;
-  files.text = (url, done) => {
-    requests.push(url);
-    text(url, done);
-  };
-  files.image = (url, done) => {
-    requests.push(url);
-    image(url, done);
-  };
+  testFiles.set('bundles/test/bg/x.1.webp', '');
+  testFiles.set('bundles/test/bg/x.2.json', { rows: [1] });
+  testFiles.set('bundles/test/broken.json', '{');
+  const { text } = files;
+  useFiles({
+    ...files,
+    text(url, done) {
+      requests.push(url);
+      text(url, done);
+    },
+  });
 });
 afterEach(() => time.restore());
 
@@ -43,8 +38,7 @@ function together<T>(...loads: ((done: (error?: Error, asset?: T) => void) => vo
 }
 
 const load = (kind: 'json' | 'image', path = 'bg/x') => {
-  return (done: (error?: Error, asset?: unknown) => void) =>
-    loadAddress(`bundle://${name}/${path}.jpg?h=38`, kind, done);
+  return (done: (error?: Error, asset?: unknown) => void) => loadAddress(`bundle://test/${path}.jpg?h=38`, kind, done);
 };
 
 test('equal loads are joined, and values from JSON belong to their caller', () => {
@@ -52,7 +46,7 @@ test('equal loads are joined, and values from JSON belong to their caller', () =
   expect(a).toEqual({ rows: [1] });
   expect(b).toEqual(a);
   expect(b).not.toBe(a);
-  expect(requests).toEqual([`bundles/${name}/index.json`, `bundles/${name}/bg/x.2.json`]);
+  expect(requests).toEqual(['bundles/test/index.json', 'bundles/test/bg/x.2.json']);
 });
 
 test('every load answers, failure included', () => {
@@ -63,20 +57,20 @@ test('every load answers, failure included', () => {
     (done) =>
       loadRemote(
         [
-          { url: `bundles/${name}/bg/x.2.json`, ext: '.json' },
+          { url: 'bundles/test/bg/x.2.json', ext: '.json' },
           { url: 'gone.atlas', ext: '.txt' },
         ],
         done,
       ),
   ).sort();
   expect([missing, broken, noBundle, noFile].join('\n')).toMatch(
-    /JSON.*\nThe bundle "test\d+" has no json "nowhere"\.\nbundles\/none\/index\.json could not.*\ngone\.atlas could not/,
+    /JSON.*\nThe bundle "test" has no json "nowhere"\.\nbundles\/none\/index\.json could not.*\ngone\.atlas could not/,
   );
   const [parts] = together((done) =>
     loadRemote(
       [
-        { url: `bundles/${name}/bg/x.2.json`, ext: '.txt' },
-        { url: `bundles/${name}/bg/x.2.json`, ext: '.json' },
+        { url: 'bundles/test/bg/x.2.json', ext: '.txt' },
+        { url: 'bundles/test/bg/x.2.json', ext: '.json' },
       ],
       done,
     ),
@@ -107,14 +101,14 @@ test('a released picture stays until the last object that shows it lets go', () 
 });
 
 test('a bundle is found under its name once it is registered', () => {
-  expect(bundles.get(name)).toBeUndefined();
-  const [bundle] = together((done) => bundles.load(name, done)) as [Bundle];
-  bundles.register(name, bundle);
-  expect(bundles.get(name)).toBe(bundle);
+  expect(bundles.get('test')).toBeUndefined();
+  const [bundle] = together((done) => bundles.load('test', done)) as [Bundle];
+  bundles.register('test', bundle);
+  expect(bundles.get('test')).toBe(bundle);
   expect([bundle.has('bg/x', 'image'), bundle.has('bg/x', 'skeleton'), bundle.has('bg', 'image')]).toEqual([
     true,
     false,
     false,
   ]);
-  expect(together((done) => bundles.load(name, done))).toEqual([bundle]);
+  expect(together((done) => bundles.load('test', done))).toEqual([bundle]);
 });

@@ -111,7 +111,13 @@ class Bundles {
   }
 }
 
-export const bundles = new Bundles();
+export let bundles = new Bundles();
+
+/** For tests: as if nothing had been loaded yet. */
+export function forgetAssets() {
+  bundles = new Bundles();
+  assets.clear();
+}
 
 /** Loads what an address names: "bundle://name/path.ext?h=38" from a bundle, everything else from the network. */
 export function loadAddress<Kind extends AssetKind, Asset extends AssetKinds[Kind]>(

@@ -19,7 +19,7 @@ const patience = 60_000;
 async function request(url: string) {
   // Files carry their version in the name; an index has none, so the browser asks whether it is still the same.
   const cache = url.endsWith('/index.json') ? 'no-cache' : 'default';
-  const response = await fetch(url, { cache, signal: AbortSignal.timeout(patience) });
+  const response = await fetch(url, { cache, signal: AbortSignal.timeout?.(patience) });
   if (!response.ok) throw new Error(`${url} could not be loaded: ${response.status} ${response.statusText}`);
   return response;
 }
@@ -56,12 +56,13 @@ const network: FileSource = {
 
 export let files = network;
 
-/** Puts another source of files in place, without one the network again. */
+const waiting = new Map<string, Done<unknown>[]>();
+
+/** Puts another source of files in place, without one the network again. Loads under way are forgotten. */
 export function useFiles(source = network) {
   files = source;
+  waiting.clear();
 }
-
-const waiting = new Map<string, Done<unknown>[]>();
 
 /** Equal loads under way are joined: one request, and every caller gets its result. */
 export function joined<T>(key: string, load: (done: Done<T>) => void, done: Done<T>) {

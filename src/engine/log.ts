@@ -40,5 +40,5 @@ const isPhone = (text: string) => /^1[3-9]\d{9}$/.test(text);
 function cleanText(text: string) {
   const name = `\\b(${[...secretFields].join('|')})(\\\\*["']?\\s*[=:]\\s*)`;
   const value = `(?:(\\\\*["'])(?:(?!\\3)(?:\\\\.|.))*\\3|[^\\s"'&,;}\\\\]+)`;
-  return text.replace(new RegExp(name + value, 'g'), '$1$2***').replace(/(?<!\d)1[3-9]\d{9}(?!\d)/g, '***');
+  return text.replace(new RegExp(name + value, 'g'), '$1$2***').replace(/(^|\D)1[3-9]\d{9}(?!\d)/g, '$1***');
 }

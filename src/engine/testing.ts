@@ -1,6 +1,7 @@
 import './testing-setup';
 import { existsSync, readFileSync } from 'node:fs';
 import { DOMAdapter, Texture, TextureSource } from 'pixi.js';
+import { forgetAssets } from './assets';
 import type { AudioClip } from './audio';
 import { type Done, type FileSource, useFiles } from './files';
 import { host } from './host';
@@ -130,6 +131,7 @@ export function headless(startsAt = new Date(2024, 5, 3, 12).getTime()) {
   const time = new HandClock(startsAt);
   useTime(time);
   useFiles(testSource);
+  forgetAssets();
   testFiles.clear();
   host.pretend();
   for (const key of storage.keys()) storage.remove(key);
