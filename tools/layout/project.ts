@@ -71,6 +71,7 @@ export class Project {
     for (const [name, path] of this.templates) this.layoutFile(path, `template ${name}`);
     return bundles.flatMap((bundle) =>
       list(join(assets, bundle)).flatMap((path) => {
+        if (!statSync(path, { throwIfNoEntry: false })?.isDirectory()) return [];
         const name = basename(path);
         const own = join(path, 'package.xml');
         const files = list(path, true).filter((file) => /^(?!.*templates).*\.xml$/.test(file) && file !== own);
