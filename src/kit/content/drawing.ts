@@ -3,6 +3,7 @@ import {
   type Batcher,
   type Container,
   type DefaultBatchableMeshElement,
+  type Instruction,
   type InstructionSet,
   type Renderer,
   type RenderLayer,
@@ -135,7 +136,8 @@ export interface Painter {
 }
 
 let epoch = 1;
-let renderer: Renderer | undefined;
+/** What draws the game, once something has been seen. */
+export let renderer: Renderer | undefined;
 
 /** Pixels of the screen for one design unit. */
 export const density = () => renderer?.resolution ?? 1;
@@ -246,9 +248,18 @@ export class Drawing extends ViewContainer {
   }
 }
 
+let beforeBatches = () => {};
+
+/** Runs `fn` in each frame after all drawings have been painted, before the graphics card gets them. */
+export const onceAllPainted = (fn: () => void) => {
+  beforeBatches = fn;
+};
+
 /** Brings drawings into the batches of PixiJS. */
 class DrawingPipe implements RenderPipe<Drawing> {
   private resolution: number;
+  /** Stands before the batches, so that it is executed before them. */
+  private readonly start: Instruction = { renderPipeId: 'drawing', canBundle: true };
 
   constructor(private readonly renderer: Renderer) {
     this.resolution = renderer.resolution;
@@ -260,6 +271,8 @@ class DrawingPipe implements RenderPipe<Drawing> {
   }
 
   addRenderable(drawing: Drawing, instructions: InstructionSet) {
+    const at = instructions.instructions.indexOf(this.start);
+    if (at < 0 || at >= instructions.instructionSize) instructions.add(this.start);
     drawing.update();
     const { batch } = this.renderer.renderPipes;
     for (let i = 0; i < drawing.count; i++) {
@@ -267,6 +280,10 @@ class DrawingPipe implements RenderPipe<Drawing> {
       // Screens may destroy a texture that something still shows.
       if (patch.quads && patch.texture.source) batch.addToBatch(patch, instructions);
     }
+  }
+
+  execute() {
+    beforeBatches();
   }
 
   validateRenderable(drawing: Drawing) {
@@ -279,10 +296,6 @@ class DrawingPipe implements RenderPipe<Drawing> {
       if (patch.quads) patch._batcher.updateElement(patch);
     }
   }
-
-  destroyRenderable() {}
-
-  destroy() {}
 }
 
 const isSeen = (container: Container) => container.globalDisplayStatus === 7;

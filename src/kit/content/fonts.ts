@@ -13,15 +13,25 @@ export interface Waiting {
   fontArrived(): void;
 }
 
+/** A letter seen from the pen on the base line: how far it reaches to each side, and how far the pen moves on. */
+interface Box {
+  advance: number;
+  left: number;
+  right: number;
+  up: number;
+  down: number;
+}
+
 /** A font as texts use it: its measures, as shares of the size, and whether its letters have arrived. */
 export class Face {
   /** What the glyph pages hold of this font; kept by `glyphs.ts`. */
   readonly cuts = new Map<string, { glyphs: Map<string, unknown> }>();
-  private readonly advances = new Map<string, number>();
+  private readonly boxes = new Map<string, Box>();
   private edges?: { ascent: number; descent: number };
   /** Letters of which the device has no shape yet. */
   private readonly missing = new Set<string>();
   private readonly waiting = new Set<Waiting>();
+  private isKnown = false;
   private retry = 0;
 
   constructor(
@@ -44,15 +54,21 @@ export class Face {
     return this.edges;
   }
 
-  /** How far the pen moves on after this letter. */
-  advance(letter: string) {
-    let advance = this.advances.get(letter);
-    if (advance === undefined) {
-      advance = measure(this.css(measured), letter).width / measured;
-      this.advances.set(letter, advance);
+  boxOf(letter: string): Box {
+    let box = this.boxes.get(letter);
+    if (!box) {
+      const size = measure(this.css(measured), letter);
+      box = {
+        advance: size.width / measured,
+        left: size.actualBoundingBoxLeft / measured,
+        right: size.actualBoundingBoxRight / measured,
+        up: size.actualBoundingBoxAscent / measured,
+        down: size.actualBoundingBoxDescent / measured,
+      };
+      this.boxes.set(letter, box);
       if (this.fromFile && !this.has(letter)) this.request(letter);
     }
-    return advance;
+    return box;
   }
 
   /** Calls `text.fontArrived()` once all its letters are there; at once nothing happens if they are. */
@@ -70,7 +86,8 @@ export class Face {
 
   private has(letter: string) {
     if (typeof document === 'undefined' || !document.fonts) return true;
-    return isKnown(this.family) && document.fonts.check(this.css(measured), letter);
+    this.isKnown ||= [...document.fonts].some((font) => font.family.replaceAll(/["']/g, '') === this.family);
+    return this.isKnown && document.fonts.check(this.css(measured), letter);
   }
 
   private request(letter: string) {
@@ -86,7 +103,7 @@ export class Face {
     const arrived = [...this.missing].filter((letter) => this.has(letter));
     for (const letter of arrived) {
       this.missing.delete(letter);
-      this.advances.delete(letter);
+      this.boxes.delete(letter);
       for (const cut of this.cuts.values()) cut.glyphs.delete(letter);
     }
     this.retry = this.missing.size && Math.min(this.retry * 2, lastRetry);
@@ -101,12 +118,10 @@ export class Face {
   }
 }
 
-const isKnown = (family: string) => [...document.fonts].some((font) => font.family.replaceAll(/["']/g, '') === family);
-
 let context: CanvasRenderingContext2D | undefined;
 let contextFont = '';
 
-export function measure(font: string, text: string): TextMetrics {
+function measure(font: string, text: string): TextMetrics {
   context ??= DOMAdapter.get().createCanvas(1, 1).getContext('2d') as unknown as CanvasRenderingContext2D;
   if (font !== contextFont) context.font = contextFont = font;
   return context.measureText(text);

@@ -1,7 +1,7 @@
-import { CanvasSource, DOMAdapter, Texture } from 'pixi.js';
+import { CanvasSource, DOMAdapter, Texture, type WebGLRenderer } from 'pixi.js';
 import { clock, timer } from '../../engine';
-import { density, repaintAll } from './drawing';
-import { type Face, measure } from './fonts';
+import { density, onceAllPainted, renderer, repaintAll } from './drawing';
+import type { Face } from './fonts';
 
 const pageSize = 1024;
 /** Past this many pages the letters are gathered anew: most belong to screens long closed. */
@@ -28,7 +28,9 @@ export interface Glyph {
 /** The letters of one font in one size, plain or with the edge of their outline. */
 interface Cut {
   glyphs: Map<string, Glyph | null>;
-  font: string;
+  face: Face;
+  /** In pixels of the screen. */
+  size: number;
   /** Width of the outline in pixels. */
   stroke: number;
 }
@@ -37,14 +39,16 @@ interface Shelf {
   y: number;
   height: number;
   filled: number;
+  /** Up to here the graphics card has the letters. */
+  sent: number;
 }
 
 /** A canvas full of white letters; texts colour them when they are drawn. */
 class Page {
   readonly canvas = DOMAdapter.get().createCanvas(pageSize, pageSize);
   readonly texture = new Texture({ source: new CanvasSource({ resource: this.canvas, resolution: 1 }) });
-  readonly context = this.canvas.getContext('2d') as unknown as CanvasRenderingContext2D;
-  changed = false;
+  readonly context = this.canvas.getContext('2d', { willReadFrequently: true }) as unknown as CanvasRenderingContext2D;
+  private isSent = true;
   private readonly shelves: Shelf[] = [];
   private used = 0;
 
@@ -62,13 +66,31 @@ class Page {
     if (!shelf) {
       const room = Math.ceil(height / 4) * 4;
       if (this.used + room > pageSize) return;
-      shelf = { y: this.used, height: room, filled: 0 };
+      shelf = { y: this.used, height: room, filled: 0, sent: 0 };
       this.used += room;
       this.shelves.push(shelf);
     }
     const x = shelf.filled;
     shelf.filled += width;
+    this.isSent = false;
     return { x, y: shelf.y };
+  }
+
+  /** Sends new letters to the graphics card: only them, as a whole page takes as long as a frame. */
+  send({ gl, texture }: WebGLRenderer) {
+    if (this.isSent) return;
+    this.isSent = true;
+    texture.bindSource(this.texture.source, 0);
+    const before = gl.getParameter(gl.UNPACK_PREMULTIPLY_ALPHA_WEBGL);
+    gl.pixelStorei(gl.UNPACK_PREMULTIPLY_ALPHA_WEBGL, true);
+    for (const shelf of this.shelves) {
+      const { sent, filled, y, height } = shelf;
+      if (filled === sent) continue;
+      const letters = this.context.getImageData(sent, y, filled - sent, height);
+      gl.texSubImage2D(gl.TEXTURE_2D, 0, sent, y, gl.RGBA, gl.UNSIGNED_BYTE, letters);
+      shelf.sent = filled;
+    }
+    gl.pixelStorei(gl.UNPACK_PREMULTIPLY_ALPHA_WEBGL, before);
   }
 }
 
@@ -89,11 +111,10 @@ function clearGlyphs() {
 /** Letters are drawn for exactly the density of the screen, so that they are sharp. */
 export function cutOf(face: Face, size: number, outline = 0): Cut {
   const pixels = density();
-  const font = face.css(size * pixels);
-  const key = `${font}/${outline}`;
+  const key = `${size * pixels}/${outline}`;
   let cut = face.cuts.get(key) as Cut | undefined;
   if (!cut) {
-    cut = { glyphs: new Map(), font, stroke: outline * pixels };
+    cut = { glyphs: new Map(), face, size: size * pixels, stroke: outline * pixels };
     face.cuts.set(key, cut);
     cuts.push(cut);
   }
@@ -110,34 +131,34 @@ export function glyphOf(cut: Cut, letter: string) {
   return glyph;
 }
 
-function engrave({ font, stroke }: Cut, letter: string): Glyph | null {
-  const box = measure(font, letter);
+function engrave({ face, size, stroke }: Cut, letter: string): Glyph | null {
+  const box = face.boxOf(letter);
+  if (box.left + box.right <= 0) return null;
   const edge = stroke / 2 + margin;
-  const left = Math.floor(-box.actualBoundingBoxLeft - edge);
-  const top = Math.floor(-box.actualBoundingBoxAscent - edge);
-  const right = Math.ceil(box.actualBoundingBoxRight + edge);
-  const bottom = Math.ceil(box.actualBoundingBoxDescent + edge);
-  const isBlank = box.actualBoundingBoxRight + box.actualBoundingBoxLeft <= 0;
+  const left = Math.floor(-box.left * size - edge);
+  const top = Math.floor(-box.up * size - edge);
+  const right = Math.ceil(box.right * size + edge);
+  const bottom = Math.ceil(box.down * size + edge);
   const width = right - left;
   const height = bottom - top;
-  if (isBlank || width > pageSize || height > pageSize) return null;
+  if (width > pageSize || height > pageSize) return null;
 
   let page = pages.at(-1);
   let place = page?.place(width, height);
   if (!page || !place) {
+    onceAllPainted(sendLetters);
     page = new Page();
     pages.push(page);
     place = page.place(width, height)!;
   }
   const { context, texture } = page;
   const { x, y } = place;
-  context.font = font;
+  context.font = face.css(size);
   if (stroke) {
     context.lineWidth = stroke;
     context.strokeText(letter, x - left, y - top);
   }
   context.fillText(letter, x - left, y - top);
-  page.changed = true;
   return {
     texture,
     left,
@@ -152,13 +173,8 @@ function engrave({ font, stroke }: Cut, letter: string): Glyph | null {
   };
 }
 
-/** Sends new letters to the graphics card: a page lets go of its copy there and is sent when it is next drawn from. */
-export function publishGlyphs() {
-  for (const page of pages) {
-    if (!page.changed) continue;
-    page.changed = false;
-    page.texture.source.unload();
-  }
+function sendLetters() {
+  for (const page of pages) page.send(renderer as WebGLRenderer);
   if (pages.length <= limit) return;
   // What fills the pages again right after they were cleared is all on screen.
   if (clock.now() - clearedAt < shortestLife) limit += mostPages;

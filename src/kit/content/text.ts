@@ -3,7 +3,7 @@ import type { ChildData, TextData, TextStyle } from '../data';
 import { type Drawing, density, type Patch } from './drawing';
 import { Drawn } from './drawn';
 import { faceOf, type Waiting } from './fonts';
-import { cutOf, glyphOf, publishGlyphs } from './glyphs';
+import { cutOf, glyphOf } from './glyphs';
 import { Template } from './template';
 import { type Inlay, type Measures, type Run, type Setting, typeset } from './typeset';
 
@@ -241,7 +241,6 @@ export class TextField extends Drawn implements Waiting {
     if (shadow) this.print(drawing, setting, edged, shadow.color, shadow.x, shadow.y);
     if (outline) this.print(drawing, setting, edged, outline.color);
     this.print(drawing, setting, plain);
-    publishGlyphs();
   }
 
   /** Puts all letters down in one cut; without a colour in their own. */

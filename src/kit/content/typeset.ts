@@ -106,7 +106,7 @@ function breakLines(setting: Setting, { face, size, lineHeight, letterSpacing, w
     setting.height += height;
     from = breakAt = next;
   };
-  const advance = (i: number) => runs?.[i].inlay?.width ?? face.advance(letters[i]) * size;
+  const advance = (i: number) => runs?.[i].inlay?.width ?? face.boxOf(letters[i]).advance * size;
 
   for (let i = 0; i < letters.length; i++) {
     const letter = letters[i];
