@@ -57,7 +57,9 @@ type Keyed = Record<string, Record<string, Key[]>>;
 /** Skin, slot, attachment. */
 type Bends = Record<string, Record<string, Record<string, Key[] | { deform?: Key[] }>>>;
 
-interface ClipJson {
+export interface ClipJson {
+  like?: string;
+  pace?: number;
   bones?: Keyed;
   slots?: Keyed;
   ik?: Record<string, Key[]>;
@@ -101,6 +103,35 @@ const colourTimelines: Record<string, [value: string, channels: number]> = {
   twoColor: ['light', 4],
   rgb2: ['light', 3],
 };
+
+/**
+ * A clip that is `like` another one holds only what differs from it; null is what it lacks. Its `pace` stretches the times of
+ * the other.
+ */
+export function wholeClip(clips: Record<string, ClipJson>, name: string): ClipJson {
+  const own = clips[name];
+  if (own.like === undefined) return own;
+  const { bones, slots } = wholeClip(clips, own.like);
+  return { ...own, bones: changed(bones, own.bones, own.pace), slots: changed(slots, own.slots, own.pace) };
+}
+
+function changed(like: Keyed = {}, own: Keyed = {}, pace = 1): Keyed {
+  const result = pace === 1 ? { ...like } : stretched(like, pace);
+  for (const [part, timelines] of Object.entries(own)) {
+    const kept = Object.entries({ ...result[part], ...timelines }).filter(([, keys]) => keys);
+    if (timelines) result[part] = Object.fromEntries(kept);
+    else delete result[part];
+  }
+  return result;
+}
+
+function stretched(timelines: Keyed, pace: number): Keyed {
+  const later = (key: Key): Key => ({ ...key, time: (key.time ?? 0) * pace });
+  const all = Object.entries(timelines).map(([part, kinds]) => {
+    return [part, Object.fromEntries(Object.entries(kinds).map(([kind, keys]) => [kind, keys.map(later)]))];
+  });
+  return Object.fromEntries(all);
+}
 
 export function parseClip(data: SkeletonData, name: string, json: ClipJson): Clip {
   const clip: Clip = {
@@ -199,13 +230,26 @@ export function parseClip(data: SkeletonData, name: string, json: ClipJson): Cli
   return clip;
 }
 
-const knownKinds = new Set(['bones', 'slots', 'ik', 'drawOrder', 'draworder', 'events', 'attachments', 'deform', 'next']);
+const knownKinds = new Set([
+  'bones',
+  'slots',
+  'ik',
+  'drawOrder',
+  'draworder',
+  'events',
+  'attachments',
+  'deform',
+  'next',
+  'like',
+  'pace',
+]);
 
 const timesOf = (keys: readonly Key[]) => keys.map((key) => key.time ?? 0);
 
 /**
- * Keys of one of the `parts` values that a timeline moves together. Handles stand as times and values for each part;
- * in the older form as one pair of shares for all parts, and angles there take the shorter way.
+ * Keys of one of the `parts` values that a timeline moves together. Handles stand as times and values for each part; in the
+ * older form as one pair of shares for all parts, and angles there take the shorter way. Our own files write `ease`: the
+ * values alone, since their handles stand at thirds of the time.
  */
 function curveKeys(keys: readonly Key[], parts: number, part: number, valueAt: (key: Key) => number): CurveKey[] {
   const read: CurveKey[] = keys.map((key) => ({ time: key.time ?? 0, value: valueAt(key) }));
@@ -214,15 +258,16 @@ function curveKeys(keys: readonly Key[], parts: number, part: number, valueAt: (
     const next = read[i + 1];
     if (!next) return;
     if ('angle' in key || 'angle' in keys[i + 1]) next.value -= 360 * Math.round((next.value - here.value) / 360);
-    const { curve } = key;
-    if (curve === undefined || curve === 'stepped') here.curve = curve;
+    const { curve, ease } = key;
+    const at = (share: number) => here.time + share * (next.time - here.time);
+    if (ease) here.curve = [at(1 / 3), ease[part * 2], at(2 / 3), ease[part * 2 + 1]];
+    else if (curve === undefined || curve === 'stepped') here.curve = curve;
     else if (Array.isArray(curve) && curve.length === parts * 4 && !('angle' in key))
       here.curve = curve.slice(part * 4, part * 4 + 4);
     else {
       const [x1, y1, x2, y2] = Array.isArray(curve) ? curve : [curve, key.c2 ?? 0, key.c3 ?? 1, key.c4 ?? 1];
-      const time = (share: number) => here.time + share * (next.time - here.time);
       const value = (share: number) => here.value + share * (next.value - here.value);
-      here.curve = [time(x1), value(y1), time(x2), value(y2)];
+      here.curve = [at(x1), value(y1), at(x2), value(y2)];
     }
   });
   return read;

@@ -2,7 +2,7 @@ import type { Texture } from 'pixi.js';
 import { log } from '../log';
 import { type Atlas, type Pages, parseAtlas } from './atlas';
 import { type Attachment, type AttachmentJson, flatPicture, net, parseColour } from './attachment';
-import { boneFields, type Clip, parseClip, type SkeletonEvent } from './clip';
+import { boneFields, type Clip, type ClipJson, parseClip, type SkeletonEvent, wholeClip } from './clip';
 
 /** How a bone follows the one that it hangs on. */
 export type Inherit = 'normal' | 'onlyTranslation' | 'noRotationOrReflection' | 'noScale' | 'noScaleOrReflection';
@@ -50,7 +50,7 @@ export interface SkeletonJson {
   ik?: { name: string; bones: string[]; target: string; mix?: number; bendPositive?: boolean }[];
   skins?: { name: string; attachments?: SkinJson }[] | Record<string, SkinJson>;
   events?: Record<string, Partial<SkeletonEvent>>;
-  animations?: Record<string, Parameters<typeof parseClip>[2]>;
+  animations?: Record<string, ClipJson>;
 }
 type SkinJson = Record<string, Record<string, AttachmentJson>>;
 
@@ -101,7 +101,8 @@ export function skeletonData(atlasText: string, json: string | SkeletonJson, pag
   readBones(data, source);
   readSkins(data, source, atlas);
   for (const [name, event] of Object.entries(source.events ?? {})) data.events.set(name, event);
-  for (const [name, clip] of Object.entries(source.animations ?? {})) data.clips.set(name, parseClip(data, name, clip));
+  const { animations = {} } = source;
+  for (const name in animations) data.clips.set(name, parseClip(data, name, wholeClip(animations, name)));
   return data;
 }
 

@@ -86,6 +86,7 @@ export function cut(clip: Clip, from: number, to = clip.seconds): Clip {
 
 /** Stepped pictures and straight colours. */
 function between(keys: [number, string | null][], from: number, to: number, { slots }: Clip) {
+  if (!keys.length) return keys;
   const isColour = Object.values(slots).some((slot) => slot.colour === keys);
   const at = (time: number): [number, string | null] => {
     const i = keys.findLastIndex(([t]) => t <= time + 1e-4);
@@ -116,9 +117,7 @@ function curvePart(keys: Key[], from: number, to: number): Key[] {
     if (end <= from || start > to) continue;
     const count = next
       ? Math.min(next.length - 1, values.length === 1 || values.length === 3 ? 1 : 2)
-      : values.length > 2
-        ? 2
-        : values.length;
+      : Math.min(values.length, 2);
     if (!next || values.length === count) {
       // A straight line, or the last key.
       const at = (time: number) =>
@@ -255,9 +254,9 @@ export function marked(source: Figure, mark: string, clips = Object.keys(source.
   };
 }
 
-/** All slots of the figure show nothing during a clip that moves other things. */
-export const hidden = (source: Figure): Clip['slots'] =>
-  Object.fromEntries(source.slots.filter((slot) => slot.picture).map((slot) => [slot.name, { picture: [[0, null]] }]));
+/** Keys that empty slots during a clip which moves other things. */
+export const hidden = (slots: FigureSlot[]): Clip['slots'] =>
+  Object.fromEntries(slots.filter((slot) => slot.picture).map((slot) => [slot.name, { picture: [[0, null]] }]));
 
 /** Two clips at the same time. */
 export const together = (a: Clip, b: Partial<Clip>): Clip => ({

@@ -1,7 +1,6 @@
-import { mkdir } from 'node:fs/promises';
-import { dirname, join, relative } from 'node:path';
+import { dirname, relative } from 'node:path';
 import sharp from 'sharp';
-import { type Picture, ROOT } from '../studio.ts';
+import type { Picture } from '../studio.ts';
 
 // The package's main file is no module that Node can read; its other build is.
 const { MaxRectsPacker } = (await import(
@@ -12,15 +11,15 @@ const GAP = 3;
 const LARGEST = 4096;
 
 export interface Sheet {
-  /** Path of the picture from the project's root. */
   file: string;
+  data: Buffer;
   width: number;
   height: number;
   places: Map<string, { x: number; y: number; picture: Picture }>;
 }
 
-/** Packs pictures onto one texture and writes it. */
-export async function writeSheet(path: string, pictures: Picture[], quality = 82): Promise<Sheet> {
+/** Packs pictures onto one texture. */
+export async function pack(path: string, pictures: Picture[], quality = 68, alphaQuality = 90): Promise<Sheet> {
   const packer = new MaxRectsPacker(LARGEST, LARGEST, GAP, { smart: true, pot: false, square: false, border: 2 });
   packer.addArray(
     pictures.map((picture) => ({ x: 0, y: 0, width: picture.width, height: picture.height, picture })) as never[],
@@ -36,20 +35,25 @@ export async function writeSheet(path: string, pictures: Picture[], quality = 82
       top: y,
     })),
   );
-  const file = `${path}.webp`;
-  await mkdir(join(ROOT, dirname(file)), { recursive: true });
-  await image.webp({ quality, alphaQuality: 90, smartSubsample: true, effort: 6 }).toFile(join(ROOT, file));
   return {
-    file,
+    file: `${path}.webp`,
+    data: await image.webp({ quality, alphaQuality, smartSubsample: true, effort: 6 }).toBuffer(),
     width: bin.width,
     height: bin.height,
     places: new Map(rects.map((rect) => [rect.picture.name, rect])),
   };
 }
 
-/** The text that tells a skeleton where its pictures stand; the first line names the texture, seen from the text's folder. */
-export function atlasText(folder: string, sheet: Sheet, used: Iterable<string>) {
-  const lines = [relative(folder, sheet.file), `size: ${sheet.width}, ${sheet.height}`, 'filter: Linear, Linear'];
+/**
+ * The text that tells a skeleton where its pictures stand; the first line names the texture, seen from the text's
+ * folder.
+ */
+export function atlasText(path: string, sheet: Sheet, used: Iterable<string>) {
+  const lines = [
+    relative(dirname(path), sheet.file),
+    `size: ${sheet.width}, ${sheet.height}`,
+    'filter: Linear, Linear',
+  ];
   for (const name of used) {
     const place = sheet.places.get(name);
     if (!place) throw new Error(`${sheet.file} lacks the picture "${name}".`);

@@ -5,7 +5,7 @@ import { SOURCE } from './figure.ts';
 import type { Box } from './skeleton.ts';
 
 /** Writing as a picture, its middle on the joint. */
-export interface Words {
+interface Words {
   text: string;
   /** Brush for shouts and titles, song for numbers and labels. */
   face?: 'Brush' | 'Song';
@@ -17,20 +17,39 @@ export interface Words {
 }
 
 /** A drawing from another folder of `art`, its middle on the joint. */
-export interface Drawing {
+interface Drawing {
   image: string;
   width: number;
   height: number;
 }
 
-export type Extra = Words | Drawing;
+type Extra = Words | Drawing;
+
+const extras = new Map<string, Extra>();
+
+/** The name of a picture with this writing. */
+export function say(text: string, style: Omit<Words, 'text'>) {
+  const name = `${text} ${Object.values(style).join(' ')}`.replaceAll(',', ' ');
+  extras.set(name, { text, ...style });
+  return name;
+}
+
+/** The name of a picture that stands elsewhere in `art`. */
+export function borrow(image: string, width: number, height = width) {
+  const name = `${image} ${width}`;
+  extras.set(name, { image, width, height });
+  return name;
+}
 
 /** Soft light needs no sharp pixels. */
 const soft = /halo|shaft|beams|column|cloud|bell|flash|base|rays|light|glow|beam$/;
 
-const index: Record<string, [string, ...Box]> = JSON.parse(readFileSync(join(ROOT, SOURCE, 'index.json'), 'utf8')).pictures;
+const index: Record<string, [string, ...Box]> = JSON.parse(
+  readFileSync(join(ROOT, SOURCE, 'index.json'), 'utf8'),
+).pictures;
 
-export function boxOf(name: string, extra?: Extra): Box {
+export function boxOf(name: string): Box {
+  const extra = extras.get(name);
   if (extra && 'image' in extra) return [-extra.width / 2, -extra.height / 2, extra.width, extra.height];
   if (extra) {
     const { text, size, edge: [edge] = [0], upright } = extra;
@@ -50,14 +69,17 @@ function sheet(file: string) {
   const known = sheets.get(file) ?? {
     defs: /<defs>.*?<\/defs>/s.exec(text)![0],
     // Each group stands on a line of its own, inside one that only spreads them.
-    groups: new Map([...text.matchAll(/^<g transform[^>]*>(<g id="([^"]+)".*<\/g>)<\/g>$/gm)].map(([, group, id]) => [id, group])),
+    groups: new Map(
+      [...text.matchAll(/^<g transform[^>]*>(<g id="([^"]+)".*<\/g>)<\/g>$/gm)].map(([, group, id]) => [id, group]),
+    ),
   };
   sheets.set(file, known);
   return known;
 }
 
-function element(name: string, extra: Extra | undefined) {
-  const [left, top, width, height] = boxOf(name, extra);
+function element(name: string) {
+  const extra = extras.get(name);
+  const [left, top, width, height] = boxOf(name);
   const size = `width="${width}" height="${height}"`;
   if (extra && 'image' in extra) return `<img data-name="${name}" ${size} src="../${extra.image}">`;
   if (extra) {
@@ -76,15 +98,24 @@ function element(name: string, extra: Extra | undefined) {
 const style = `body{width:1500px;height:auto;overflow:visible;background:none;font-size:0}
 [data-name]{display:inline-block;margin:0 4px 4px 0;vertical-align:top;text-align:center;white-space:nowrap}`;
 
-/** Renders pictures by name, at double density or, where nothing is sharp, at single. */
-export async function draw(studio: Studio, names: Iterable<string>, extras: ReadonlyMap<string, Extra>): Promise<Picture[]> {
-  const wanted = [...names].sort();
-  const isSoft = (name: string) => soft.test(name) && !extras.has(name);
-  const shots = [1, 2].map((density) => {
-    const elements = wanted.filter((name) => isSoft(name) === (density === 1)).map((name) => element(name, extras.get(name)));
-    if (!elements.length) return [];
-    const html = `<!doctype html><link rel="stylesheet" href="../look/kit.css"><style>${style}</style>${elements.join('\n')}`;
-    return studio.shoot(`${SOURCE}/pictures.html`, { html, density });
+/** Pixels a unit: soft light has nothing sharp in it, and what is large moves fast or is gone in a moment. */
+function density(name: string) {
+  const [, , width, height] = boxOf(name);
+  if (soft.test(name) && !extras.has(name)) return 1;
+  return width * height > 25000 ? 1.5 : 2;
+}
+
+/** Renders pictures by name. */
+export async function draw(studio: Studio, names: Iterable<string>): Promise<Picture[]> {
+  const all = [...names].sort();
+  const shots = [...new Set(all.map(density))].map((sharp) => {
+    const elements = all.filter((name) => density(name) === sharp).map(element);
+    const page = `<!doctype html><meta charset="utf-8"><link rel="stylesheet" href="../look/kit.css"><style>${style}</style>`;
+    return studio.shoot(`${SOURCE}/pictures.html`, { html: page + elements.join('\n'), density: sharp });
   });
-  return (await Promise.all(shots)).flat();
+  const pictures = (await Promise.all(shots)).flat();
+  for (const { name, data } of pictures) {
+    if (!data.some((value, i) => i % 4 === 3 && value)) throw new Error(`The picture "${name}" is empty.`);
+  }
+  return pictures;
 }

@@ -1,4 +1,4 @@
-import type { Clip, Figure, Key } from './figure.ts';
+import { type Clip, cut, type Figure, type Key, retime } from './figure.ts';
 
 /** Place of a picture around its joint: left, top, width, height in design units. */
 export type Box = [number, number, number, number];
@@ -45,15 +45,17 @@ export function toSkeleton({ bones, slots, skins, clips }: Figure, boxes: Readon
     ),
     skins: Object.entries(skins).map(([look, names], i) => ({
       name: i ? look : 'default',
-      attachments: attachments({ bones, slots, skins, clips }, names, boxes),
+      attachments: attachments({ bones, slots, skins, clips }, names, boxes, i ? Object.values(skins)[0] : {}),
     })),
     events: Object.fromEntries(Object.values(clips).flatMap(({ events = [] }) => events.map(([, name]) => [name, {}]))),
-    animations: Object.fromEntries(Object.entries(clips).map(([name, clip]) => [name, animation(clip)])),
+    animations: shared(Object.entries(clips).map(([name, clip]) => [name, trimmed(clip)])),
   };
 }
 
-/** By slot, every picture that it can show: its own and those that clips put there. */
-function attachments({ slots, clips }: Figure, names: Figure['skins'][string], boxes: ReadonlyMap<string, Box>) {
+type Look = Figure['skins'][string];
+
+/** By slot, every picture that it can show: its own and those that clips put there. What the first look has too is left out. */
+function attachments({ slots, clips }: Figure, names: Look, boxes: ReadonlyMap<string, Box>, first: Look) {
   const result: Record<string, Json> = {};
   for (const { name: slot, picture: own, x = 0, y = 0 } of slots) {
     const shown = new Set([
@@ -62,7 +64,7 @@ function attachments({ slots, clips }: Figure, names: Figure['skins'][string], b
     ]);
     const pictures: Json = {};
     for (const name of shown) {
-      if (!name) continue;
+      if (!name || (name in first && first[name] === names[name])) continue;
       const picture = names[name];
       const box = picture && boxes.get(picture);
       if (picture && !box) throw new Error(`There is no picture "${picture}" for the slot "${slot}".`);
@@ -85,12 +87,70 @@ function attachments({ slots, clips }: Figure, names: Figure['skins'][string], b
   return result;
 }
 
+/**
+ * Many clips move alike and differ in a colour, a picture or their pace: such a clip names an earlier one as `like` and holds
+ * only what differs, with null for what it lacks.
+ */
+function shared(clips: [name: string, clip: Clip][]) {
+  const whole = clips.map(([, clip]) => animation(clip));
+  const written = clips.map(([name, source], i) => {
+    const clip = whole[i];
+    let best: Json = clip;
+    let size = JSON.stringify(clip).length;
+    clips.slice(0, i).forEach(([like, other], k) => {
+      const models: [pace: number | undefined, model: Animation][] = [[undefined, whole[k]]];
+      if (other.seconds !== source.seconds && keyCount(other) === keyCount(source)) {
+        models.push([round(source.seconds / other.seconds, 4), animation(retime(other, source.seconds))]);
+      }
+      for (const [pace, model] of models) {
+        const own = {
+          like,
+          pace,
+          ...clip,
+          slots: difference(model.slots, clip.slots),
+          bones: difference(model.bones, clip.bones),
+        };
+        const length = JSON.stringify(own).length;
+        if (length < size) [best, size] = [own, length];
+      }
+    });
+    return [name, best];
+  });
+  return Object.fromEntries(written);
+}
+
+type Animation = ReturnType<typeof animation>;
+const keyCount = ({ bones }: Clip) => Object.values(bones).reduce((sum, { rotate = [] }) => sum + rotate.length, 0);
+
+function difference(like: Record<string, Json>, own: Record<string, Json>) {
+  const result: Json = {};
+  for (const part of new Set([...Object.keys(like), ...Object.keys(own)])) {
+    if (!own[part]) result[part] = null;
+    else if (!like[part]) result[part] = own[part];
+    else {
+      const kinds = new Set([...Object.keys(like[part]), ...Object.keys(own[part])]);
+      const changed = [...kinds].filter((kind) => JSON.stringify(like[part][kind]) !== JSON.stringify(own[part][kind]));
+      if (changed.length) result[part] = Object.fromEntries(changed.map((kind) => [kind, own[part][kind] ?? null]));
+    }
+  }
+  return result;
+}
+
+/** Nothing goes on after the end: it would make the clip longer. */
+function trimmed(clip: Clip): Clip {
+  const tracks = [...Object.values(clip.bones), ...Object.values(clip.slots)].flatMap(
+    (tracks) => Object.values(tracks) as [number][][],
+  );
+  const late = tracks.some((keys) => keys.at(-1)![0] > clip.seconds + 0.001);
+  return late ? { ...cut(clip, 0), loop: clip.loop } : clip;
+}
+
 function animation({ seconds, bones, slots, events = [], next }: Clip) {
   const slotTracks = Object.entries(slots).map(([slot, { picture, colour }]) => [
     slot,
     brief({
-      attachment: picture?.map(([time, name]) => brief({ time, name: name ?? undefined })),
-      rgba: colour?.map(([time, color]) => brief({ time, color: color.padEnd(8, 'f') })),
+      attachment: needed(picture)?.map(([time, name]) => brief({ time, name: name ?? undefined })),
+      rgba: needed(colour)?.map(([time, color]) => brief({ time, color: color.padEnd(8, 'f') })),
     }),
   ]);
   const boneTracks = Object.entries(bones).map(([bone, { rotate, move, scale }]) => [
@@ -113,15 +173,16 @@ function animation({ seconds, bones, slots, events = [], next }: Clip) {
   };
 }
 
-/** A key with its handles, which stand at thirds of the way to the next one. y points the other way, a scale does not. */
+/** Leaves out keys between equal ones, and those that only repeat the one before at the end. */
+const needed = <T>(keys: [number, T][] | undefined) =>
+  keys?.filter(([, value], i) => !i || value !== keys[i - 1][1] || (i + 1 < keys.length && value !== keys[i + 1][1]));
+
+/** A key; `ease` holds its handles, which stand at thirds of the way to the next one. y points the other way, a scale does not. */
 function curved([time, ...values]: Key, next: Key | undefined, names: string[], turn: number, usual: number) {
   const count = names.length;
   const signs = names.map((name) => (usual === 1 ? 1 : name === 'y' ? -turn : turn));
   const value = (k: number, i: number) => round(values[k * count + i] * signs[i], usual === 1 ? 3 : 1);
   const key: Json = { time, ...Object.fromEntries(names.map((name, i) => [name, value(0, i)])) };
-  if (next && values.length > count) {
-    const at = (third: number) => round(time + ((next[0] - time) * third) / 3, 3);
-    key.curve = names.flatMap((_, i) => [at(1), value(1, i), at(2), value(2, i)]);
-  }
+  if (next && values.length > count) key.ease = names.flatMap((_, i) => [value(1, i), value(2, i)]);
   return brief(key, Object.fromEntries(names.map((name) => [name, usual])));
 }

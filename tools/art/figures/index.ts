@@ -1,0 +1,90 @@
+import { createHash } from 'node:crypto';
+import { existsSync, readdirSync, readFileSync } from 'node:fs';
+import { mkdir, rm, writeFile } from 'node:fs/promises';
+import { dirname, join } from 'node:path';
+import { ROOT, Studio } from '../studio.ts';
+import { battle } from './battle.ts';
+import { screens, withFoes, withHeroes, withLions } from './catalogue.ts';
+import type { Figure } from './figure.ts';
+import { picturesOf } from './motion.ts';
+import { atlasText, pack } from './pack.ts';
+import { boxOf, draw } from './pictures.ts';
+import { crickets, roles } from './roles.ts';
+import { toSkeleton } from './skeleton.ts';
+
+/** Skeletons that share a texture: by path below the folder of skeletons. */
+export interface Group {
+  texture: string;
+  figures: Record<string, () => Figure>;
+}
+
+const TARGET = 'assets/localRemoteRes/spine';
+const RECORD = 'art/figures/built.json';
+
+const rolesNamed = (...names: string[]) => Object.fromEntries(names.map((name) => [`role/${name}`, roles[name]]));
+
+const groups: Group[] = [
+  { texture: 'role/hero', figures: { ...rolesNamed('show_role1', 'show_role02', 'fight_role'), ...withHeroes } },
+  { texture: 'role/foes', figures: { ...rolesNamed('monk', 'axe', 'bronze', 'wolf'), ...withFoes } },
+  { texture: 'cuzhi/crickets', figures: crickets },
+  { texture: 'effect/lions', figures: withLions },
+  { texture: 'skillEffect/battle', figures: battle },
+  { texture: 'effect/screens', figures: screens },
+];
+
+/** Everything that the figures are made from. */
+function inputs() {
+  const hash = createHash('sha256');
+  const add = (path: string) => {
+    for (const entry of readdirSync(join(ROOT, path), { withFileTypes: true }).sort((a, b) =>
+      a.name < b.name ? -1 : 1,
+    )) {
+      const file = `${path}/${entry.name}`;
+      if (entry.isDirectory()) add(file);
+      else if (file !== RECORD && !file.endsWith('.md')) hash.update(file).update(readFileSync(join(ROOT, file)));
+    }
+  };
+  add('art/figures');
+  add('tools/art/figures');
+  return hash.digest('hex').slice(0, 16);
+}
+
+/** The pictures that a figure can show, in all its looks. */
+function shown(figure: Figure) {
+  const names = picturesOf(figure);
+  const looks = Object.values(figure.skins).flatMap((look) => Object.entries(look).filter(([name]) => names.has(name)));
+  return new Set(looks.flatMap(([, picture]) => picture ?? []));
+}
+
+async function make(studio: Studio, { texture, figures }: Group): Promise<[path: string, content: string | Buffer][]> {
+  const made = Object.entries(figures).map(([path, figure]) => [path, figure()] as const);
+  const names = new Set(made.flatMap(([, figure]) => [...shown(figure)]));
+  const boxes = new Map([...names].map((name) => [name, boxOf(name)]));
+  const sheet = await pack(texture, await draw(studio, names), 68, 60);
+  const files = made.flatMap(([path, figure]): [string, string][] => [
+    [`${path}.json`, JSON.stringify(toSkeleton(figure, boxes))],
+    [`${path}.atlas`, atlasText(path, sheet, shown(figure))],
+  ]);
+  return [[sheet.file, sheet.data], ...files];
+}
+
+/** Draws the figures into the bundle, unless nothing has changed since the last time. */
+export async function build() {
+  const record = join(ROOT, RECORD);
+  const now = inputs();
+  const last: { inputs?: string; files: string[] } = existsSync(record)
+    ? JSON.parse(readFileSync(record, 'utf8'))
+    : { files: [] };
+  if (last.inputs === now) return;
+  const started = performance.now();
+  const studio = new Studio();
+  const made = await Promise.all(groups.map((group) => make(studio, group))).finally(() => studio.close());
+  const files = new Map(made.flat());
+  for (const [path, content] of files) {
+    await mkdir(dirname(join(ROOT, TARGET, path)), { recursive: true });
+    await writeFile(join(ROOT, TARGET, path), content);
+  }
+  for (const path of last.files) if (!files.has(path)) await rm(join(ROOT, TARGET, path), { force: true });
+  await writeFile(record, `${JSON.stringify({ inputs: now, files: [...files.keys()].sort() }, null, 1)}\n`);
+  console.log(`figures: ${Math.round(performance.now() - started)} ms`);
+}

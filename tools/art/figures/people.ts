@@ -1,0 +1,221 @@
+import {
+  type Clip,
+  cut,
+  dressed,
+  type Figure,
+  figure,
+  marked,
+  add as put,
+  retime,
+  together,
+  wardrobe,
+  withEvents,
+} from './figure.ts';
+import { add, effect, slot, track } from './motion.ts';
+
+/** Men of bronze and boxes that wait behind the doors. */
+export function alley(): Figure {
+  const bronze = figure('bronze');
+  const metals = ['ffffff', 'a8e0c0', 'b8c0e0'];
+  const boxes = ['c8a888', 'd8e0ff', 'ffffff'];
+  const box = marked(figure('box'), 'box_');
+  const both = put(bronze, box, { y: 0, scale: 1.3 });
+  const noBox = Object.fromEntries(box.slots.map(({ name }) => [name, { picture: [[0, null]] as [number, null][] }]));
+  const noMan = Object.fromEntries(
+    bronze.slots.map(({ name }) => [name, { picture: [[0, null]] as [number, null][] }]),
+  );
+  const man = (clip: Clip, metal: string, size: number): Clip => {
+    const { root = {}, ...bones } = clip.bones;
+    const colour = Object.fromEntries(
+      bronze.slots.map(({ name }) => [
+        name,
+        { ...clip.slots[name], colour: [[0, `${metal}ff`]] as [number, string][] },
+      ]),
+    );
+    return {
+      ...clip,
+      loop: false,
+      events: [],
+      bones: { ...bones, root: { ...root, scale: track(`0 ${size} ${size}`) } },
+      slots: { ...noBox, ...clip.slots, ...colour },
+    };
+  };
+  const { f_enter, f_move_mid, f_move_back, f_idle } = bronze.clips;
+  const clips: Record<string, Clip> = {};
+  const men = (name: string, size: number) =>
+    metals.forEach((metal, i) => {
+      clips[`${name}0${i + 1}_show01`] = { ...man(f_enter, metal, size), next: `${name}0${i + 1}_idle` };
+      clips[`${name}0${i + 1}_show02`] = { ...man(f_move_mid, metal, size), next: `${name}0${i + 1}_idle` };
+      clips[`${name}0${i + 1}_show03`] = leaving(man(f_move_back, metal, size), Object.keys(noMan), metal);
+      clips[`${name}0${i + 1}_idle`] = { ...man(f_idle, metal, size), loop: true };
+    });
+  men('tongren', 1);
+  men('tongrenboss', 1.35);
+  const chest = (clip: Clip, colour: string): Clip => {
+    const shade = Object.fromEntries(
+      ['box_box', 'box_lid'].map((name) => [
+        name,
+        { ...clip.slots[name], colour: [[0, `${colour}ff`]] as [number, string][] },
+      ]),
+    );
+    return { ...clip, events: [], slots: { ...noMan, ...clip.slots, ...shade } };
+  };
+  boxes.forEach((colour, i) => {
+    const name = `baoxiang0${i + 1}`;
+    const { idle_full, open } = box.clips;
+    const drop: Clip = {
+      ...cut(idle_full, 0, 0.5),
+      bones: {
+        ...cut(idle_full, 0, 0.5).bones,
+        box_root: {
+          move: track('0 0 -420, .24 0 0, .32 0 -18, .4 0 0'),
+        },
+      },
+    };
+    clips[`${name}show`] = { ...chest(drop, colour), next: `${name}idle` };
+    clips[`${name}idle`] = chest(idle_full, colour);
+    clips[`${name}open`] = chest(open, colour);
+  });
+  return { ...both, clips };
+}
+
+/** Goes off to the left and into the dark. */
+function leaving(clip: Clip, slots: string[], colour = 'ffffff'): Clip {
+  const away = retime(clip, 0.7);
+  const dark = Object.fromEntries(
+    slots.map((name) => [
+      name,
+      {
+        ...away.slots[name],
+        colour: [
+          [0, `${colour}ff`],
+          [0.3, `${colour}ff`],
+          [0.65, `${colour}00`],
+        ] as [number, string][],
+      },
+    ]),
+  );
+  const root = away.bones.root ?? {};
+  return {
+    ...away,
+    bones: {
+      ...away.bones,
+      root: {
+        ...root,
+        move: track('0 0 0, .15 0 0, .7 -260 0'),
+      },
+    },
+    slots: { ...away.slots, ...dark },
+  };
+}
+
+export const looks = ['smith', 'sword', 'hat', 'lady', 'girl', 'veil'];
+
+export const hero = () => wardrobe(figure('hero'));
+
+/** Other teams' players in the alley: men and women by turns. */
+export function visitors(): Figure {
+  const source = hero();
+  const { f_move_mid, f_move_back, f_idle } = source.clips;
+  const clips: Record<string, Clip> = {};
+  ['smith', 'sword', 'lady', 'girl'].forEach((look, i) => {
+    const name = `role0${i + 1}`;
+    const dress = (clip: Clip): Clip => ({ ...dressed(clip, source, look), loop: false, events: [] });
+    for (const show of ['show01', 'show02']) clips[`${name}_${show}`] = { ...dress(f_move_mid), next: `${name}_idle` };
+    clips[`${name}_show03`] = leaving(
+      dress(f_move_back),
+      source.slots.map((slot) => slot.name),
+    );
+    clips[`${name}_idle`] = { ...dress(f_idle), loop: true };
+  });
+  return { ...source, clips };
+}
+
+/** Sits and gathers true qi: one pair of clips for each look. */
+export function gathering(): Figure {
+  const source = put(
+    hero(),
+    effect('qi root 0 -150', [slot('qi', 'glowdisc', add), slot('ringqi', 'glowring', { ...add, bone: 'qi' })], {
+      x: { seconds: 1 },
+    }),
+  );
+  const { meditate } = source.clips;
+  const light = (seconds: number, strong: boolean): Partial<Clip> => ({
+    bones: {
+      qi: {
+        scale: track(
+          strong
+            ? `0 1.6 1.6, .9 3.2 3.2, 1.2 .4 .4, 1.35 4 4, ${seconds} 2 2`
+            : `0 1.6 1.6, ${seconds / 2} 1.8 1.8, ${seconds} 1.6 1.6`,
+        ),
+      },
+    },
+    slots: {
+      qi: {
+        colour: strong
+          ? [
+              [0, '9fe0bd50'],
+              [1.1, '9fe0bdff'],
+              [1.35, 'fff3c4ff'],
+              [seconds, '9fe0bd50'],
+            ]
+          : [
+              [0, '9fe0bd50'],
+              [seconds / 2, '9fe0bd80'],
+              [seconds, '9fe0bd50'],
+            ],
+      },
+      ringqi: {
+        colour: strong
+          ? [
+              [0, '9fe0bd00'],
+              [1.1, '9fe0bdff'],
+              [seconds, '9fe0bd00'],
+            ]
+          : [[0, '9fe0bd30']],
+      },
+    },
+  });
+  const clips = looks.flatMap((look, i) => {
+    const idle = together(dressed(meditate, source, look), light(meditate.seconds, false));
+    const draw = together(dressed(retime({ ...meditate, loop: false }, 1.8), source, look), light(1.8, true));
+    return [
+      [`Role0${i + 1}_idle`, idle],
+      [`Role0${i + 1}_start`, { ...draw, next: `Role0${i + 1}_idle` }],
+    ] as [string, Clip][];
+  });
+  return { ...source, clips: Object.fromEntries(clips) };
+}
+
+/** Figures that stand on the peak, one look each. */
+export const onPeak = (look: string): Figure => {
+  const source = figure('hero');
+  return { ...source, skins: { default: source.skins[look] }, clips: { idle: source.clips.f_idle } };
+};
+
+export function lions(): Figure {
+  const source = wardrobe(figure('lion'));
+  const colours = { hong: 'red', huang: 'gold' };
+  return {
+    ...source,
+    clips: Object.fromEntries(
+      Object.entries(colours).flatMap(([name, look]) =>
+        ['idle', 'hit', 'lose'].map((clip) => [
+          `${name}_${clip}`,
+          { ...dressed(source.clips[clip], source, look), ...(clip === 'hit' && { next: `${name}_idle` }) },
+        ]),
+      ),
+    ),
+  };
+}
+
+/** Keeps the guild's shop; sometimes looks up. */
+export function shopkeeper(): Figure {
+  const source = figure('monk');
+  const { f_win, f_idle } = source.clips;
+  const rest = retime({ ...f_idle, loop: false }, 3);
+  return {
+    ...source,
+    clips: { idle: { ...rest, next: 'idle' }, idleS: { ...withEvents({ ...f_win, events: [] }), next: 'idle' } },
+  };
+}

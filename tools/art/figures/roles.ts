@@ -1,0 +1,238 @@
+import {
+  add,
+  type Clip,
+  chain,
+  cut,
+  type Figure,
+  figure,
+  hidden,
+  marked,
+  multiply,
+  rename,
+  retime,
+  together,
+  withEvents,
+} from './figure.ts';
+
+/** Worn swords as `Equip.showSpine` names them; `hj_00` is the weapon that belongs to the look. */
+const swords = Array.from({ length: 13 }, (_, i) => `hj_${String(i).padStart(2, '0')}`);
+/** Light of a sword's path, and of the blade on the anvil. */
+const shine = 'ffffff d8d8e0 ffffff 9fd0ff c8c8e0 9fe0bd ffb27a d0b0ff ffc060 ffe890 ffffff ff9a8a ffc8f0'.split(' ');
+
+/** Sounds that battle clips ask for, by the events of the drawn ones. */
+const sounds: Record<string, string> = {
+  hit: 'sd_swing',
+  land: 'sd_land',
+  block: 'sd_block',
+  clash: 'sd_block',
+  fall: 'sd_fall',
+};
+
+/** Events: the blow lands, the figure leaves the ground, and the sounds. */
+const battleEvents = (clip: Clip, more: Record<string, string> = {}) => {
+  const names = {
+    hit: ['hit'],
+    move: ['Move'],
+    ...Object.fromEntries(Object.entries(more).map(([name, to]) => [name, [to]])),
+  };
+  const all = Object.fromEntries(
+    [...new Set([...Object.keys(names), ...Object.keys(sounds)])].map((name) => [
+      name,
+      [...((names as Record<string, string[]>)[name] ?? []), ...(sounds[name] ? [sounds[name]] : [])],
+    ]),
+  );
+  return rename(clip, all);
+};
+
+/**
+ * The clips of a battle under the names that the table of slides knows: how long the game carries a figure along the stage
+ * decides how long each step is in the air.
+ */
+function battleClips({ clips }: Figure): Record<string, Clip> {
+  const step = (seconds: number) => battleEvents(retime(clips.f_move_mid, (clips.f_move_mid.seconds * seconds) / 0.33));
+  const back = (seconds: number) =>
+    battleEvents(retime(clips.f_move_back, (clips.f_move_back.seconds * seconds) / 0.34));
+  const parried = battleEvents(clips.f_beDef ?? clips.f_atk, { hit: 'clash' });
+  const skill = clips.f_skill;
+  const gathered = skill.seconds * 0.33;
+  const near = clips.f_skill_near;
+  const drawn = near.seconds * 0.08;
+  const done = near.seconds * 0.78;
+  const result: Record<string, Clip> = {
+    f_idle: clips.f_idle,
+    f_enter: battleEvents(clips.f_enter, { land: 'kph_start' }),
+    move_mF: step(0.33),
+    move_mB: back(0.34),
+    move_chandouA: step(0.5),
+    move_chandouD: back(0.52),
+    move_dodgeSkill: back(0.6),
+    move_dodgeAtk01: chain(step(0.6), battleEvents(clips.f_atk)),
+    f_atk: battleEvents(clips.f_atk),
+    f_atk2: battleEvents(clips.f_atk2),
+    f_beDef: parried,
+    f_def: battleEvents(clips.f_def),
+    f_hit: clips.f_hit,
+    f_hit_last: retime(clips.f_hit, clips.f_hit.seconds * 1.5),
+    f_miss: clips.f_miss,
+    // The effect tells when what was gathered is let go.
+    f_skill: cut(skill, 0, gathered),
+    f_skill_out: battleEvents(cut(skill, gathered), { hit: 'kph_hit' }),
+    f_skill_near: cut(near, 0, drawn),
+    f_skill_near_out: battleEvents(cut(near, drawn, done), { hit: 'kph_hit' }),
+    f_skill_near_end: cut(near, done),
+    f_vertigo: clips.f_vertigo,
+    f_lose: battleEvents(clips.f_lose),
+  };
+  const holding = new Set(['f_idle', 'f_skill', 'f_skill_near', 'f_skill_near_out', 'f_vertigo', 'f_lose']);
+  for (const name in result) if (!holding.has(name)) result[name] = { ...result[name], next: 'f_idle' };
+  return result;
+}
+
+/** "root/move/role": what the game pins to a fighter follows his leaps. */
+function onStage(source: Figure): Figure {
+  const bones = source.bones.map((bone) =>
+    bone.name === 'root'
+      ? { ...bone, name: 'role', parent: 'move' }
+      : { ...bone, parent: bone.parent === 'root' ? 'role' : bone.parent },
+  );
+  const slots = source.slots.map((slot) => ({ ...slot, bone: slot.bone === 'root' ? 'role' : slot.bone }));
+  const clips = Object.fromEntries(
+    Object.entries(source.clips).map(([name, clip]) => {
+      const { root, ...rest } = clip.bones;
+      return [name, { ...clip, bones: root ? { role: root, ...rest } : rest }];
+    }),
+  );
+  return {
+    ...source,
+    slots,
+    clips,
+    bones: [{ name: 'root', x: 0, y: 0 }, { name: 'move', parent: 'root', x: 0, y: 0 }, ...bones],
+  };
+}
+
+/** One slot for each sword, of which the game shows the worn one; `own` is the slot of the look's weapon. */
+function withSwords(source: Figure, own: string, suffix = '', picture?: (sword: string) => string): Figure {
+  const meant = source.slots.find((slot) => slot.name === own)!;
+  const names = swords.map((sword, i) => (i ? picture?.(sword) : undefined));
+  const slots = source.slots.flatMap((slot) =>
+    slot !== meant
+      ? [slot]
+      : swords.map((sword, i) => ({
+          ...slot,
+          name: sword + suffix,
+          picture: names[i] ?? meant.picture,
+          ...(i && { colour: `${suffix ? shine[i] : 'ffffff'}00` }),
+        })),
+  );
+  const clips = Object.fromEntries(
+    Object.entries(source.clips).map(([name, clip]) => {
+      const { [own]: keys, ...rest } = clip.slots;
+      if (!keys) return [name, clip];
+      const shared = swords.map((sword, i) => {
+        const shown = keys.picture?.map(
+          ([time, what]) => [time, what && (names[i] ?? what)] as [number, string | null],
+        );
+        const colour = keys.colour?.map(
+          ([time, value]) => [time, multiply(value, suffix ? shine[i] : 'ffffff')] as [number, string],
+        );
+        return [sword + suffix, { ...(shown && { picture: shown }), ...(colour && { colour }) }];
+      });
+      return [name, { ...clip, slots: { ...rest, ...Object.fromEntries(shared) } }];
+    }),
+  );
+  return { ...source, slots, clips };
+}
+
+const allSwords = Object.fromEntries(swords.slice(1).map((sword) => [sword, sword]));
+
+/** Looks of one rig as a figure of its own. */
+function looks(source: Figure, names: string[]): Figure {
+  return { ...source, skins: Object.fromEntries(names.map((name) => [name, { ...source.skins[name], ...allSwords }])) };
+}
+
+export const men = ['smith', 'sword', 'hat'];
+export const women = ['lady', 'girl', 'veil'];
+
+function fighter(names: string[]): Figure {
+  const hero = looks(figure('hero'), names);
+  const staged = onStage({ ...hero, clips: battleClips(hero) });
+  return withSwords(
+    withSwords(staged, 'weapon', '', (sword) => sword),
+    'trail',
+    '_daoguang',
+  );
+}
+
+const foe = (name: string): Figure => {
+  const source = figure(name);
+  return onStage({ ...source, clips: battleClips(source) });
+};
+
+/** At home: the smith beside his anvil, whose blade is the worn sword. */
+function smith(names: string[]): Figure {
+  const hero = looks(figure('hero'), names);
+  const anvil = marked(figure('anvil'), 'anvil_');
+  const beside = withSwords(add(hero, anvil, { x: 190, y: 25 }), 'anvil_blade', '_liangong');
+  const away = hidden(beside.slots.filter(({ name }) => /^anvil_|_liangong$/.test(name)));
+  const own = hero.clips;
+  /** The hammer is a tool of these clips; the weapon hangs on the wall. */
+  const work = (clip: Clip, at: Clip): Clip => {
+    const { weapon, ...slots } = clip.slots;
+    const swordless = Object.fromEntries(swords.map((sword) => [sword, { picture: [[0, null]] as [number, null][] }]));
+    const { bones, slots: lights } = at.seconds === clip.seconds ? at : retime(at, clip.seconds);
+    return together({ ...clip, slots: { ...slots, ...swordless, hammer: weapon } }, { bones, slots: lights });
+  };
+  const alone = (clip: Clip): Clip => ({ ...clip, slots: { ...away, ...clip.slots } });
+  const { idle, auto } = anvil.clips;
+  const clips: Record<string, Clip> = {
+    h_idle: work(own.h_idle, idle),
+    exercise_start: { ...work(own.exercise_start, auto), next: 'exercise' },
+    exercise: work(own.exercise, auto),
+    exercise_stop: { ...withEvents(work(own.exercise_stop, idle), [0.3, 'palyer_moveEvent']), next: 'h_idle' },
+    datiejinjie: { ...work(own.exercise, auto), loop: false, next: 'h_idle' },
+    ningqi: alone(own.meditate),
+    choose_idle: alone(own.choose_idle),
+    choose_stop: alone(shaded(retime(own.choose_idle, 4.8), hero)),
+    hit: { ...alone(rename(own.f_atk, {})), next: 'choose_idle' },
+  };
+  const weapon = beside.slots.findIndex((slot) => slot.name === 'weapon');
+  const hammer = { ...beside.slots[weapon], name: 'hammer', picture: null };
+  return withSwords(
+    { ...beside, slots: [...beside.slots.slice(0, weapon), hammer, ...beside.slots.slice(weapon)], clips },
+    'weapon',
+    '',
+    (sword) => sword,
+  );
+}
+
+/** Stands in the shadow of the one that was chosen. */
+function shaded(clip: Clip, { slots }: Figure): Clip {
+  const dark = Object.fromEntries(
+    slots.map(({ name }) => [name, { ...clip.slots[name], colour: [[0, '8c7a78ff']] as [number, string][] }]),
+  );
+  return { ...clip, slots: { ...clip.slots, ...dark } };
+}
+
+/** Every skeleton of the folder "role". */
+export const roles: Record<string, () => Figure> = {
+  show_role1: () => smith(men),
+  show_role02: () => smith(women),
+  fight_role: () => fighter([...men, ...women]),
+  monk: () => foe('monk'),
+  axe: () => foe('axe'),
+  bronze: () => foe('bronze'),
+  wolf: () => foe('wolf'),
+};
+
+/** Crickets by colour; all of them have the same clips. */
+const cricket = (colour: string) => (): Figure => {
+  const source = figure('cricket');
+  const { hurt: _hurt, lose: _lose, win: _win, ...clips } = source.clips;
+  const idle_fight2 = { ...clips.idle_fight, loop: false };
+  return { ...source, skins: { default: source.skins[colour] }, clips: { ...clips, idle_fight2 } };
+};
+export const crickets: Record<string, () => Figure> = {
+  'cuzhi/cuzhi_aijiaohu': cricket('amber'),
+  'cuzhi/cuzhi_yuqilin': cricket('jade'),
+  'cuzhi/cuzhi_chiyanjiang': cricket('cinnabar'),
+};

@@ -1,0 +1,570 @@
+import { type Clip, cut, type Figure, figure, add as put, rename, retime, tint } from './figure.ts';
+import { byName, gold, levels } from './lights.ts';
+import { add, effect, fade, glow, type Keys, large, only, pop, qualities, slot, spray, track, wave } from './motion.ts';
+import { borrow, say } from './pictures.ts';
+
+/** The reward box; a number hangs on the bone "zi". */
+export function rewardBox(clips: Record<string, string>): Figure {
+  const source = figure('box');
+  const bones = [
+    ...source.bones,
+    { name: 'Fx_icon', parent: 'box', x: 0, y: 0 },
+    { name: 'zi', parent: 'Fx_icon', x: 0, y: 20 },
+  ];
+  return only({ ...source, bones }, clips);
+}
+
+/** A blow on an anvil of its own, with the sound of the forge. */
+export function forge(): Figure {
+  const source = figure('anvil');
+  const strike = rename(source.clips.start, { hit: 'sd_datie' });
+  return only(source, { idle: 'idle', start: { ...strike, next: 'idle' } });
+}
+
+/** Light on the round anvil button: it breathes, flares, and throws sparks in time with the smith. */
+export function anvilButton(): Figure {
+  const flare = spray('s', {
+    count: 12,
+    time: 0.06,
+    at: [6, -26],
+    from: -165,
+    to: -15,
+    speed: [180, 420],
+    life: [0.35, 0.6],
+  });
+  const blow = spray('t', {
+    count: 9,
+    time: 0.93,
+    at: [6, -26],
+    from: -165,
+    to: -15,
+    speed: [160, 360],
+    life: [0.35, 0.6],
+  });
+  const swords = Array.from({ length: 13 }, (_, i) => `hj_${String(i).padStart(2, '0')}`);
+  const tints = 'ffd27a d8d8e0 ffffff 9fd0ff c8c8e0 9fe0bd ffb27a d0b0ff ffc060 ffe890 ffffff ff9a8a ffc8f0'.split(' ');
+  const worn = (i: number): Keys => ({
+    seconds: 2,
+    loop: true,
+    pictures: { blade: 'glowdisc' },
+    slots: { blade: glow(2, 6, (share) => 0.5 + 0.15 * wave(share), tints[i]) },
+    score: `
+      blade.sx 0 .9, 1 .96
+      blade.sy 0 .16, 1 .2`,
+  });
+  return effect('halo root, blade root 8 -25, star root 6 -26', 'halo glowring+, blade -+, star fx-star+', {
+    idle: {
+      seconds: 2.4,
+      loop: true,
+      score: `
+          star 0 0
+          halo.s 0 1.85, 1.2 1.92`,
+      slots: { halo: glow(2.4, 6, (share) => 0.45 + 0.15 * wave(share), gold) },
+    },
+    start: {
+      seconds: 0.4,
+      sparks: [flare],
+      score: `
+          halo 0 .5, .08 1, .4 .6 #${gold}
+          star 0 0, .05 1, .2 0
+          halo.s 0 1.85, .1 2.05, .4 1.9
+          star.s 0 .4, .08 .9, .2 .4`,
+    },
+    zidong: {
+      seconds: 1.6,
+      loop: true,
+      events: [[0.93, 'sd_datie']],
+      sparks: [blow],
+      score: `
+          halo 0 .55, .9 .5, .95 1, 1.6 .55 #${gold}
+          star 0 0, .91 0, .94 1, 1.08 0
+          halo.s 0 1.88, .93 1.86, 1 1.96
+          star.s .9 .4, .96 .85, 1.08 .4`,
+    },
+    ...byName(swords, (_, i) => worn(i)),
+  });
+}
+
+/** The realm's plaque on the home screen. What hangs on the last bones is the game's: buttons, texts, an ornament. */
+export function plaque(): Figure {
+  const source = figure('plaque');
+  const pinned: [name: string, parent: string, y: number][] = [
+    ['境界按钮', 'btn1', 0],
+    ['等级按钮', 'btn2', 0],
+    ['等级名称', 'level', 0],
+    ['境界名称', 'realm', 0],
+    ['配饰', 'board', 8],
+  ];
+  const bones = [...source.bones, ...pinned.map(([name, parent, y]) => ({ name, parent, x: 0, y }))];
+  const { idle, rankup } = source.clips;
+  const calm: Clip = { ...idle, loop: false };
+  const raised = { ...retime(rankup, 1.7), next: 'daiji01' };
+  return {
+    ...source,
+    bones,
+    clips: {
+      daiji01: { ...calm, next: 'daiji02' },
+      daiji02: { ...retime(calm, 6), next: 'daiji01' },
+      shengji: rename(raised, { swap: 'start' }),
+      tupo: { ...rename(rankup, { swap: 'start' }), next: 'daiji01' },
+    },
+  };
+}
+
+/** Old power on "zi01", the change on "zi02" (up) or "zi03" (down). */
+export function power(): Figure {
+  const clip = (up: boolean): Keys => ({
+    seconds: 1.7,
+    events: [
+      [0.2, 'show'],
+      [0.7, 'change'],
+    ],
+    score: `
+      band 0 0, .14 1, 1.45 1, 1.7 0
+      word 0 0, .2 1, 1.45 1, 1.7 0
+      gleam 0 0, .7 0, .76 .9, 1.1 0 #${up ? 'ffe28a' : 'ff9a80'}
+      band.sx 0 .2, .16 1.06, .26 1
+      band.y 0 0, 1.4 0, 1.7 -60
+      gleam.x .7 -220, 1.1 220
+      arrow.y .3 ${up ? 30 : -30}, .8 0, 1.2 ${up ? -8 : 8}
+      arrow.sy 0 ${up ? 0.8 : -0.8}
+      arrow.sx 0 .8
+      zi01.s .2 .6, .34 1.12, .44 1, .7 1, .78 1.18, .92 1
+      zi02.y .2 26, .4 0
+      zi03.y .2 -26, .4 0`,
+    slots: {
+      arrow: {
+        picture: [[0, 'fx-chevron']],
+        ...fade('0 0, .3 1, 1.4 1, 1.6 0', up ? 'a8ffd0' : 'ff9a80'),
+      },
+    },
+    moves: { 'word.s': pop(0.1) },
+  });
+  const bones =
+    'band root, gleam band, word band -170 0, arrow band 196 0, zi01 band -20 0, zi02 band 112 0, zi03 band 112 0';
+  return effect(
+    bones,
+    [
+      slot('band', 'ribbon'),
+      slot('gleam', 'sweepbeam', add),
+      slot('word', say('战力', { size: 40, colour: '#ffdc90', edge: [6, '#2a0806'] })),
+      slot('arrow', null),
+    ],
+    { xia: clip(false), shang: clip(true) },
+  );
+}
+
+/** Frames around a head; the colour says how rare. */
+export function headFrame(image: string, colour: string): Figure {
+  const lit = (alpha: number, seconds: number): Keys => ({
+    seconds,
+    loop: true,
+    score: `
+      glint 0 0, ${seconds * 0.3} 0, ${seconds * 0.4} 1, ${seconds * 0.52} 0
+      light.s 0 1.12
+      glint.s ${seconds * 0.3} .2, ${seconds * 0.4} 1, ${seconds * 0.52} .3
+      glint.r ${seconds * 0.3} 0, ${seconds * 0.52} 60`,
+    slots: { light: glow(seconds, 6, (share) => alpha + alpha * 0.4 * wave(share), colour) },
+  });
+  const still = (shade: string): Keys => ({
+    seconds: 1,
+    loop: true,
+    score: `
+      light 0 0
+      glint 0 0`,
+    slots: { frame: { colour: [[0, `${shade}ff`]] } },
+  });
+  return effect(
+    'light root, frame root, glint root 50 -50',
+    [slot('light', 'glowring', add), slot('frame', borrow(image, 132)), slot('glint', 'fx-glint', add)],
+    { idle: lit(0.4, 3), start: lit(0.6, 2.2), unavailable: still('6a6264'), start_wujinjie: still('ffffff') },
+  );
+}
+
+/** Coins out of a sold piece; "show" is when the counter may run. */
+export const coins = () => {
+  const thrown = spray('c', {
+    picture: 'coin',
+    blend: '',
+    count: 12,
+    time: 0.05,
+    from: -150,
+    to: -30,
+    speed: [260, 520],
+    life: [0.5, 0.8],
+    gravity: 1300,
+    spin: 500,
+    shrink: 0.7,
+  });
+  return effect('disc root', 'disc glowdisc+', {
+    start: {
+      seconds: 0.9,
+      events: [[0.35, 'show']],
+      sparks: [thrown],
+      score: `
+        disc 0 .9, .4 0 #${gold}
+        disc.s 0 .4, .14 1.2, .4 .9`,
+    },
+  });
+};
+
+/** Tokens of the inner armour, from iron to red gold. */
+export function tokens(): Figure {
+  const colours = ['b8b0ac', '9fe0b0', '9fd0ff', 'd0b0ff', 'ffc070'];
+  const sparks = spray('s', { count: 10, time: 0.5, speed: [200, 460], life: [0.4, 0.7] });
+  const clips = colours.flatMap((colour, i) => {
+    const plate = { plate: { colour: [[0, `${colour}ff`]] as [number, string][] } };
+    const name = `pai0${i + 1}`;
+    const swing: Keys['moves'] = {
+      'plate.r': '0 -1.5, 1.5 1.5',
+      'cord.r': '0 4, 1.5 -4',
+    };
+    const idle: Keys = {
+      seconds: 3,
+      loop: true,
+      score: `
+        ring 0 0
+        light.s 0 1.5`,
+      slots: { ...plate, light: glow(3, 6, (share) => 0.25 + 0.1 * wave(share), colour) },
+      moves: { ...swing },
+    };
+    const raise: Keys = {
+      seconds: 0.8,
+      next: `${name}_idle`,
+      score: `
+        light 0 .25, .2 1, .8 .25 #${colour}
+        ring 0 .9, .5 0 #${colour}
+        plate.s 0 1, .14 1.14, .3 .98, .44 1
+        plate.r 0 -1.5
+        light.s 0 1.5, .2 2, .8 1.5
+        ring.s 0 .6, .5 2`,
+      slots: { ...plate },
+    };
+    const turn: Keys = {
+      seconds: 1.4,
+      next: `${name}_idle`,
+      sparks: [sparks],
+      score: `
+        light 0 .25, .5 1, 1.4 .25 #${colour}
+        ring 0 0, .48 0, .52 1, 1.1 0 #${colour}
+        plate.sx 0 1, .14 .03, .26 1, .38 .03, .5 1.15, .66 .97, .8 1
+        plate.y 0 0, .3 -30, .5 6 in2, .62 0
+        plate.r 0 -1.5
+        light.s 0 1.5, .54 2.8, 1.4 1.5
+        ring.s .48 .6, 1.1 2.8`,
+      slots: { ...plate },
+    };
+    return [
+      [`${name}_idle`, idle],
+      [`${name}_shenji`, raise],
+      [`${name}_jinjjie`, turn],
+    ] as [string, Keys][];
+  });
+  return effect(
+    'light root, ring root, plate root, cord plate 0 60',
+    'light glowdisc+, cord tokencord, plate token, ring glowring+',
+    Object.fromEntries(clips),
+  );
+}
+
+/** The door of the alley: two leaves, light behind them. */
+export function door(colour: string): Figure {
+  const open = (seconds: number): Keys => ({
+    seconds,
+    events: [[seconds * 0.7, 'show']],
+    score: `
+      light 0 0, .2 .6, ${seconds * 0.6} 1, ${seconds} .7 #${gold}
+      left.sx 0 1, .16 .96, ${seconds * 0.8} .1 out1.4, ${seconds} .13
+      right.sx 0 -1, .16 -.96, ${seconds * 0.8} -.1 out1.4, ${seconds} -.13
+      light.s 0 3, ${seconds} 3.6`,
+  });
+  const source = effect(
+    'light root 0 -190, left root -180 0, right root 180 0',
+    'light glowdisc+, left doorleaf, right doorleaf',
+    {
+      idle: {
+        seconds: 3,
+        loop: true,
+        slots: { light: glow(3, 6, (share) => 0.3 + 0.1 * wave(share), gold) },
+        score: `
+          light.s 0 3
+          right.sx 0 -1
+          left.sx 0 1`,
+      },
+      open: open(1),
+      open2: open(0.8),
+    },
+  );
+  return tint(source, colour, ['left', 'right']);
+}
+
+export function firecrackers(): Figure {
+  const all = Array.from({ length: 8 }, (_, i) => `k${i}`);
+  const bang = (at: number[], seconds: number): Keys => {
+    const time = at[Math.floor(at.length / 2)];
+    const gone = (i: number) => at[Math.floor((i * at.length) / all.length)];
+    return {
+      seconds,
+      events: at.map((time) => [time, 'hit']),
+      sparks: [
+        spray(`s${at.length}`, { count: 4 + at.length, time, at: [0, -70], speed: [180, 460], life: [0.4, 0.7] }),
+      ],
+      score: `
+        cord 0 1, ${seconds - 0.3} 1, ${seconds} 0
+        cord.r 0 -4, ${seconds * 0.3} 5, ${seconds * 0.6} -4, ${seconds} 2
+        flash 0 0, ${at.map((time) => `${time - 0.02} 0, ${time} 1, ${time + 0.08} 0`).join(', ')}
+        flash.s 0 1.4
+        ${all.map((name, i) => `${name} 0 1, ${gone(i) - 0.01} 1, ${gone(i)} 0`).join('\n')}`,
+    };
+  };
+  const bones = all.map((name, i) => `${name} cord ${i % 2 ? 9 : -9} ${14 + i * 17}`).join(', ');
+  const pictures = `cord, ${all.map((name) => `${name} cracker`).join(', ')}, flash fx-star+`;
+  const clips = { ertijiao: bang([0.35, 0.65], 1), feitianshixiang: bang([0.3, 0.5, 0.7, 0.9, 1.1, 1.3], 1.8) };
+  return effect(`cord root 0 -150, flash root 0 -60, ${bones}`, pictures, clips);
+}
+
+export function silkBalls(): Figure {
+  const burst = spray('p', {
+    picture: 'fx-petal',
+    blend: '',
+    count: 14,
+    time: 0.3,
+    speed: [200, 480],
+    life: [0.7, 1.1],
+    gravity: 500,
+    spin: 300,
+    colour: 'ffb0a0',
+  });
+  const hang = (colour: string): Keys => ({
+    seconds: 2.4,
+    loop: true,
+    score: `
+      ball 0 1 #${colour}
+      ball.r 0 -7, 1.2 7
+      light.s 0 1.4`,
+    slots: { light: glow(2.4, 6, (share) => 0.3 + 0.1 * wave(share), gold) },
+  });
+  const open = (colour: string, lost: boolean): Keys => ({
+    seconds: 1.3,
+    sparks: [burst],
+    events: [[0.3, 'show']],
+    score: `
+      ball 0 1, .3 1, ${lost ? 0.42 : 1.2} ${lost ? 0 : 1}, 1.3 0 #${colour}
+      light 0 .3, .3 1, 1.3 0 #${gold}
+      ball.s 0 1, .2 .85, .32 1.3, .5 1
+      ball.r 0 -7, .3 0
+      light.s 0 1.4, .36 4, 1.3 2.6`,
+  });
+  return effect('light root, ball root', 'light glowdisc+, ball silkball', {
+    xiuqiu1_bz: open('ffffff', true),
+    xiuqiu1_idle: hang('ffffff'),
+    xiuqiu1_open: open('ffffff', false),
+    xiuqiu2_bz: open('ffe08a', true),
+    xiuqiu2_idle: hang('ffe08a'),
+  });
+}
+
+/** The jar out of which a new cricket jumps. */
+export function cricketJar(): Figure {
+  const sparks = spray('s', {
+    count: 12,
+    time: 0.7,
+    at: [0, -70],
+    from: -160,
+    to: -20,
+    speed: [240, 520],
+    life: [0.5, 0.8],
+  });
+  return effect('jar root 0 0, light root 0 -66, lid root 0 -62', 'light glowdisc+, jar, lid jarlid', {
+    idle: {
+      seconds: 2.6,
+      loop: true,
+      slots: { light: glow(2.6, 6, (share) => 0.25 + 0.1 * wave(share), gold) },
+      score: `
+          lid.y 0 0, 1.6 0, 1.7 -5, 1.8 0, 1.9 -3, 2 0
+          lid.r 1.6 0, 1.7 4, 1.8 -2, 2 0
+          light.s 0 1.2`,
+    },
+    start: {
+      seconds: 1.7,
+      sparks: [sparks],
+      events: [[0.7, 'show']],
+      score: `
+          light 0 .25, .66 .5, .74 1, 1.7 .4 #${gold}
+          lid 0 1, .9 1, 1.1 0
+          jar.r 0 0, .14 -5, .24 5, .34 -5, .44 5, .56 0
+          jar.sy 0 1, .6 .86, .72 1.1, .86 1
+          lid.y 0 0, .6 6, 1 -260 out2
+          lid.r .6 0, 1 200
+          light.s 0 1.2, .76 4, 1.7 2`,
+    },
+  });
+}
+
+/** A stalk of grass that tickles the cricket. */
+export const tickle = (healing: boolean) => {
+  const clips: Record<string, Keys> = {};
+  const stroke: Keys = {
+    seconds: 1,
+    slots: {
+      grass: {
+        picture: [[0, 'grass']],
+        ...fade('0 0, .12 1, .86 1, 1 0'),
+      },
+    },
+    score: `
+      grass.r 0 -50, .2 -14, .34 -34, .48 -12, .62 -34, .76 -14, 1 -50`,
+  };
+  if (!healing) clips.start = stroke;
+  else {
+    clips.bocao = stroke;
+    const petals = spray('p', {
+      picture: 'fx-plus',
+      blend: '',
+      count: 6,
+      time: 0.05,
+      width: 90,
+      from: -100,
+      to: -80,
+      speed: [90, 170],
+      life: [0.6, 0.9],
+      gravity: -40,
+      spin: 1,
+    });
+    clips.huixue = {
+      seconds: 1,
+      sparks: [petals],
+      score: `
+      grass 0 0`,
+    };
+  }
+  return effect('grass root 60 60', [slot('grass', healing ? null : 'grass')], clips);
+};
+
+export function divination(): Figure {
+  const thrown = spray('c', {
+    picture: 'coin',
+    blend: '',
+    count: 6,
+    time: 0.9,
+    from: -140,
+    to: -40,
+    speed: [300, 520],
+    life: [0.7, 0.9],
+    gravity: 1300,
+    spin: 600,
+    shrink: 0.9,
+  });
+  const spin = (seconds: number, sparks: boolean): Keys => ({
+    seconds,
+    sparks: sparks ? [thrown] : [],
+    score: `
+      light 0 .3, ${seconds * 0.5} 1, ${seconds} .3 #${gold}
+      disc.r 0 0, ${seconds * 0.5} 420, ${seconds} 720
+      disc.s 0 1, ${seconds * 0.5} 1.12, ${seconds} 1
+      light.s 0 2, ${seconds * 0.5} 4.4, ${seconds} 2`,
+  });
+  return effect('light root, disc root', 'light glowdisc+, disc', {
+    idle: {
+      seconds: 16,
+      loop: true,
+      slots: { light: glow(16, 12, (share) => 0.3 + 0.1 * wave(share, 4), gold) },
+      also: (c, _, share) => {
+        c['disc.r'] = 360 * share;
+        c['light.s'] = 2;
+      },
+    },
+    start: { ...spin(2, true), next: 'idle' },
+    quick: { ...spin(0.7, false), next: 'idle' },
+  });
+}
+
+/** A scroll that opens with light; the first clip waits. */
+export function scroll(
+  waiting: string,
+  opening: string,
+  open: string | undefined,
+  { show, seconds }: { show: number; seconds: number },
+): Figure {
+  const source = figure('fx_scroll');
+  const light = effect('glow root', 'glow glowdisc+', { x: { seconds: 1 } });
+  const both = put(source, light, {}, true);
+  const shut = cut(source.clips.open, 0, 0.02);
+  const still: Clip = {
+    ...shut,
+    loop: true,
+    seconds: 3,
+    bones: {
+      ...shut.bones,
+      root: {
+        move: track('0 0 0, 1.5 0 -5, 3 0 0'),
+      },
+      glow: { scale: track('0 2.2 2.2') },
+    },
+    slots: {
+      ...shut.slots,
+      glow: {
+        colour: [
+          [0, `${gold}30`],
+          [1.5, `${gold}60`],
+          [3, `${gold}30`],
+        ],
+      },
+    },
+  };
+  const unroll = retime(source.clips.open, Math.min(seconds, 1.6));
+  const start: Clip = {
+    ...unroll,
+    seconds,
+    loop: false,
+    events: [[show, 'show']],
+    bones: {
+      ...unroll.bones,
+      glow: {
+        scale: track(`0 2.2 2.2, ${show} 6 6, ${seconds} 4.5 4.5`),
+      },
+    },
+    slots: {
+      ...unroll.slots,
+      glow: {
+        colour: [
+          [0, `${gold}40`],
+          [show, `${gold}ff`],
+          [seconds, `${gold}70`],
+        ],
+      },
+    },
+  };
+  const idle = source.clips.idle;
+  const shown: Clip = {
+    ...idle,
+    bones: { ...idle.bones, glow: { scale: track('0 4.5 4.5') } },
+    slots: { ...idle.slots, glow: { colour: [[0, `${gold}70`]] } },
+  };
+  return { ...both, clips: { [waiting]: still, [opening]: start, ...(open && { [open]: shown }) } };
+}
+
+/** Manuals of the five ranks fall open. */
+export function manuals(): Figure {
+  const ranks = levels(5, 'shu_lv');
+  const sparks = spray('s', { count: 10, time: 0.45, speed: [220, 480], life: [0.4, 0.7] });
+  const clip = (i: number): Keys => ({
+    seconds: 1.5,
+    sparks: i > 1 ? [sparks] : [],
+    score: `
+      light 0 0, .42 .2, .5 1, 1.5 .5 #${qualities[i + 1]}
+      book 0 0, .1 1
+      book.s 0 2.4, .44 .92 in2, .56 1.06, .68 1
+      book.r 0 -40, .44 0
+      light.s .4 1, .56 4, 1.5 3`,
+    pictures: { book: borrow(`icons/manuals.svg#imgsuijirumenjianfacance0${i + 1}`, 100) },
+  });
+  return large(
+    effect(
+      'light root, book root',
+      'light glowdisc+, book -',
+      byName(ranks, (_, i) => clip(i)),
+    ),
+    { book: 1.6 },
+  );
+}

@@ -1,0 +1,194 @@
+import type { Figure } from './figure.ts';
+import { byName, gold } from './lights.ts';
+import { add, effect, fade, glow, type Keys, keys, large, pop, slot, spray, wave } from './motion.ts';
+import { borrow, say } from './pictures.ts';
+
+/** Great words are written at this size and enlarged: they are gone in a moment. */
+const writing = { size: 64, colour: '#ffdc90', edge: [7, '#2a0806'] as [number, string] };
+
+/** Large words on beams of light, for great moments. */
+export function proclaim(
+  words: Record<string, { text: string; image?: string; small?: string }>,
+  { seconds = 2.2, loop = false, size = 110 } = {},
+): Figure {
+  const sparks = spray('s', { count: 12, time: 0.3, speed: [260, 640], life: [0.5, 0.9], gravity: 300 });
+  const shown = (alpha = 1, from = 0) =>
+    loop ? `0 ${alpha}` : `0 0, ${from} 0, ${from + 0.16} ${alpha}, ${seconds - 0.4} ${alpha}, ${seconds} 0`;
+  const calm = `
+    rays.r 0 -6, ${seconds / 2} 6
+    rays.s 0 1.6
+    word.s 0 1, ${seconds / 2} 1.03
+    disc.s 0 3.4, ${seconds / 2} 3.7
+    ink.sx 0 2.4
+    ink.sy 0 1.2`;
+  const sudden = `
+    rays.r 0 -10, ${seconds} 14
+    rays.s 0 .4, .4 1.9, ${seconds} 2.1
+    word.s .2 2.6, .34 .94 in2, .46 1.04, .56 1
+    disc.s 0 1, .36 4.4, ${seconds} 3.6
+    ink.sx 0 1, .3 2.7, ${seconds} 2.9
+    ink.sy 0 .4, .3 1.3, ${seconds} 1.4
+    badge.s ${pop(0.05)}
+    small.y .3 26, .56 0`;
+  const clip = ({ text, image = null, small }: { text: string; image?: string | null; small?: string }): Keys => ({
+    seconds,
+    loop,
+    ...(!loop && { sparks: [sparks], events: '.3 show' }),
+    pictures: {
+      word: say(text, writing),
+      badge: image,
+      small: small ? say(small, { size: 40, colour: '#f8e8c4', edge: [6, '#160a07'] }) : null,
+    },
+    score: `
+      ink ${shown(0.85)}
+      rays ${shown(0.5)} #${gold}
+      disc ${shown(0.55)} #${gold}
+      word ${shown(1, 0.2)}
+      badge ${shown()}
+      small ${shown()}
+      ${loop ? calm : sudden}`,
+  });
+  const bones = 'ink root, disc root, rays root 0 30, badge root 0 -150, word root, small root 0 86';
+  const pictures = 'ink fx-splash, disc glowdisc+, rays box-rays+, badge -, word -, small -';
+  return large(
+    effect(
+      bones,
+      pictures,
+      byName(Object.keys(words), (name) => clip(words[name])),
+    ),
+    { word: size / writing.size },
+  );
+}
+
+const realms = ['1010', '1040', '1070', '1100', '1130', '1160', '1190', '1220', '1250', '1280'];
+
+export const breakthrough = () =>
+  proclaim(
+    byName(realms, (_, i) => ({
+      text: '突破',
+      image: borrow(`portraits/emblems/badges.svg#realm${i + 1}`, 112),
+      small: '更上一重天',
+    })),
+    { seconds: 2.4, size: 150 },
+  );
+
+export const features: Record<string, string> = {
+  xingn_2z_gongf: '功法',
+  xingn_2z_jinm: '经脉',
+  xingn_2z_rongz: '熔铸',
+  xingn_2z_youl: '游历',
+  xingn_3z_cangjg: '藏经阁',
+  xingn_3z_duanzt: '锻造台',
+  xingn_3z_jianghc: '江湖册',
+  xingn_3z_nanyg: '南阳观',
+  xingn_3z_tongjl: '通缉令',
+  xingn_3z_yanwt: '演武台',
+  xingn_3z_yinxl: '英雄擂',
+  xingn_3z_zhaixl: '摘星楼',
+  xingn_2z_bangh: '帮会',
+  xingn_2z_neij: '内甲',
+  xingn_2z_zhens: '镇守',
+  xingn_2z_xiangq: '镶嵌',
+  xingn_hd_jianjsy: '剑经授业',
+  xingn_hd_linmgw: '临摹古文',
+  xingn_hd_neisml: '内室秘录',
+  xingn_hd_zhenlqj: '珍珑棋局',
+};
+
+/** Logo of the game: brush on fire, a hammer's sparks. */
+export function logo(seconds: number): Figure {
+  const letters = [...'夜铸江湖'];
+  const sparks = spray('s', {
+    count: 14,
+    time: 0.5,
+    at: [0, 20],
+    from: -170,
+    to: -10,
+    speed: [240, 620],
+    life: [0.5, 1],
+  });
+  const names = letters.map((_, i) => `w${i}`);
+  const start: Keys = {
+    seconds,
+    sparks: [sparks],
+    next: 'idle',
+    score: `
+      light 0 0, .5 .2, .56 1, ${seconds} .4 #${gold}
+      ink 0 0, .3 .9
+      light.s 0 3, .6 7, ${seconds} 5
+      ink.sx 0 2, .4 4.2
+      ink.sy 0 1.2, .4 2`,
+    slots: { ...byName(names, (_, i) => fade(`0 0, ${0.1 + i * 0.1} 0, ${0.2 + i * 0.1} 1`)) },
+    moves: {
+      ...Object.fromEntries(
+        names.map((name, i) => [
+          `${name}.s`,
+          keys(`${0.1 + i * 0.1} 2.2, ${0.26 + i * 0.1} .95 in2, ${0.36 + i * 0.1} 1`),
+        ]),
+      ),
+    },
+  };
+  const idle: Keys = {
+    seconds: 4,
+    loop: true,
+    score: `
+      ink 0 .9
+      light.s 0 5, 2 5.3
+      ink.sx 0 4.2
+      ink.sy 0 2`,
+    slots: { light: glow(4, 8, (share) => 0.4 + 0.12 * wave(share), gold) },
+    also: (c, _, share) =>
+      names.forEach((name, i) => {
+        c[`${name}.y`] = 3 * wave(share, 1, i * 0.12);
+      }),
+  };
+  return effect(
+    `light root, ink root, ${names.map((name, i) => `${name} root ${(i - 1.5) * 142} ${i % 2 ? 8 : -8}`).join(', ')}`,
+    [
+      slot('light', 'glowdisc', add),
+      slot('ink', 'fx-splash'),
+      ...names.map((name, i) => slot(name, say(letters[i], { ...writing, size: 150, edge: [12, '#2a0806'] }))),
+    ],
+    { idle, start },
+  );
+}
+
+export const banner = (texts: Record<string, string>) =>
+  proclaim(
+    byName(Object.keys(texts), (name) => ({ text: texts[name], small: '新的去处已经打开' })),
+    { size: 100 },
+  );
+
+/** Lines of the prologue, one after the other. */
+export function story(): Figure {
+  const lines = ['江湖夜雨', '一炉火', '一柄剑'];
+  return proclaim(Object.fromEntries(lines.map((text, i) => [`juqin0${i + 1}`, { text }])), { seconds: 3.2, size: 90 });
+}
+
+/** Letters that fly in and wait. */
+export function letters(): Figure {
+  const mail = borrow('look/icons.svg#mail', 96);
+  const fly = (i: number): Keys => ({
+    seconds: 0.7,
+    score: `
+      mail 0 0, .1 1
+      mail.x 0 ${-320 + i * 60}, .6 0 out1.4
+      mail.y 0 ${-160 + i * 50}, .6 0 in1.4, .66 -8, .7 0
+      mail.r 0 -50, .6 0`,
+  });
+  const wait = (strength: number): Keys => ({
+    seconds: 2,
+    loop: true,
+    score: `
+      mail.r 0 0, .2 ${-6 * strength}, .34 ${6 * strength}, .48 ${-4 * strength}, .6 0`,
+  });
+  return effect('mail root', [slot('mail', mail)], {
+    fei01: fly(0),
+    fei02: fly(1),
+    fei03: fly(2),
+    idle: wait(1),
+    idle_s01: wait(0.4),
+    idle_s02: wait(0.7),
+    idle_s03: wait(1.3),
+  });
+}
