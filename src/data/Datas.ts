@@ -44,6 +44,7 @@ export class Datas {
   static mailList: Proto.MailDTO[] = [];
   /** When the server opened, in seconds. */
   static serverStartTm = 0;
+  /** The state has been filled at least once. */
   static loginDataGeted = false;
 
   static chessAllData?: Proto.GamerChessWarInfoS2C;
@@ -72,7 +73,7 @@ export class Datas {
   static setRoleData(role?: Proto.RoleDTO) {
     Datas.role = complete(role, neutral.role);
     const { base, forging } = Datas.role;
-    base.realmId ||= Config.Data.RealmTable[0].id;
+    base.realmId ||= Config.Data.RealmTable[0]?.id ?? 0;
     RoleStore.roleId = base.id;
     Datas.setRoleForgingData(forging);
   }

@@ -1,0 +1,160 @@
+import { LongTools } from '../app';
+import { Config, type KungFuRow } from '../config';
+import { log } from '../engine';
+import {
+  type EquipDTO,
+  encodePropType,
+  type PropDTO,
+  type PropType,
+  type SkillDTO,
+  type TongRenXiangBattleBlob,
+} from '../proto';
+import { ConfigTools } from './ConfigTools';
+import { Datas } from './Datas';
+import { DatasExtKungfu, type KungfuEntry, type KungfuSlot, kungfuSlots } from './DatasExtKungfu';
+
+type Counted = Exclude<PropType, 'P_None' | 'P_MaxHp' | 'p_Shield'>;
+/** Sums of properties by the name of their type without "P_". Rates are fractions: 0.5 is 50 %. */
+export type CountData = Record<Counted extends `P_${infer Name}` ? Name : never, number>;
+
+const uncounted: readonly string[] = ['P_None', 'P_MaxHp', 'p_Shield'] satisfies PropType[];
+/** Types from here on are rates in hundredths of a percent. */
+const firstRate = encodePropType.P_CommonBuff;
+
+/** What a percentage of the bronze-men alley comes from. */
+const statues = [4020520, 4020530, 4020540, 4020550, 4020560];
+
+/** The client's own reckoning of combat power, for comparisons; the server tells the power that counts. */
+export class Count {
+  static getDefCountData() {
+    const counted = Object.keys(encodePropType).filter((type) => !uncounted.includes(type));
+    return Object.fromEntries(counted.map((type) => [type.slice(2), 0])) as CountData;
+  }
+
+  static addPropDTOListToCountData(props: readonly PropDTO[] = [], data: CountData, negate = false) {
+    for (const { type, val } of props) {
+      if (!type || uncounted.includes(type)) continue;
+      const value = LongTools.toNumber(val) / (encodePropType[type] < firstRate ? 1 : 10000);
+      data[type.slice(2) as keyof CountData] += negate ? -value : value;
+    }
+  }
+
+  static getCountDataPow(data: CountData, kungfuList: readonly KungfuEntry[] = []) {
+    const c = data;
+    const base =
+      c.Attack * (1 + c.AttackPercent + c.AntiAttackPercent) +
+      c.Defend * (1 + c.DefendPercent + c.AntiDefendPercent) * 2 +
+      c.Hp * (1 + c.HpPercent + c.AntiHpPercent) * 0.2 +
+      c.Speed * (1 + c.SpeedPercent + c.AntiSpeedPercent) * 3.3 +
+      (c.Hit + c.Confuse + c.JingZhun + c.Huixin + c.AntiHit + c.AntiConfuse + c.AntiJingzhun + c.AntiHuixin);
+    const factor =
+      (1 + c.CommonBuff + c.CommonDebuff) *
+      (1 + c.Ruili) *
+      (1 + c.Tiebi) *
+      (1 + 0.3 * (c.HuiBuff + c.HuiDebuff)) *
+      (1 + 0.1 * (c.SwordBuff + c.SwordDebuff + c.JueBuff + c.JueDebuff));
+    return Math.floor(base * factor * (1 + kungfuPower(kungfuList) / 12));
+  }
+
+  static get userNowPower() {
+    return playerPow(Count.getDefCountData());
+  }
+
+  static countEquipPow(equip: EquipDTO) {
+    const data = Count.getDefCountData();
+    addEquip(equip, data);
+    return playerPow(data);
+  }
+
+  /** What the player gains by wearing a piece, in the place of another one. */
+  static countEquipPowDiff(equip: EquipDTO, replaced?: EquipDTO | null) {
+    const data = Count.getDefCountData();
+    addEquip(equip, data);
+    if (replaced) addEquip(replaced, data, true);
+    return playerPow(data) - Count.userNowPower;
+  }
+
+  static countMonsterPow(monsterId: number) {
+    const monster = Config.getMonster(monsterId);
+    if (!monster) return 0;
+    const data = Count.getDefCountData();
+    Count.addPropDTOListToCountData(ConfigTools.getMonsterPropertyList(monster) ?? [], data);
+    return Count.getCountDataPow(data, monster.kungfuList);
+  }
+
+  static getPlayerKungfuNumberFormat(player: Partial<Record<KungfuSlot, SkillDTO>>): KungfuEntry[] {
+    return kungfuSlots.flatMap((slot, i) => {
+      const kungfu = player[slot];
+      return kungfu ? [[i + 1, kungfu.tplId ?? 0, kungfu.level ?? 0, kungfu.rank ?? 0]] : [];
+    });
+  }
+
+  static getEnemyNowPower_tongren(player: TongRenXiangBattleBlob) {
+    const data = Count.getDefCountData();
+    Count.addPropDTOListToCountData(player.props, data);
+    return Count.getCountDataPow(data, Count.getPlayerKungfuNumberFormat(player));
+  }
+
+  /** In the bronze-men alley the statues that were found make the player stronger. */
+  static getUserNowPower_tongren() {
+    let rate = 0;
+    for (const { id = 0, num } of Datas.allData.tongRenXiangPlayerInfo?.attributeInfo ?? []) {
+      if (!statues.includes(id)) continue;
+      const worth = Config.Data.BronzeMenConst.find(({ type }) => type === id)?.value ?? 0;
+      rate += (worth * LongTools.toNumber(num)) / 10000;
+    }
+    const rates = { AttackPercent: rate, DefendPercent: rate, HpPercent: rate, SpeedPercent: rate };
+    return playerPow({ ...Count.getDefCountData(), ...rates });
+  }
+}
+
+/** The power of the player as the server last described him, with `data` added. */
+function playerPow(data: CountData) {
+  Count.addPropDTOListToCountData(Datas.allData.playerProps, data);
+  return Count.getCountDataPow(data, DatasExtKungfu.getUserKungfuNumberFormat());
+}
+
+function addEquip({ attack, defend, hp, speed, props }: EquipDTO, data: CountData, negate = false) {
+  const basics: PropDTO[] = [
+    { type: 'P_Attack', val: attack },
+    { type: 'P_Defend', val: defend },
+    { type: 'P_Hp', val: hp },
+    { type: 'P_Speed', val: speed },
+  ];
+  Count.addPropDTOListToCountData(basics, data, negate);
+  Count.addPropDTOListToCountData(props, data, negate);
+}
+
+/** How much a kungfu adds in each place. Its row has two amounts: for main places and for secondary ones. */
+function kungfuTerm({ skillIdWl1, skillIdWl2 }: KungFuRow, slot: number, level: number) {
+  const amount = ([start = 0, growth = 0]: readonly number[]) => (start + growth * level) / 10000;
+  if (slot === 1 || slot === 4) return amount(skillIdWl1) / 5;
+  if (slot === 5 || slot === 6) return amount(skillIdWl1);
+  return slot <= 8 ? amount(skillIdWl2) : 0;
+}
+
+function kungfuPower(list: readonly KungfuEntry[]) {
+  let power = 0;
+  const used = new Map<number, KungfuEntry>();
+  for (const entry of list) {
+    const [slot, id, level] = entry;
+    const kungfu = Config.getKungFu(id);
+    if (!kungfu) {
+      log.warn('找不到技能:', id);
+      continue;
+    }
+    power += kungfuTerm(kungfu, slot, level);
+    used.set(slot, entry);
+  }
+
+  // Some main swords bring their own secondary ones where the player has put none.
+  const [, mainId, level, rank] = used.get(1) ?? [];
+  for (const [id, minRank, ...swords] of Config.Data.ConstServer.forceAddSpecialTreatmentKungfu) {
+    if (id !== mainId || rank < minRank) continue;
+    for (const slot of [2, 3]) {
+      const sword = used.has(slot) ? null : Config.getKungFu(swords[slot - 2]);
+      if (sword) power += kungfuTerm(sword, slot, level);
+    }
+  }
+  return power;
+}

@@ -1,0 +1,70 @@
+import { clock } from '../engine';
+import { RoleStore } from './RoleStore';
+import { stateHooks } from './stateHooks';
+
+/** What is counted today, with the code that the rebate packs know it by. */
+const codes = {
+  /** Inner armour. */
+  countNeiJiaQiangHua: 8,
+  countKungfuLevelUp: 9,
+  // Draws of the four groups of kungfu.
+  countKungfuJianLevelUp: 10,
+  countKungfuJueLevelUp: 11,
+  countKungfuNeiLevelUp: 12,
+  countKungfuShenLevelUp: 13,
+  /** Exercises. */
+  countLiangGong: 14,
+  /** True qi gained. */
+  countLianQi: 15,
+  countDuanZao: 16,
+  /** Level-ups and draws of companions. */
+  countGanWu: 17,
+  countLinMo: 18,
+  /** Draws and upgrades of crickets. */
+  countCuZhi: 19,
+  countCuZhiLevelUp: 20,
+  /** Refined equipment. */
+  countEquipJL: 21,
+};
+
+type Counter = keyof typeof codes;
+
+interface Day extends Record<Counter, number> {
+  /** The device's date. */
+  day: string;
+  /** The offer of the first recharge was shown after a lost battle. */
+  shouChongAlerted: boolean;
+}
+
+const today = () => clock.date().toLocaleDateString();
+
+class DayStore extends RoleStore<Day> {
+  constructor() {
+    super('gameDay_', 1000, (stored) => {
+      const counters = Object.fromEntries(Object.keys(codes).map((name) => [name, 0])) as Record<Counter, number>;
+      const day = { day: today(), shouChongAlerted: false, ...counters };
+      return this.watch(stored.day === day.day ? { ...day, ...stored } : day);
+    });
+  }
+
+  override get data() {
+    if (super.data.day !== today()) this.clear();
+    return super.data;
+  }
+
+  /** Each change is saved, and each new count told. */
+  private watch(day: Day) {
+    return new Proxy(day, {
+      set: (day, name, value) => {
+        if (Reflect.get(day, name) === value) return true;
+        Reflect.set(day, name, value);
+        this.save();
+        if (name in codes) stateHooks.doDayActionCount(codes[name as Counter], value);
+        return true;
+      },
+    });
+  }
+}
+
+/** What a role has done today on this device. It starts anew at midnight, and saves itself: `data.countDuanZao++`. */
+export const DataLocalDay = new DayStore();

@@ -1,0 +1,98 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { useTables } from '../config/testing';
+import { type HandClock, headless } from '../engine/testing';
+import type { GamerSettings } from '../proto';
+import { GameSeting, setLoginData, stateHooks } from '.';
+
+let time: HandClock;
+/** What has reached the server. */
+let sent: GamerSettings[];
+let connected: boolean;
+
+const login = (id: number, settings: GamerSettings = {}) =>
+  setLoginData({ role: { base: { id, level: 30 } }, settings });
+
+beforeEach(() => {
+  time = headless();
+  useTables({ ConstClient: { forgeAutoOpen: 30 } });
+  GameSeting.onChangeAccount();
+  sent = [];
+  connected = true;
+  vi.spyOn(stateHooks, 'sendSettings').mockImplementation((settings) => {
+    if (connected) sent.push({ ...settings });
+    return connected;
+  });
+  login(1, { bgm: true });
+});
+
+test('three changes in a row go out once, a second after the last', () => {
+  GameSeting.kungfuGetJumpAni = true;
+  time.advance(200);
+  GameSeting.fightPlaySpeed = 2;
+  time.advance(200);
+  GameSeting.kungfuGetJumpAni = false;
+  time.advance(999);
+  expect(sent).toEqual([]);
+  time.advance(1);
+  expect(sent).toEqual([{ bgm: true, kungfuGetJumpAni: false, fightPlaySpeed: 2 }]);
+  time.advance(5000);
+  expect(sent.length).toBe(1);
+});
+
+test('settings go out only as those of their own role', () => {
+  GameSeting.autoJingLian = true;
+  GameSeting.onChangeAccount();
+  expect(sent).toEqual([{ bgm: true, autoJingLian: true }]);
+
+  // Screens that close with the account still save what they show.
+  GameSeting.show_baozhu = true;
+  time.advance(5000);
+  login(2, { sound: true });
+  time.advance(5000);
+  expect(sent.length).toBe(1);
+  expect(GameSeting.data).toEqual({ sound: true });
+});
+
+test('what was changed without a connection holds, and follows after the next login', () => {
+  connected = false;
+  GameSeting.autoSell = true;
+  time.advance(5000);
+  connected = true;
+  login(1, { bgm: true, autoSell: false });
+  expect(GameSeting.autoSell).toBe(true);
+  time.advance(1000);
+  expect(sent).toEqual([{ bgm: true, autoSell: true }]);
+});
+
+test('the automatic forging starts with its own values, later with what was stored', () => {
+  expect(GameSeting.autoForgeData).toMatchObject({
+    needEquipPowUp: true,
+    autoSell: true,
+    autoForgeOpen: true,
+    foodNum: 1,
+  });
+  expect(GameSeting.autoForgeOpen).toBe(false);
+
+  login(1, { autoSell: false });
+  const { foodNum, ...flags } = GameSeting.autoForgeData;
+  expect(foodNum).toBe(1);
+  expect(flags).toMatchObject({ needEquipPowUp: false, changeFoodNum: false, autoSell: false, autoForgeOpen: false });
+
+  GameSeting.autoForgeData = { ...GameSeting.autoForgeData };
+  time.advance(5000);
+  expect(sent).toEqual([]);
+  const forge = GameSeting.autoForgeData;
+  forge.foodNum = 3;
+  GameSeting.autoForgeData = forge;
+  time.advance(1000);
+  expect(sent).toMatchObject([{ forge_foodNum: 3, forge_property1AtkProp: 'P_None', autoForgeOpen: false }]);
+});
+
+test('selling what is taken off has one switch', () => {
+  const forge = GameSeting.autoForgeData;
+  GameSeting.fightPlaySpeed = 1;
+  expect(forge.autoSell).toBe(true);
+  GameSeting.autoSell = false;
+  GameSeting.autoForgeData = forge;
+  expect(GameSeting.autoSell).toBe(false);
+});
