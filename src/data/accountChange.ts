@@ -2,27 +2,38 @@ import { log } from '../engine';
 
 /** What has to go when another account takes over, in this order. */
 const steps = [
-  'stores',
+  /** What the device remembers of the role. */
+  'localData',
+  /** Tips of items, equipment and kungfu. */
   'tips',
   'panelCounts',
-  'rewardNotes',
+  /** The reward list that closes itself. */
+  'passingRewards',
   'tweens',
   'redPoints',
   'toasts',
   'guide',
   'chat',
   'chosenServer',
+  /** Rewards that wait to be shown together. */
   'rewards',
+  /** Dialogs that were not to come again. */
   'alerts',
   'forging',
+  /** The home screen, which stays for the next role. */
   'home',
   'settings',
   'connection',
   'loginState',
+  /** The listeners of the server's messages. */
   'messages',
+  /** Screens that must go for good, or end what they run. */
   'featureScreens',
+  /** All screens leave the stage. */
   'screens',
+  /** What the server told last. */
   'protocol',
+  /** The login runs from its beginning. */
   'login',
   'watchdog',
 ] as const;

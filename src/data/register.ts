@@ -21,7 +21,7 @@ export function registerData() {
     headName: (headId) => Config.getCharacterHead(headId)?.headName,
   } satisfies Partial<typeof hooks>);
 
-  onAccountChange('stores', () => {
+  onAccountChange('localData', () => {
     DataLocal.clear();
     DataLocalDay.clear();
     DataTemp.clear();
