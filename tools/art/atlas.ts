@@ -74,7 +74,7 @@ export async function writeAtlas(
       const blank = { width: bin.width, height: bin.height, channels: 4 as const, background: '#0000' };
       await sharp({ create: blank })
         .composite(rects.map(({ x, y, data }) => ({ ...withEdge(data), left: x - 1, top: y - 1 })))
-        .webp({ quality, alphaQuality: 95, smartSubsample: true, effort: 6 })
+        .webp({ quality, alphaQuality: 90, smartSubsample: true, effort: 6 })
         .toFile(join(target, pages[page]));
     }),
   );

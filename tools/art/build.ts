@@ -3,9 +3,11 @@ import { createHash } from 'node:crypto';
 import { existsSync } from 'node:fs';
 import { readdir, readFile, stat, writeFile } from 'node:fs/promises';
 import { join } from 'node:path';
+import { build as figures } from './figures/index.ts';
 import { fonts } from './fonts.ts';
 import { packages } from './packages.ts';
 import { scenery } from './scenery.ts';
+import { livingScenes } from './scenes.ts';
 import { sounds } from './sound/index.ts';
 import { ROOT, Studio } from './studio.ts';
 
@@ -36,7 +38,9 @@ async function digest({ inputs, key }: Job) {
 
 const wanted = process.argv.slice(2);
 const built: Record<string, string> = existsSync(RECORD) ? JSON.parse(await readFile(RECORD, 'utf8')) : {};
-const jobs: Job[] = [...packages, ...scenery, fonts, sounds];
+const jobs: Job[] = [...packages, ...scenery, livingScenes, fonts, sounds];
+if (!wanted.length || wanted.includes('figures')) await figures();
+
 const studio = new Studio();
 try {
   for (const job of jobs) {
@@ -44,12 +48,10 @@ try {
     if (wanted.length ? !wanted.includes(job.name) : built[job.name] === inputs) continue;
     const started = performance.now();
     await job.run(studio);
-    built[job.name] = inputs;
+    built[job.name] = await digest(job);
     await writeFile(RECORD, `${JSON.stringify(built, null, 2)}\n`);
     console.log(`${job.name}: ${Math.round(performance.now() - started)} ms`);
   }
 } finally {
   await studio.close();
 }
-const figures = new URL('./figures/index.ts', import.meta.url);
-if (existsSync(figures) && (!wanted.length || wanted.includes('figures'))) await (await import(figures.href)).build();

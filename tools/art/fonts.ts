@@ -26,7 +26,7 @@ const FACES: Face[] = [
     family: 'Ma Shan Zheng',
     weight: 400,
     file: '@fontsource/ma-shan-zheng/files/ma-shan-zheng-chinese-simplified-400-normal.woff2',
-    until: 6,
+    until: 4,
   },
   {
     name: 'song',

@@ -16,7 +16,7 @@ const ICONS: Record<string, (name: string) => boolean> = {
   Common: (name) => name.startsWith('ui_'),
   ZIcon: (name) => !name.startsWith('ui_'),
 };
-const OPTIONS: Record<string, AtlasOptions> = { ZIcon: { quality: 82 } };
+const OPTIONS: Record<string, AtlasOptions> = { ZIcon: { quality: 75 } };
 
 function iconPage(wanted: (name: string) => boolean) {
   const icons: Icons = JSON.parse(readFileSync(join(ROOT, 'art/icons/index.json'), 'utf8'));

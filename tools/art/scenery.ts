@@ -16,12 +16,14 @@ interface Drawing {
 
 interface Album {
   name: string;
+  /** A page whose elements are the pictures, named by path; others list them as `drawings`. */
+  page?: string;
   inputs: string[];
   density?: number;
   quality?: number;
   /** Goes on with the colours of the upper and the lower edge. */
   longer?: boolean;
-  drawings(): Promise<Drawing[]> | Drawing[];
+  drawings?(): Promise<Drawing[]>;
 }
 
 const portraits = async (kind: string, ...groups: string[]) => {
@@ -51,7 +53,7 @@ const bust = (path: string, name: string, width = 360) => picture(path, `portrai
 
 const people = ['art/portraits/heads/heads.svg', 'art/portraits/heads/busts.svg'];
 /** The looks that stand on podiums. */
-const CHAMPIONS = ['apprentice', 'swordsman', 'scholar', 'lady', 'maid', 'blade'];
+const CHAMPIONS = ['apprentice', 'swordsman', 'lady', 'maid'];
 
 const albums: Album[] = [
   {
@@ -65,6 +67,26 @@ const albums: Album[] = [
       picture('bg/stage', 'look/stage.svg', 750),
       ...(await portraits('scene')).map((name) => picture(`bg/${name}`, `portraits/scenes/${name}.svg`, 750)),
     ],
+  },
+  {
+    name: 'long',
+    inputs: ['art/portraits/long', 'art/portraits/scenes/temple-stairs.svg'],
+    density: 1.25,
+    quality: 72,
+    drawings: async () => [
+      picture('bg/mapBg', 'portraits/long/map.svg', 750),
+      picture('bg/yyq', 'portraits/long/dunes.svg', 750),
+      view('bg/Multl_top', 'portraits/scenes/temple-stairs.svg', [750, 667], [0, 0, 750]),
+      view('bg/Multl_down', 'portraits/scenes/temple-stairs.svg', [750, 667], [0, -667, 750]),
+    ],
+  },
+  { name: 'words', inputs: ['art/albums/words.html', 'art/look'], page: 'art/albums/words.html', quality: 80 },
+  {
+    name: 'agreements',
+    inputs: ['art/albums/agreements.html'],
+    page: 'art/albums/agreements.html',
+    density: 1.5,
+    quality: 60,
   },
   {
     name: 'realmBg',
@@ -95,7 +117,7 @@ const albums: Album[] = [
     drawings: async () => [
       ...(await portraits('bust', 'hero')).map((name) => bust(`roleImg/${name}`, name)),
       ...(await portraits('bust', 'rival')).map((name) => bust(`monsterIcon/${name}_body`, name)),
-      ...(await portraits('bust', 'companion', 'hero')).flatMap((name) => [
+      ...(await portraits('bust', 'companion')).flatMap((name) => [
         picture(`friendsImg/${name}_head`, `portraits/heads/heads.svg#${name}`, 120),
         bust(`friendsImg/${name}_body`, name, 240),
         bust(`friendsImg/${name}_full`, name),
@@ -111,9 +133,6 @@ const albums: Album[] = [
     drawings: async () => [
       ...(await portraits('flag')).map((name) =>
         picture(`factionFlagImg/${name}`, `portraits/emblems/flags.svg#${name}`, 112),
-      ),
-      ...(await portraits('realm')).map((name) =>
-        picture(`realm/${name}`, `portraits/emblems/badges.svg#${name}`, 112),
       ),
       ...(await portraits('art')).map((name) =>
         picture(`kungfuIcon/${name}`, `portraits/emblems/arts.svg#${name}`, 88),
@@ -131,6 +150,7 @@ const albums: Album[] = [
     name: 'crickets',
     inputs: ['art/icons/crickets.svg'],
     density: 1.5,
+    quality: 74,
     drawings: async () => {
       const sheet = await readFile(join(ROOT, 'art/icons/crickets.svg'), 'utf8');
       return [...sheet.matchAll(/<g class="i[^"]*" id="img(\w+)"/g)].map(([, name]) =>
@@ -140,25 +160,18 @@ const albums: Album[] = [
   },
 ];
 
-async function develop(studio: Studio, { density = 2, quality = 84, longer, drawings }: Album) {
-  const list = await drawings();
-  const marked = list.map(({ path, html }) => html.replace(/^<\w+/, `$& data-name="${path}"`));
-  const page = `<!doctype html><link rel="stylesheet" href="../look/kit.css"><link rel="stylesheet" href="sheet.css">${marked.join('\n')}`;
-  const pictures = await studio.shoot('art/packages/album.html', { density, html: page });
-  const tail = density === 1 ? '' : `@${density}x`;
-  for (const folder of new Set(list.map(({ path }) => dirname(path))))
-    await mkdir(join(ROOT, OUT, folder), { recursive: true });
-  await Promise.all(
-    pictures.map(async ({ name, width, height, data }) => {
-      const more = longer ? Math.round(LONGER * density) : 0;
-      const image = sharp(data, { raw: { width, height, channels: 4 } });
-      await image
-        .extend({ top: more, bottom: more, extendWith: 'copy' })
-        .webp({ quality, alphaQuality: 95, smartSubsample: true, effort: 6 })
-        .toFile(join(ROOT, OUT, `${name}${tail}.webp`));
-    }),
-  );
-  return new Set(list.map(({ path }) => `${path}${tail}.webp`));
+/** Paths of all pictures of an album. */
+async function pathsOf({ page, drawings }: Album) {
+  if (!page) return (await drawings!()).map(({ path }) => path);
+  const html = await readFile(join(ROOT, page), 'utf8');
+  return Array.from(html.matchAll(/data-name="([^"]+)"/g), ([, path]) => path);
+}
+
+async function photograph(studio: Studio, { page, drawings, density = 2 }: Album) {
+  if (page) return studio.shoot(page, { density });
+  const marked = (await drawings!()).map(({ path, html }) => html.replace(/^<\w+/, `$& data-name="${path}"`));
+  const styles = '<link rel="stylesheet" href="../look/kit.css"><link rel="stylesheet" href="sheet.css">';
+  return studio.shoot('art/packages/album.html', { density, html: `<!doctype html>${styles}${marked.join('\n')}` });
 }
 
 /** One job an album; what an album no longer has is taken away. */
@@ -166,14 +179,25 @@ export const scenery: Job[] = albums.map((album) => ({
   name: album.name,
   inputs: [...album.inputs, 'tools/art/scenery.ts'],
   async run(studio) {
-    const folders = new Set((await album.drawings()).map(({ path }) => dirname(path)));
-    const files = await develop(studio, album);
-    const others = new Set<string>();
-    for (const other of albums) if (other !== album) for (const { path } of await other.drawings()) others.add(path);
-    for (const folder of folders)
+    const { density = 2, quality = 84, longer } = album;
+    const more = longer ? Math.round(LONGER * density) : 0;
+    const paths = await pathsOf(album);
+    const folders = new Set(paths.map((path) => dirname(path)));
+    const all = new Set((await Promise.all(albums.map(pathsOf))).flat());
+    for (const folder of folders) {
+      await mkdir(join(ROOT, OUT, folder), { recursive: true });
       for (const file of await readdir(join(ROOT, OUT, folder))) {
-        const path = `${folder}/${file}`;
-        if (!files.has(path) && !others.has(path.replace(/(@[\d.]+x)?\.webp$/, ''))) await rm(join(ROOT, OUT, path));
+        const path = `${folder}/${file.replace(/(@[\d.]+x)?\.webp$/, '')}`;
+        if (file.endsWith('.webp') && (!all.has(path) || paths.includes(path))) await rm(join(ROOT, OUT, folder, file));
       }
+    }
+    await Promise.all(
+      (await photograph(studio, album)).map(({ name, width, height, data }) =>
+        sharp(data, { raw: { width, height, channels: 4 } })
+          .extend({ top: more, bottom: more, extendWith: 'copy' })
+          .webp({ quality, alphaQuality: Math.min(90, quality + 8), smartSubsample: true, effort: 6 })
+          .toFile(join(ROOT, OUT, `${name}@${density}x.webp`)),
+      ),
+    );
   },
 }));
