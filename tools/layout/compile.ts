@@ -252,7 +252,7 @@ function extras(root: Element, refer: References): Partial<ComponentData> {
     case 'bar':
       return { bar: tidy({ title: shows as 'value', from: from as 'left' }) };
     case 'slider':
-      return { slider: tidy({ whole: flag(whole) }) };
+      return { bar: tidy({ title: shows as 'value' }), slider: tidy({ whole: flag(whole) }) };
     case 'combo':
       return { combo: tidy({ popup: refer.component(popup, root) ?? '', rows: number(rows) }) };
     default:

@@ -38,7 +38,7 @@ export const elements: Record<string, Set<string>> = Object.fromEntries(
     controller: 'name pages count start plays if',
     transition: 'name auto times if',
     step: `child at seconds ease move xy size show page play sound ${look}`,
-    when: `page x y dx dy width height text fontSize style icon src seconds ease ${look}`,
+    when: `page x y dx dy width height text size style icon src seconds ease ${look}`,
     set: 'name text icon hidden',
     param: 'name default',
   }).map(([tag, attributes]) => [tag, new Set(attributes.split(' '))]),
