@@ -1,0 +1,26 @@
+import { onAccountChange, stateHooks } from '../data';
+import { GameServerSenderNew } from './GameServerSenderNew';
+import { GameWebScocket } from './GameWebScocket';
+import { NewLoginRunnerData } from './NewLoginRunnerData';
+
+/** Answers what the player state asks of the connection, and ends both with the account. */
+export function registerNet() {
+  stateHooks.sendSettings = (settings) => {
+    if (!GameServerSenderNew.gameWs?.isConnected) return false;
+    GameServerSenderNew.setSettings(settings);
+    return true;
+  };
+
+  // First of all: nothing that is still sent may bring the old role back.
+  onAccountChange('localData', () => {
+    NewLoginRunnerData.instance.loginServer = undefined;
+  });
+  onAccountChange('chosenServer', () => {
+    NewLoginRunnerData.instance.selectedArea = null;
+  });
+  onAccountChange('connection', () => {
+    GameWebScocket.connectedCount = 0;
+    GameServerSenderNew.disconnectGameServer();
+  });
+  onAccountChange('loginState', () => NewLoginRunnerData.instance.leaveAccount());
+}
