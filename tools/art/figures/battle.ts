@@ -24,6 +24,12 @@ import { say } from './pictures.ts';
 /** The game shows effects on fighters at half size. */
 const onFighter = (source: Figure) => sized(source, 2);
 
+/** Drawn from the ground up, but the game puts it on the chest. */
+const moved = (source: Figure, down: number): Figure => ({
+  ...source,
+  bones: source.bones.map((bone) => (bone.parent ? bone : { ...bone, y: bone.y + down })),
+});
+
 const shout = { size: 60, colour: '#ffd98a', edge: [8, '#2a0806'] as [number, string] };
 const good = { ...shout, colour: '#9fe0bd', edge: [8, '#0b2a20'] as [number, string] };
 const bad = { ...shout, colour: '#ff8a5c' };
@@ -243,7 +249,7 @@ function auras(): Figure {
       [`${kind}_end`, change(1, 0)],
     ];
   });
-  const bones = `base root 0 -4, ${names.map((name, i) => `${name} root ${-54 + ((i * 37) % 108)} -6`).join(', ')}`;
+  const bones = `base root 0 166, ${names.map((name, i) => `${name} root ${-54 + ((i * 37) % 108)} 164`).join(', ')}`;
   return onFighter(
     effect(
       bones,
@@ -265,13 +271,8 @@ function stun(): Figure {
       },
     },
   });
-  const high = { ...source, bones: source.bones.map((bone) => (bone.parent ? bone : { ...bone, y: bone.y - 300 })) };
-  return onFighter(
-    only(
-      { ...high, bones: high.bones.map((bone) => (bone.parent ? bone : { ...bone, y: -150 })) },
-      { start: withEvents(swelling(0.1, 1), [0, 'txt_Fx_buff_237xuanyun']), idle, end: swelling(1, 0.1) },
-    ),
-  );
+  const clips = { start: withEvents(swelling(0.1, 1), [0, 'txt_Fx_buff_237xuanyun']), idle, end: swelling(1, 0.1) };
+  return onFighter(moved(only(source, clips), -300));
 }
 
 /** A dodge leaves a gust behind, a parry rings. */
@@ -289,7 +290,7 @@ const gust = () =>
           moves: Object.fromEntries(
             ['a', 'b', 'c'].flatMap((name, i) => [
               [`${name}.x`, keys(`${i * 0.03} 50, .4 -110`)],
-              [`${name}.sy`, keys('0 .06, .4 .03')],
+              [`${name}.sy`, keys('0 .14, .4 .05')],
               [`${name}.sx`, keys('0 .4, .2 1.3, .4 .8')],
             ]),
           ),
@@ -407,9 +408,11 @@ const dark = {
   low: { colour: [[0, '0a0b10ff']] as [number, string][] },
 };
 
+export const ART_NAMES = 'assets/resources/config/KungFuEffect.json';
+
 /** The names of the arts that tables know, as banners; the ring under the name grows with the rank ("chong00" and up). */
 function artNames(): Figure {
-  const table = join(ROOT, 'assets/resources/config/KungFuEffect.json');
+  const table = join(ROOT, ART_NAMES);
   const rows: { id: number | string; name: string }[] = existsSync(table)
     ? JSON.parse(readFileSync(table, 'utf8'))
     : [];
@@ -474,9 +477,8 @@ function gauge(): Figure {
   });
 }
 
-const guard = () =>
-  onFighter(sized(only(figure('fx_shield'), { start: 'start', idle: 'idle', hit: 'hit', end: 'end' }), 0.5));
-const heal = () => onFighter(sized(figure('fx_heal'), 0.5));
+const guard = () => onFighter(moved(figure('fx_shield'), 340));
+const heal = () => onFighter(moved(figure('fx_heal'), 340));
 
 export const battle: Record<string, () => Figure> = {
   'skillEffect/Fx_buff_zi': headText,

@@ -4,12 +4,24 @@ import { ROOT } from '../studio.ts';
 
 /** The form of `art/figures`: y points down, angles turn clockwise. */
 export interface Figure {
-  bones: { name: string; parent?: string; x: number; y: number; rotation?: number; length?: number; scale?: number }[];
+  bones: FigureBone[];
   /** From back to front. */
   slots: FigureSlot[];
   /** Look, then the name that slots and clips use, then the picture. */
   skins: Record<string, Record<string, string | null | undefined>>;
   clips: Record<string, Clip>;
+}
+
+interface FigureBone {
+  name: string;
+  parent?: string;
+  x: number;
+  y: number;
+  rotation?: number;
+  length?: number;
+  scale?: number;
+  /** Height to width, 1 unless stated. */
+  stretch?: number;
 }
 
 export interface FigureSlot {

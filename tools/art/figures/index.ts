@@ -1,14 +1,14 @@
 import { createHash } from 'node:crypto';
 import { existsSync, readdirSync, readFileSync } from 'node:fs';
 import { mkdir, rm, writeFile } from 'node:fs/promises';
-import { dirname, join } from 'node:path';
+import { dirname, join, relative } from 'node:path';
 import { ROOT, Studio } from '../studio.ts';
-import { battle } from './battle.ts';
+import { ART_NAMES, battle } from './battle.ts';
 import { screens, withFoes, withHeroes, withLions } from './catalogue.ts';
 import type { Figure } from './figure.ts';
 import { picturesOf } from './motion.ts';
 import { atlasText, pack } from './pack.ts';
-import { boxOf, draw } from './pictures.ts';
+import { boxOf, draw, lenders } from './pictures.ts';
 import { crickets, roles } from './roles.ts';
 import { toSkeleton } from './skeleton.ts';
 
@@ -32,20 +32,25 @@ const groups: Group[] = [
   { texture: 'effect/screens', figures: screens },
 ];
 
+interface Built {
+  inputs?: string;
+  /** Drawings from elsewhere that were used. */
+  borrowed: string[];
+  files: string[];
+}
+
 /** Everything that the figures are made from. */
-function inputs() {
+function inputs(borrowed: string[]) {
   const hash = createHash('sha256');
-  const add = (path: string) => {
-    for (const entry of readdirSync(join(ROOT, path), { withFileTypes: true }).sort((a, b) =>
-      a.name < b.name ? -1 : 1,
-    )) {
-      const file = `${path}/${entry.name}`;
-      if (entry.isDirectory()) add(file);
-      else if (file !== RECORD && !file.endsWith('.md')) hash.update(file).update(readFileSync(join(ROOT, file)));
-    }
-  };
-  add('art/figures');
-  add('tools/art/figures');
+  const add = (file: string) =>
+    existsSync(join(ROOT, file)) && hash.update(file).update(readFileSync(join(ROOT, file)));
+  for (const folder of ['art/figures', 'tools/art/figures']) {
+    const files = readdirSync(join(ROOT, folder), { recursive: true, withFileTypes: true })
+      .filter((entry) => entry.isFile() && !entry.name.endsWith('.md'))
+      .map((entry) => relative(ROOT, join(entry.parentPath, entry.name)));
+    for (const file of files.sort()) if (file !== RECORD) add(file);
+  }
+  for (const file of [ART_NAMES, ...borrowed]) add(file);
   return hash.digest('hex').slice(0, 16);
 }
 
@@ -60,7 +65,7 @@ async function make(studio: Studio, { texture, figures }: Group): Promise<[path:
   const made = Object.entries(figures).map(([path, figure]) => [path, figure()] as const);
   const names = new Set(made.flatMap(([, figure]) => [...shown(figure)]));
   const boxes = new Map([...names].map((name) => [name, boxOf(name)]));
-  const sheet = await pack(texture, await draw(studio, names), 68, 60);
+  const sheet = await pack(texture, await draw(studio, names), 68, 80);
   const files = made.flatMap(([path, figure]): [string, string][] => [
     [`${path}.json`, JSON.stringify(toSkeleton(figure, boxes))],
     [`${path}.atlas`, atlasText(path, sheet, shown(figure))],
@@ -71,11 +76,8 @@ async function make(studio: Studio, { texture, figures }: Group): Promise<[path:
 /** Draws the figures into the bundle, unless nothing has changed since the last time. */
 export async function build() {
   const record = join(ROOT, RECORD);
-  const now = inputs();
-  const last: { inputs?: string; files: string[] } = existsSync(record)
-    ? JSON.parse(readFileSync(record, 'utf8'))
-    : { files: [] };
-  if (last.inputs === now) return;
+  const last: Built = existsSync(record) ? JSON.parse(readFileSync(record, 'utf8')) : { borrowed: [], files: [] };
+  if (last.inputs === inputs(last.borrowed)) return;
   const started = performance.now();
   const studio = new Studio();
   const made = await Promise.all(groups.map((group) => make(studio, group))).finally(() => studio.close());
@@ -85,6 +87,8 @@ export async function build() {
     await writeFile(join(ROOT, TARGET, path), content);
   }
   for (const path of last.files) if (!files.has(path)) await rm(join(ROOT, TARGET, path), { force: true });
-  await writeFile(record, `${JSON.stringify({ inputs: now, files: [...files.keys()].sort() }, null, 1)}\n`);
+  const borrowed = lenders();
+  const built: Built = { inputs: inputs(borrowed), borrowed, files: [...files.keys()].sort() };
+  await writeFile(record, `${JSON.stringify(built, null, 1)}\n`);
   console.log(`figures: ${Math.round(performance.now() - started)} ms`);
 }

@@ -41,6 +41,12 @@ export function borrow(image: string, width: number, height = width) {
   return name;
 }
 
+/** Files that drawings were borrowed from. */
+export const lenders = () =>
+  [
+    ...new Set([...extras.values()].flatMap((extra) => ('image' in extra ? `art/${extra.image.split('#')[0]}` : []))),
+  ].sort();
+
 /** Soft light needs no sharp pixels. */
 const soft = /halo|shaft|beams|column|cloud|bell|flash|base|rays|light|glow|beam$/;
 

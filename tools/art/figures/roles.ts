@@ -143,7 +143,7 @@ function withSwords(source: Figure, own: string, suffix = '', picture?: (sword: 
   return { ...source, slots, clips };
 }
 
-const allSwords = Object.fromEntries(swords.slice(1).map((sword) => [sword, sword]));
+const allSwords = Object.fromEntries([...swords.slice(1), 'glowdisc'].map((picture) => [picture, picture]));
 
 /** Looks of one rig as a figure of its own. */
 function looks(source: Figure, names: string[]): Figure {
@@ -153,14 +153,26 @@ function looks(source: Figure, names: string[]): Figure {
 export const men = ['smith', 'sword', 'hat'];
 export const women = ['lady', 'girl', 'veil'];
 
+/** The better swords shine: light behind the blade, which the game shows with the worn one. */
+function shining(source: Figure): Figure {
+  const at = source.slots.findIndex((slot) => slot.name === swords[0]);
+  const glows = swords.slice(5).map((sword, i) => ({
+    name: `${sword}_daoguang`,
+    bone: 'shine',
+    picture: 'glowdisc',
+    colour: `${shine[i + 5]}00`,
+  }));
+  return {
+    ...source,
+    bones: [...source.bones, { name: 'shine', parent: 'weapon', x: 0, y: 70, scale: 0.36, stretch: 4 }],
+    slots: [...source.slots.slice(0, at), ...glows, ...source.slots.slice(at)],
+  };
+}
+
 function fighter(names: string[]): Figure {
   const hero = looks(figure('hero'), names);
   const staged = onStage({ ...hero, clips: battleClips(hero) });
-  return withSwords(
-    withSwords(staged, 'weapon', '', (sword) => sword),
-    'trail',
-    '_daoguang',
-  );
+  return shining(withSwords(staged, 'weapon', '', (sword) => sword));
 }
 
 const foe = (name: string): Figure => {

@@ -19,7 +19,7 @@ const brief = (json: Json, usual: Json = {}) =>
 export function toSkeleton({ bones, slots, skins, clips }: Figure, boxes: ReadonlyMap<string, Box>) {
   const one = { scaleX: 1, scaleY: 1 };
   return {
-    bones: bones.map(({ name, parent, x, y, rotation = 0, length = 0, scale = 1 }) =>
+    bones: bones.map(({ name, parent, x, y, rotation = 0, length = 0, scale = 1, stretch = 1 }) =>
       brief(
         {
           name,
@@ -29,7 +29,7 @@ export function toSkeleton({ bones, slots, skins, clips }: Figure, boxes: Readon
           y: round(-y),
           rotation: round(-rotation),
           scaleX: scale,
-          scaleY: scale,
+          scaleY: round(scale * stretch, 3),
         },
         one,
       ),
