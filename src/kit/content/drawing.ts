@@ -31,10 +31,9 @@ export class Patch implements DefaultBatchableMeshElement {
   quads = 0;
   positions = new Float32Array(8);
   uvs = new Float32Array(8);
-  color24 = 0xffffff;
-  /** Blue, green, red, as the batcher wants it. */
+  rgb = 0xffffff;
+  /** The same with red and blue in each other's place, as the batcher wants it. */
   private bgr = 0xffffff;
-  private opacity = 1;
 
   readonly batcherName = 'default';
   readonly packAsQuad = false;
@@ -75,16 +74,19 @@ export class Patch implements DefaultBatchableMeshElement {
     const group = this.drawing.groupColorAlpha;
     const tint = group & 0xffffff;
     const own = tint === 0xffffff ? this.bgr : this.bgr === 0xffffff ? tint : multiply(tint, this.bgr);
-    const alpha = (group >>> 24) * this.opacity;
-    return (own | (alpha << 24)) >>> 0;
+    return (own | (group & 0xff000000)) >>> 0;
   }
 
-  start(texture: Texture, color: number, opacity: number) {
+  /** Nothing to draw, or a texture that a screen has destroyed. */
+  get isEmpty() {
+    return !this.quads || !this.texture.source;
+  }
+
+  start(texture: Texture, rgb: number) {
     this.texture = texture;
     this.quads = 0;
-    this.color24 = color;
-    this.bgr = ((color & 0xff) << 16) | (color & 0xff00) | ((color >> 16) & 0xff);
-    this.opacity = opacity;
+    this.rgb = rgb;
+    this.bgr = ((rgb & 0xff) << 16) | (rgb & 0xff00) | ((rgb >> 16) & 0xff);
     return this;
   }
 
@@ -191,18 +193,18 @@ export class Drawing extends ViewContainer {
   }
 
   /** The next patch to fill, above those before it. */
-  patch(texture: Texture, color = 0xffffff, opacity = 1) {
+  patch(texture: Texture, rgb = 0xffffff) {
     this.patches[this.count] ??= new Patch(this);
-    return this.patches[this.count++].start(texture, color, opacity);
+    return this.patches[this.count++].start(texture, rgb);
   }
 
   /** A patch of this painting from `from` on that has the texture and colour, or a new one. */
-  patchLike(texture: Texture, color: number, from: number) {
+  patchLike(texture: Texture, rgb: number, from: number) {
     for (let i = from; i < this.count; i++) {
       const patch = this.patches[i];
-      if (patch.texture === texture && patch.color24 === color) return patch;
+      if (patch.texture === texture && patch.rgb === rgb) return patch;
     }
-    return this.patch(texture, color);
+    return this.patch(texture, rgb);
   }
 
   /** Paints if needed; true if the drawing now takes another place in the batches. */
@@ -216,7 +218,8 @@ export class Drawing extends ViewContainer {
     if (this.count !== count) return true;
     return sizes.some((size, i) => {
       const patch = patches[i];
-      return patch.quads !== size || !patch._batcher?.checkAndUpdateTexture(patch, patch.texture);
+      if (patch.quads !== size || !patch.texture.source) return true;
+      return size > 0 && !patch._batcher?.checkAndUpdateTexture(patch, patch.texture);
     });
   }
 
@@ -276,9 +279,7 @@ class DrawingPipe implements RenderPipe<Drawing> {
     drawing.update();
     const { batch } = this.renderer.renderPipes;
     for (let i = 0; i < drawing.count; i++) {
-      const patch = drawing.patches[i];
-      // Screens may destroy a texture that something still shows.
-      if (patch.quads && patch.texture.source) batch.addToBatch(patch, instructions);
+      if (!drawing.patches[i].isEmpty) batch.addToBatch(drawing.patches[i], instructions);
     }
   }
 
@@ -293,7 +294,7 @@ class DrawingPipe implements RenderPipe<Drawing> {
   updateRenderable(drawing: Drawing) {
     for (let i = 0; i < drawing.count; i++) {
       const patch = drawing.patches[i];
-      if (patch.quads) patch._batcher.updateElement(patch);
+      if (!patch.isEmpty) patch._batcher.updateElement(patch);
     }
   }
 }

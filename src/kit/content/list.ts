@@ -71,11 +71,12 @@ export class List extends Component {
   set numItems(value) {
     if (this.isDisposed) return;
     const count = Math.max(0, Math.floor(value) || 0);
+    this.wanted = undefined;
     if (count !== this.count) this.sizes = [];
     this.count = count;
     if (!this.isVirtual) {
-      while (this.children.length > count) this.giveBack(this.children.at(-1) as Row);
       this.whileBusy(() => {
+        while (this.children.length > count) this.giveBack(this.children.at(-1) as Row);
         for (let index = 0; index < count; index++) this.draw(index, (this.children[index] as Row) ?? this.take());
       });
     }
@@ -107,10 +108,7 @@ export class List extends Component {
   /** Draws the rows in view again. */
   redraw() {
     if (this.isVirtual) {
-      this.whileBusy(() => {
-        for (const [place, row] of this.built)
-          if (this.isEndless || place < this.count) this.draw(this.indexAt(place), row);
-      });
+      this.whileBusy(() => this.eachRow((row, index) => index < this.count && this.draw(index, row)));
     }
     this.rowsChanged();
     const { wanted } = this;
@@ -136,6 +134,12 @@ export class List extends Component {
   private addRow(row: Row) {
     row._isRow = true;
     return this.addChild(row);
+  }
+
+  /** The rows that exist, with the index of their data. */
+  private eachRow(work: (row: Row, index: number) => void) {
+    if (this.isVirtual) for (const [place, row] of this.built) work(row, this.indexAt(place));
+    else for (const [index, row] of this.children.entries()) work(row as Row, index);
   }
 
   private draw(index: number, row: Row) {
@@ -181,7 +185,7 @@ export class List extends Component {
     this.places = undefined;
     this.scroll?.contentChanged();
     if (this.isVirtual) {
-      for (const [place, row] of this.built) this.keepSize(this.indexAt(place), row);
+      this.eachRow((row, index) => this.keepSize(index, row));
       // Brings the content back from past its new end, where that has moved.
       void this.scroll?.y;
       this.fillView();
@@ -229,16 +233,16 @@ export class List extends Component {
   /** False when a row took another size when it was drawn, so that others may be in view now. */
   private fillOnce() {
     const [first, end] = this.placesInView();
-    const free: Row[] = [];
-    for (const [place, row] of this.built) {
-      if (place >= first && place < end) continue;
-      this.built.delete(place);
-      free.push(row);
-    }
+    const outside = [...this.built.keys()].filter((place) => place < first || place >= end);
+    // A row just outside stays until it is needed elsewhere: it may come back with the next movement.
+    const free = outside.filter((place) => this.isNear(place));
+    const kept = free.length;
+    free.push(...outside.filter((place) => !free.includes(place)));
+
     let isDone = true;
     for (let place = first; place < end && isDone; place++) {
       if (this.built.has(place)) continue;
-      const row = free.pop() ?? this.take();
+      const row = free.length ? this.release(free.pop()!) : this.take();
       this.built.set(place, row);
       let below = 0;
       for (const other of this.built.keys()) if (other < place) below++;
@@ -248,8 +252,25 @@ export class List extends Component {
       this.draw(index, row);
       isDone = !this.keepSize(index, row);
     }
-    for (const row of free) this.giveBack(row);
+    for (const place of free.slice(kept)) this.giveBack(this.release(place));
     return isDone;
+  }
+
+  private release(place: number) {
+    const row = this.built.get(place)!;
+    this.built.delete(place);
+    return row;
+  }
+
+  /** Whether the row is less than its own length away from the view. */
+  private isNear(place: number) {
+    const { scroll } = this;
+    const row = this.built.get(place)!;
+    if (!scroll || (place >= this.count && !this.isEndless)) return false;
+    const [start, length, from, view] = this.runsDown
+      ? [row.y - row._anchor.y, row.height, scroll.y, scroll.viewHeight]
+      : [row.x - row._anchor.x, row.width, scroll.x, scroll.viewWidth];
+    return start + 2 * length > from && start - length < from + view;
   }
 
   private placeRow(place: number, row: Row) {
@@ -272,6 +293,7 @@ export class List extends Component {
     if (!scroll || !count) return [0, count];
     const { xs, ys, width, height } = this.settled;
     const [starts, length] = this.runsDown ? [ys, height] : [xs, width];
+    if (!length) return [0, 0];
     const from = (this.runsDown ? scroll.y : scroll.x) - margin;
     const to = from + (this.runsDown ? scroll.viewHeight : scroll.viewWidth) + 2 * margin;
     const startOf = (place: number) =>
@@ -335,8 +357,12 @@ export class List extends Component {
   }
 
   get selectedRow(): Component | undefined {
-    const index = this.selectedIndex;
-    return this.rows().find((row) => this.indexOfRow(row) === index);
+    const selected = this.selectedIndex;
+    let found: Row | undefined;
+    this.eachRow((row, index) => {
+      if (index === selected) found = row;
+    });
+    return found;
   }
 
   /** A tap marks the row; with several choices it takes the mark away again. False without selection. */
@@ -353,15 +379,17 @@ export class List extends Component {
 
   private showSelection() {
     if (!this.selects) return;
-    for (const row of this.rows<Row>()) {
-      if (row.selected !== undefined) row.selected = this.selection.has(this.indexOfRow(row));
-    }
+    this.eachRow((row, index) => {
+      if (row.selected !== undefined) row.selected = this.selection.has(index);
+    });
   }
 
   private indexOfRow(row: KitObject) {
-    if (!this.isVirtual) return this.indexOf(row);
-    for (const [place, other] of this.built) if (other === row) return this.indexAt(place);
-    return -1;
+    let found = -1;
+    this.eachRow((other, index) => {
+      if (other === row) found = index;
+    });
+    return found;
   }
 
   override _childClicked(row: KitObject, event: KitEvent) {

@@ -1,11 +1,12 @@
-import { beforeEach, describe, expect, test } from 'vitest';
+import { beforeEach, describe, expect, test, vi } from 'vitest';
 import { headless } from '../../engine/testing';
 import { createRoot, markup, packages, type RichText, root, setTheme, type TextField } from '..';
 import type { ChildData, TextData } from '../data';
 import { addPackage } from '../testing';
 
+let time: ReturnType<typeof headless>;
 beforeEach(() => {
-  headless();
+  time = headless();
   createRoot();
   setTheme({
     fonts: { kai: { family: 'Kai', weight: 700 } },
@@ -112,6 +113,31 @@ describe('the size of a text', () => {
     field.fit();
     expect(field.width).toBe(20);
   });
+});
+
+test('a text is set once more when the last of its letters has arrived', async () => {
+  const there = new Set('刀');
+  const fonts = Object.assign([{ family: '"Kai"' }], {
+    check: (_font: string, letter: string) => there.has(letter),
+    load: () => Promise.resolve([]),
+  });
+  vi.stubGlobal('document', { fonts });
+  const [field, other] = [create('断岳刀'), create('刀')];
+  const settings = [field._setting, other._setting];
+  const wait = async () => {
+    time.advance(10_000);
+    await new Promise(setImmediate);
+  };
+  for (const letter of '断岳') {
+    await wait();
+    expect(field._setting).toBe(settings[0]);
+    there.add(letter);
+  }
+  await wait();
+  const { _setting: anew } = field;
+  await wait();
+  expect([anew === settings[0], field._setting === anew, other._setting === settings[1]]).toEqual([false, true, true]);
+  vi.unstubAllGlobals();
 });
 
 test('writes to a disposed text do nothing', () => {

@@ -264,11 +264,10 @@ export class TextField extends Drawn implements Waiting {
         const glyph = inlay ? null : glyphOf(cut, letters[i]);
         if (!glyph) continue;
         const ownColor = edgeColor ? undefined : runs?.[i].color;
-        const color = glyph.colored ? 0xffffff : ownColor ? colorOf(ownColor) : common;
+        const rgb = glyph.colored && !edgeColor ? 0xffffff : ownColor ? colorOf(ownColor) : common;
         const pen = Math.round((start + xs[i]) * pixels) + nudge;
         const { texture, left, top: above, right, bottom, u0, v0, u1, v1 } = glyph;
-        if (patch?.texture !== texture || patch.color24 !== color)
-          patch = drawing.patchLike(texture, color, firstPatch);
+        if (patch?.texture !== texture || patch.rgb !== rgb) patch = drawing.patchLike(texture, rgb, firstPatch);
         patch.rect(
           (pen + left) / pixels,
           (base + nudge + above) / pixels,
