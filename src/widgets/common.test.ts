@@ -1,0 +1,44 @@
+import { fileURLToPath } from 'node:url';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { Project } from '../../tools/layout/project';
+import { useRealTables } from '../config/testing';
+import { log } from '../engine';
+import { headless } from '../engine/testing';
+import { packages, root } from '../kit';
+import { useScreens } from './testing';
+
+let time: ReturnType<typeof headless>;
+
+beforeEach(() => {
+  time = headless();
+  useRealTables();
+  useScreens();
+});
+afterEach(() => {
+  vi.restoreAllMocks();
+  time.restore();
+});
+
+test('every shared component stands on stage in each of its pages without a complaint', () => {
+  const complaints: unknown[][] = [];
+  for (const level of ['warn', 'error'] as const)
+    vi.spyOn(log, level).mockImplementation((...things) => void complaints.push(things));
+
+  for (const { name, controllers = [] } of Object.values(packages.get('Common')!.components)) {
+    const view = packages.create('Common', name);
+    root.addChild(view);
+    time.advance(50);
+    for (const { name: controller, pages } of controllers)
+      pages.forEach((_, page) => {
+        view.controller(controller)!.selectedIndex = page;
+      });
+    view.dispose();
+    time.advance(50);
+    expect(complaints.splice(0), name).toEqual([]);
+  }
+});
+
+test('everything in the shared layouts finds its room', () => {
+  const { problems } = new Project(fileURLToPath(new URL('../..', import.meta.url))).build();
+  expect(problems.filter(({ file }) => file.includes('/Common/'))).toEqual([]);
+});

@@ -1,0 +1,28 @@
+import { App } from '../../app';
+import { Config } from '../../config';
+import { log } from '../../engine';
+import { BaseComponent } from '../../ui';
+import type { UI_ComPanelBg, UI_ComRemotBg } from '../../ui/views/Common';
+import { Scenery } from './Scenery';
+
+/** The landscape behind a screen, which names it by a key in the hidden text `bgKey`. */
+export class ComPanelBg<V extends UI_ComPanelBg | UI_ComRemotBg = UI_ComPanelBg> extends BaseComponent<V> {
+  bgKey = '';
+  protected readonly scenery = new Scenery(this.ui.comScenery);
+
+  protected override onShow() {
+    const { bgKey: label } = this.ui;
+    if (label.isDisposed || !label.text) return;
+    this.bgKey = label.text;
+    label.dispose();
+    const image = (Config.Data.NormalBg as unknown as Record<string, string | undefined>)[this.bgKey];
+    if (image) this.loadRemot(image);
+    else log.error('缺少背景：', this.bgKey);
+  }
+
+  /** Shows a landscape by the name of its picture. */
+  loadRemot(image: string) {
+    this.ui.ld.loadRemote(App.getBgPath(image));
+    this.scenery.show(image);
+  }
+}

@@ -1,0 +1,63 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { useTables } from '../../config/testing';
+import { bundles, log } from '../../engine';
+import { headless } from '../../engine/testing';
+import { packages, root, skeletonOf } from '../../kit';
+import type { UI_ComRemotBg } from '../../ui/views/Common';
+import { useScreens } from '../testing';
+
+let time: ReturnType<typeof headless>;
+let asked: string[];
+
+beforeEach(() => {
+  time = headless();
+  asked = [];
+  useTables({ NormalBg: { jiangHu: 'cliff-bridge' } });
+  useScreens();
+  // A bundle that has every file, but gives none.
+  const load = (path: string) => void asked.push(path);
+  bundles.register('localRemoteRes', { name: 'localRemoteRes', paths: [], has: () => true, load });
+});
+afterEach(() => {
+  vi.restoreAllMocks();
+  time.restore();
+});
+
+function showBackground(key: string, page = '') {
+  const view = packages.create('Common', 'ComRemotBg') as UI_ComRemotBg;
+  if (page) view.c_default.page = page;
+  if (key) view.bgKey.text = key;
+  root.addChild(view);
+  time.advance(40);
+  return view;
+}
+
+test('a key, or the page of a screen, brings its landscape', () => {
+  for (const view of [showBackground('jiangHu'), showBackground('', 'jiangHu')]) {
+    expect(view.ld.url).toMatch(/\/bg\/cliff-bridge\.jpg\?h=/);
+    expect(view.bgKey.isDisposed).toBe(true);
+  }
+  expect(asked).toContain('spine/fightScene/cliff-bridge_03');
+});
+
+test('without a key nothing is loaded and the key may still come; an unknown one is reported', () => {
+  const error = vi.spyOn(log, 'error').mockImplementation(() => {});
+  const view = showBackground('');
+  expect([view.ld.url, view.bgKey.isDisposed]).toEqual(['', false]);
+
+  expect(showBackground('atlantis').bgKey.isDisposed).toBe(true);
+  expect(error).toHaveBeenCalledWith('缺少背景：', 'atlantis');
+  expect(asked).toEqual([]);
+});
+
+test('a landscape that arrives after another was asked for stays away', () => {
+  const arrivals: Record<string, () => void> = {};
+  const load = (path: string, _: string, done: (error?: Error, asset?: never) => void) => {
+    arrivals[path] = () => done(undefined, { path, slots: [], clip: () => undefined } as never);
+  };
+  bundles.register('localRemoteRes', { name: 'localRemoteRes', paths: [], has: () => true, load });
+  const view = showBackground('jiangHu');
+  view.component.loadRemot('arena');
+  for (const path of Object.keys(arrivals).filter((path) => path.includes('cliff'))) arrivals[path]();
+  expect(skeletonOf(view.comScenery.aniFar).data).toBeUndefined();
+});
