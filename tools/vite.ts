@@ -5,6 +5,7 @@ import { extname, join, normalize, resolve } from 'node:path';
 import type { Plugin, ViteDevServer } from 'vite';
 import { build, built, sources } from './bundles/index.ts';
 import { watch as watchLayouts } from './layout/index.ts';
+import { build as buildTables } from './tables/index.ts';
 
 /** Changes come in swarms: one rebuild answers them all. */
 const quiet = 100;
@@ -71,6 +72,8 @@ async function watch(server: ViteDevServer) {
   server.httpServer?.on('close', watchLayouts(changed));
   server.watcher.add(sources);
   server.watcher.on('all', (_, file) => {
+    if (/assets.resources.config.\w+\.json$|config.tables\.txt$/.test(file))
+      for (const problem of buildTables().problems) server.config.logger.error(problem);
     if (sources.some((source) => file.startsWith(source))) changed();
   });
   await rebuild();

@@ -37,8 +37,10 @@ export class Config extends Lookups {
     const data: Record<string, unknown> = {};
     for (const name in keyMap) data[name] = [];
     for (const [name, table] of Object.entries(tables)) {
-      if (Array.isArray(table) && !keyMap[name]) log.warn('没有列名的配置表:', name);
-      data[name] = Array.isArray(table) && keyMap[name] ? recordsOf(table, keyMap[name]) : table;
+      const columns = keyMap[name];
+      if (Array.isArray(table) && !columns) log.warn('没有列名的配置表:', name);
+      if (Array.isArray(table) && columns) defineLate(data, name, () => recordsOf(table, columns));
+      else data[name] = table;
     }
     Config.Data = data as unknown as Tables;
     Config.indexes = {};
@@ -60,6 +62,15 @@ export class Config extends Lookups {
     Config.indexes[name] ??= indexOf(table, column);
     return [...(find(Config.indexes[name], value) ?? [])] as T[];
   }
+}
+
+/** A member that is made when it is first read: one sitting needs a part of the tables. */
+function defineLate(data: object, name: string, make: () => unknown) {
+  const settle = (value: unknown) => {
+    Object.defineProperty(data, name, { value, writable: true });
+    return value;
+  };
+  Object.defineProperty(data, name, { configurable: true, enumerable: true, get: () => settle(make()), set: settle });
 }
 
 function recordsOf(rows: unknown[][], columns: readonly string[]) {

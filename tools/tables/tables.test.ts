@@ -1,0 +1,75 @@
+import { mkdirSync, mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { build } from './index';
+
+const schema = `# What lies in the bag.
+Item(type) id name:text type price:item from:ItemFrom* icon:@bag drops:[text,number]*
+ItemFrom id title:text
+Lang {text} hello bye:text*
+`;
+
+const right = {
+  Item: ['{"id": 1, "name": "炭", "price": [2, 30], "from": [5]}', '{"id": 2, "name": "铁", "icon": "iron"}'],
+  ItemFrom: ['{"id": 5, "title": "后山"}'],
+};
+
+let root: string;
+beforeAll(() => {
+  root = mkdtempSync(join(tmpdir(), 'tables-'));
+  for (const folder of ['src/config', 'assets/resources/config', 'assets/localRemoteRes/bag'])
+    mkdirSync(join(root, folder), { recursive: true });
+  writeFileSync(join(root, 'src/config/tables.txt'), schema);
+  writeFileSync(join(root, 'assets/localRemoteRes/bag/iron@2x.webp'), '');
+});
+afterAll(() => rmSync(root, { recursive: true }));
+
+const problemsOf = (tables: Record<string, string[]>, lang = '{"hello": "你好", "bye": ["慢走"]}') => {
+  for (const [name, rows] of Object.entries({ ...right, ...tables }))
+    writeFileSync(join(root, `assets/resources/config/${name}.json`), `[\n${rows.join(',\n')}\n]`);
+  writeFileSync(join(root, 'assets/resources/config/Lang.json'), lang);
+  return build(root).problems.map((problem) => problem.replace('assets/resources/config/', ''));
+};
+
+test('rows are written as cells in the order of the columns, with what they leave out', () => {
+  expect(problemsOf({})).toEqual([]);
+  expect(JSON.parse(readFileSync(join(root, '.cache/packages/resources/config/config.json'), 'utf8'))).toEqual({
+    Item: [
+      [1, '炭', 0, [2, 30], [5], '', []],
+      [2, '铁', 0, [], [], 'iron', []],
+    ],
+    ItemFrom: [[5, '后山']],
+    Lang: { hello: '你好', bye: ['慢走'] },
+  });
+});
+
+test.each([
+  ['{"id": 3, "nme": "x"}', 'Item.json:4: nme: there is no such column.'],
+  ['{"id": 3, "name": 4}', 'Item.json:4: name: expected a text, found 4.'],
+  ['{"id": 3, "type": "4"}', 'Item.json:4: type: expected a number, found "4".'],
+  ['{"id": 3, "from": 5}', 'Item.json:4: from: expected a list, found 5.'],
+  ['{"id": 3, "from": [5, 6]}', 'Item.json:4: from[1]: ItemFrom has no row 6.'],
+  ['{"id": 3, "price": [1]}', 'Item.json:4: price: expected 2 values in a list, found [1].'],
+  ['{"id": 3, "price": [9, 1]}', 'Item.json:4: price[0]: Item has no row 9.'],
+  ['{"id": 3, "icon": "gold"}', 'Item.json:4: icon: there is no "gold" in bag.'],
+  ['{"id": 3, "drops": [["a", 1], ["b", "c"]]}', 'Item.json:4: drops[1][1]: expected a number, found "c".'],
+  ['{"id": 2, "name": "钢"}', 'Item.json:4: id 2 stands twice.'],
+  ['{"name": "钢"}', 'Item.json: a row has no id.'],
+])('%s', (row, problem) => {
+  expect(problemsOf({ Item: [...right.Item, row] })).toEqual([problem]);
+});
+
+test('objects and files', () => {
+  expect(problemsOf({}, '{"hello": ["你好"], "more": "自由的键"}')).toEqual([
+    'Lang.json: hello: expected a text, found ["你好"].',
+    'Lang.json: bye: is missing.',
+  ]);
+  expect(problemsOf({}, '[]')).toContain('Lang.json: not an object.');
+  expect(problemsOf({}, '{')[0]).toMatch(/^Lang\.json: .*JSON/);
+  expect(problemsOf({ Itme: ['{"id": 1}'] })).toEqual(['Itme.json: there is no such table.']);
+});
+
+test('the game’s own tables hold', () => {
+  expect(build().problems).toEqual([]);
+});
