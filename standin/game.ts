@@ -1,0 +1,97 @@
+/** What handlers are made of. `handlers/role.ts` shows how they look. */
+import type { ClientEnvelope, ItemDTO, ServerEnvelope } from '../src/proto/server';
+import { long, number, type Player } from './player';
+import { Config } from './tables';
+import type { World } from './world';
+
+export { Config, long, number, type Player, type World };
+
+type RequestOf<Name extends string> = Name extends 'serverTime'
+  ? ClientEnvelope['serverTimeC2S']
+  : `gamer${Capitalize<Name>}C2S` extends keyof ClientEnvelope
+    ? ClientEnvelope[`gamer${Capitalize<Name>}C2S`]
+    : never;
+
+/** The answer to each request, by the name that request and reply share. What was pushed meanwhile goes first. */
+export type Handlers = {
+  [Name in keyof ServerEnvelope]?: (
+    player: Player,
+    request: NonNullable<RequestOf<Name>>,
+  ) => ServerEnvelope[Name] | undefined;
+};
+
+/** What a file in `handlers/` exports. */
+export interface Feature {
+  handlers: Handlers;
+  /** What a new player has of it; `player.isRich` for one who has plenty. */
+  start?(player: Player): void;
+  newDay?(player: Player): void;
+}
+
+export class Refusal extends Error {
+  constructor(readonly code: number) {
+    super(`Refused with ${code}`);
+  }
+}
+
+/** Ends the request with an error that the client shows, by its code in `src/net/ErrorMsg.ts`. */
+export function fail(code: number): never {
+  throw new Refusal(code);
+}
+
+/** Rows and lists of the tables: `[[item, count], …]`. */
+export type Items = readonly (readonly number[])[];
+
+const lacking = 501;
+
+const itemOf = (player: Player, id: number) => player.allinfo.items.find(({ tplId }) => tplId === id);
+
+export const count = (player: Player, id: number) => number(itemOf(player, id)?.count);
+
+function setCount(player: Player, id: number, value: number) {
+  const item = itemOf(player, id);
+  if (item) item.count = long(value);
+  else player.allinfo.items.push({ tplId: id, count: long(value) });
+  player.changedItems.add(id);
+  tellSoon(player);
+}
+
+/** Puts items into the bag and tells the client; gives them back in the form of most replies. */
+export function give(player: Player, items: Items): ItemDTO[] {
+  for (const [id, more] of items) setCount(player, id, count(player, id) + more);
+  return items.map(([tplId, more]) => ({ tplId, count: long(more) }));
+}
+
+/** Takes all of it, or refuses and takes nothing. An item may stand twice. */
+export function spend(player: Player, items: Items) {
+  const sums = new Map<number, number>();
+  for (const [id, less] of items) sums.set(id, (sums.get(id) ?? 0) + less);
+  for (const [id, less] of sums) if (!(count(player, id) >= less)) fail(lacking);
+  for (const [id, less] of sums) setCount(player, id, count(player, id) - less);
+}
+
+/** Tells the client something of its own accord: `push(player, { notifyMail: { mails } })`. */
+export function push(player: Player, message: ServerEnvelope) {
+  player.news.push(message);
+  tellSoon(player);
+}
+
+/** Sends what has gathered, at the latest when the work at hand is done. */
+export function tell(player: Player) {
+  const items = player.allinfo.items.filter(({ tplId }) => player.changedItems.has(tplId!));
+  const news = player.news.splice(0);
+  player.changedItems.clear();
+  if (items.length) player.send?.({ notifyItem: { items } });
+  for (const message of news) player.send?.(message);
+}
+
+const tellSoon = (player: Player) => setImmediate(tell, player);
+
+/** What only the server knows of a player, or of the world: `const letters = part(() => [])`, then `letters(player)`. */
+export function part<T, Owner extends Player | World = Player>(make: (owner: Owner) => T) {
+  const parts = new WeakMap<Owner, T>();
+  return (owner: Owner) => {
+    if (!parts.has(owner)) parts.set(owner, make(owner));
+    return parts.get(owner)!;
+  };
+}

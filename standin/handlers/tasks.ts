@@ -1,0 +1,106 @@
+import type { GroupTaskList, TaskDTO, TaskType } from '../../src/proto/server';
+import { decodeTaskType } from '../../src/proto/server';
+import { Config, fail, give, type Handlers, type Items, long, number, type Player, part, push } from '../game';
+
+/** What tasks ask for, by the column `type` of the table `Task`. */
+export const Deed = {
+  exercise: 1,
+  level: 2,
+  stage: 3,
+  forgeLevel: 4,
+  forging: 5,
+  realm: 9,
+  box: 12,
+  tower: 26,
+  share: 28,
+  companions: 31,
+  eliteStage: 52,
+  arts: 53,
+  advertisement: 999,
+} as const;
+type Deed = (typeof Deed)[keyof typeof Deed];
+
+const notFound = 801;
+const alreadyDrawn = 802;
+const notFinished = 803;
+
+/** What is reached stays reached, also for tasks that come later. */
+const heights = part(() => new Map<number, number>());
+
+/** The player has done something so many times more: `did(player, Deed.forging)`. */
+export const did = (player: Player, deed: Deed, times = 1) => advance(player, deed, (progress) => progress + times);
+
+/** The player has got as far as `value`: a level, or the id of a stage or a realm. */
+export function reached(player: Player, deed: Deed, value: number) {
+  heights(player).set(deed, Math.max(value, heights(player).get(deed) ?? 0));
+  advance(player, deed, (progress) => Math.max(progress, value));
+}
+
+export const newTask = (player: Player, taskId: number): TaskDTO => ({
+  taskId,
+  progress: long(heights(player).get(Config.getTask(taskId)?.type ?? 0) ?? 0),
+});
+
+function advance(player: Player, deed: Deed, change: (progress: number) => number) {
+  const tasks = openTasks(player).filter(({ task }) => Config.getTask(task.taskId!)?.type === deed);
+  for (const { task } of tasks) task.progress = long(change(number(task.progress)));
+  if (tasks.length) push(player, { notifyTask: { tasks } });
+}
+
+function openTasks({ role, allinfo }: Player) {
+  const lists: [TaskType | undefined, TaskDTO[]][] = [
+    ['T_Main', role.mainTask ? [role.mainTask] : []],
+    ['T_Realm', role.realmTasks],
+    ...allinfo.taskLists.map(({ group, tasks = [] }: GroupTaskList): [TaskType | undefined, TaskDTO[]] => [
+      decodeTaskType[group!],
+      tasks,
+    ]),
+  ];
+  return lists.flatMap(([type, tasks]) => tasks.filter(({ drawed }) => !drawed).map((task) => ({ type, task })));
+}
+
+/** Hands the award of a finished task out, once. */
+function draw(player: Player, task?: TaskDTO) {
+  const row = Config.getTask(task?.taskId ?? 0);
+  if (!task || !row) return fail(notFound);
+  if (task.drawed) fail(alreadyDrawn);
+  if (number(task.progress) < row.needNum[0]) fail(notFinished);
+  task.drawed = true;
+  return give(player, row.award as Items);
+}
+
+export const handlers = {
+  mainTaskCommit(player) {
+    const { role } = player;
+    const items = draw(player, role.mainTask);
+    const next = Config.getTask_group(1).find(({ id }) => id > role.mainTask!.taskId!);
+    role.mainTask = next && newTask(player, next.id);
+    return { next: role.mainTask, rewards: [{ items }] };
+  },
+
+  realmTaskCommit(player, { taskId = [] }) {
+    const { realmTasks } = player.role;
+    const items = taskId.flatMap((id) =>
+      draw(
+        player,
+        realmTasks.find((task) => task.taskId === id),
+      ),
+    );
+    return { taskId, items };
+  },
+
+  groupTaskCommit(player, { group, taskIds = [] }) {
+    const tasks = player.allinfo.taskLists.find((list) => list.group === group)?.tasks ?? [];
+    const items = taskIds.flatMap((id) =>
+      draw(
+        player,
+        tasks.find(({ taskId }) => taskId === id),
+      ),
+    );
+    return { group, taskIds, items };
+  },
+} satisfies Handlers;
+
+export function start(player: Player) {
+  reached(player, Deed.level, player.role.base.level);
+}

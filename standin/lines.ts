@@ -1,0 +1,85 @@
+import { randomUUID } from 'node:crypto';
+import type { RawData, WebSocket } from 'ws';
+import { type ClientEnvelope, decodeClient, encodeServer, type ServerEnvelope } from '../src/proto/server';
+import { Refusal, tell } from './game';
+import type { Player } from './player';
+import type { World } from './world';
+
+const errors = {
+  /** Something broke in here. */
+  broken: 300,
+  /** Has no text of its own, so the player sees the number, and the log the name of the request. */
+  unknown: 404,
+  needsLogin: 2001,
+  /** Leads the client out, to a new login. */
+  session: 2004,
+};
+/** Errors that come with a reply which tells them, too. */
+const told = [6014, 6026];
+
+type Name = keyof ServerEnvelope;
+
+/** `gamerMailReadC2S` asks for `mailRead`. */
+function nameOf(member: string) {
+  const name = member.replace(/^gamer|C2S$/g, '');
+  return (name[0].toLowerCase() + name.slice(1)) as Name;
+}
+
+/** Answers one client for as long as its line holds. */
+export function answer(world: World, socket: WebSocket) {
+  let player: Player | undefined;
+
+  const send = (message: ServerEnvelope) => {
+    const frame = encodeServer(message);
+    const { delay, silent } = world.trouble;
+    if (silent) return;
+    if (delay) setTimeout(() => socket.send(frame), delay);
+    else socket.send(frame);
+  };
+
+  const login = ({ id, session, resession }: NonNullable<ClientEnvelope['gamerLoginC2S']>) => {
+    const wanted = world.players.get(id ?? 0);
+    if (!wanted || wanted.account.session !== session) throw new Refusal(errors.session);
+    // The same client has come back, or another one takes the role over.
+    if (wanted.send && resession !== wanted.main.session) wanted.send({ notifyLoginOther: {} });
+    wanted.hangUp?.();
+    player = wanted;
+    player.send = send;
+    player.hangUp = () => socket.close();
+    player.main.session = randomUUID();
+    player.main.level = player.role.base.level;
+    player.lastLogin = world.now();
+    return { main: player.main };
+  };
+
+  const reply = (name: Name, request: object): ServerEnvelope => {
+    if (name === 'login') return { login: login(request) };
+    if (!player) throw new Refusal(errors.needsLogin);
+    if (name === 'loginGetData') return { loginGetData: player.loginData };
+    const handler = world.handlers[name] as ((player: Player, request: object) => object | undefined) | undefined;
+    if (handler) return { [name]: handler(player, request) };
+    console.warn(`No handler answers "${name}"`, request);
+    throw new Refusal(errors.unknown);
+  };
+
+  socket.on('message', (frame: RawData) => {
+    for (const [member, request] of Object.entries(decodeClient(new Uint8Array(frame as Buffer)))) {
+      const name = nameOf(member);
+      let message: ServerEnvelope;
+      try {
+        message = reply(name, request);
+      } catch (error) {
+        if (!(error instanceof Refusal)) console.error(`"${name}" failed:`, error);
+        const code = error instanceof Refusal ? error.code : errors.broken;
+        message = { error: code, ...(told.includes(code) && { [name]: { error: code } }) };
+      }
+      if (player) tell(player);
+      send(message);
+    }
+  });
+
+  socket.on('close', () => {
+    if (player?.send === send) player.send = player.hangUp = undefined;
+  });
+  socket.on('error', (error) => console.warn('A line broke:', error.message));
+}

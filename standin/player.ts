@@ -1,0 +1,75 @@
+import { LongTools } from '../src/app/LongTools';
+import { complete } from '../src/data/complete';
+import { neutral } from '../src/data/neutral';
+import type * as Proto from '../src/proto/server';
+import { Config } from './tables';
+import type { Account, World } from './world';
+
+export const long = LongTools.numberToLong;
+export const number = LongTools.toNumber;
+
+/** Group of the main line in the table `Task`. */
+const mainLine = 1;
+
+/**
+ * A role with all it has, in the form in which the client hears of it: `player.allinfo.equips`, `player.role.base.level`.
+ * What only the server knows of a feature is a `part` of it.
+ */
+export class Player {
+  readonly main = complete({} as Proto.GamerMain, neutral.roleBase);
+  readonly role = complete({} as Proto.RoleDTO, neutral.role);
+  readonly allinfo = complete({} as Proto.AllInfoDTO, neutral.allData);
+  readonly numberRecord = complete({} as Proto.NumberRecord, neutral.numRecord);
+  readonly timeRecord: Proto.TimeRecord = {};
+  readonly paymentInfo = complete({} as Proto.PaymentInfo, neutral.paymentInfo);
+  readonly ShopInfo: Proto.IntKvDTO[] = [];
+  readonly BankRecord = complete({} as Proto.BankDTO, neutral.bankInfo);
+  readonly Exercise = complete({} as Proto.ExerciseDTO, neutral.exerciseInfo);
+  readonly TriggerInfo = complete({} as Proto.TriggerDTO, neutral.TriggerInfo);
+  readonly Bounty = complete({} as Proto.BountyDTO, neutral.TongJiLingInfo);
+  settings: Proto.GamerSettings = {};
+
+  /** Seconds since 1970. */
+  lastLogin: number;
+  /** To the client that plays this role now, if there is one. */
+  send?: (message: Proto.ServerEnvelope) => void;
+  hangUp?: () => void;
+  /** What it has not heard yet: items first, then the rest. */
+  readonly changedItems = new Set<number>();
+  readonly news: Proto.ServerEnvelope[] = [];
+
+  constructor(
+    readonly world: World,
+    readonly account: Account,
+    readonly id: number,
+    lsid: number,
+    /** Row type of its looks in the table `CharacterImage`. */
+    body: number,
+    /** For trying things out: has plenty, and every feature is open. */
+    readonly isRich: boolean,
+  ) {
+    this.lastLogin = world.now();
+    const now = long(this.lastLogin);
+    const name = `铁匠${id}`;
+    const realmId = Config.Data.RealmTable[0]?.id ?? 0;
+    Object.assign(this.main, { id, uid: `${account.uid}`, lsid, name, level: 1, create: now, skinBase: body, realmId });
+    Object.assign(this.role.base, { id, name, level: 1, realmId });
+    this.role.mainTask = { taskId: Config.getTask_group(mainLine)[0]?.id };
+    this.allinfo.skin.base = body;
+    this.timeRecord.createTime = now;
+  }
+
+  get loginData(): Proto.GamerLoginGetDataS2C {
+    const { role, allinfo, numberRecord, timeRecord, paymentInfo, settings, world } = this;
+    const { ShopInfo, BankRecord, Exercise, TriggerInfo, Bounty } = this;
+    const stores = { ShopInfo, BankRecord, Exercise, TriggerInfo, Bounty };
+    const records = { role, allinfo, numberRecord, timeRecord, paymentInfo, settings };
+    return { ...records, ...stores, ...timeOf(world), startServer: long(world.points[0].last) };
+  }
+}
+
+/** What the clock of the client is set by. */
+export const timeOf = (world: World) => ({
+  time: { timestamp: long(world.now()) },
+  points: world.points.map(({ id, last, next }) => ({ id, lastrefresh: long(last), nextrefresh: long(next) })),
+});

@@ -1,0 +1,150 @@
+import { createReadStream, readdirSync, statSync } from 'node:fs';
+import { createServer, type IncomingMessage, type ServerResponse } from 'node:http';
+import type { AddressInfo } from 'node:net';
+import { extname, join, normalize } from 'node:path';
+import { fileURLToPath } from 'node:url';
+import { WebSocketServer } from 'ws';
+import type { ServerEnvelope } from '../src/proto/server';
+import { loginCalls } from './accounts';
+import { type Feature, type Handlers, push } from './game';
+import { answer } from './lines';
+import { timeOf } from './player';
+import { World } from './world';
+
+export interface Options {
+  /** 0, the default: any free one. */
+  port?: number;
+  /** Equal seeds give equal chance. */
+  seed?: number;
+  /** Serves the page; without it the built client comes. */
+  page?: (request: IncomingMessage, response: ServerResponse) => void;
+}
+
+const dist = fileURLToPath(new URL('../dist', import.meta.url));
+const types: Record<string, string> = {
+  '.html': 'text/html; charset=utf-8',
+  '.js': 'text/javascript',
+  '.css': 'text/css',
+  '.json': 'application/json',
+  '.txt': 'text/plain; charset=utf-8',
+  '.atlas': 'text/plain; charset=utf-8',
+  '.svg': 'image/svg+xml',
+  '.webp': 'image/webp',
+  '.png': 'image/png',
+  '.jpg': 'image/jpeg',
+  '.woff2': 'font/woff2',
+  '.mp3': 'audio/mpeg',
+  '.ogg': 'audio/ogg',
+};
+
+/**
+ * A small game server for play and tests: the page, the login calls and the game's own line on one port of this
+ * machine. The result is what a test steers it with.
+ */
+export async function startServer({ port = 0, seed, page = servePage }: Options = {}) {
+  const features = await loadFeatures();
+  const world = new World(joinHandlers(features), seed);
+  const calls = loginCalls(world, Object.values(features));
+
+  const http = createServer((request, response) => {
+    const { pathname, searchParams } = new URL(request.url ?? '/', 'http://page');
+    const call = calls[pathname];
+    if (!call) return page(request, response);
+    const reply = world.trouble.login?.(pathname, searchParams) ?? call(searchParams);
+    setTimeout(() => {
+      response.writeHead(typeof reply === 'number' ? reply : 200, { 'Content-Type': 'application/json' });
+      response.end(typeof reply === 'object' ? JSON.stringify(reply) : `${reply}`);
+    }, world.trouble.delay ?? 0);
+  });
+
+  const sockets = new WebSocketServer({ noServer: true });
+  sockets.on('connection', (socket) => {
+    if (world.trouble.hangUp) socket.close();
+    else answer(world, socket);
+  });
+  http.on('upgrade', (request, socket, head) => {
+    if (!request.url?.startsWith('/proxy')) return;
+    if (world.trouble.refuse) socket.destroy();
+    else sockets.handleUpgrade(request, socket, head, (line) => sockets.emit('connection', line, request));
+  });
+
+  await new Promise<void>((resolve, reject) => http.once('error', reject).listen(port, '127.0.0.1', resolve));
+
+  const newDay = () => {
+    for (const player of world.players.values()) {
+      for (const { newDay } of Object.values(features)) newDay?.(player);
+      push(player, { notifyPointUpdate: { points: timeOf(world).points } });
+    }
+  };
+  let nextDay = world.points[0].next;
+  const followClock = () => {
+    if (world.now() < nextDay) return;
+    nextDay = world.points[0].next;
+    newDay();
+  };
+  const ticking = setInterval(followClock, 1000);
+
+  return {
+    world,
+    http,
+    address: `http://127.0.0.1:${(http.address() as AddressInfo).port}`,
+    /** Open lines to the game. */
+    get lines() {
+      return sockets.clients.size;
+    },
+    /** Cuts every line without a word. */
+    drop() {
+      for (const line of sockets.clients) line.terminate();
+    },
+    /** Tells all players something of the server's own accord. */
+    push(message: ServerEnvelope) {
+      for (const player of world.players.values()) push(player, message);
+    },
+    /** Moves the server's clock, past as many resets as there are. */
+    passTime(seconds: number) {
+      world.ahead += seconds;
+      followClock();
+    },
+    async close() {
+      clearInterval(ticking);
+      for (const line of sockets.clients) line.terminate();
+      http.closeAllConnections();
+      await new Promise((resolve) => http.close(resolve));
+    },
+  };
+}
+
+/** Every file in `handlers/` is a feature. */
+async function loadFeatures() {
+  const folder = new URL('handlers/', import.meta.url);
+  const files = readdirSync(folder).filter((file) => file.endsWith('.ts') && !file.endsWith('.test.ts'));
+  const modules = files.map(async (file) => [file, await import(new URL(file, folder).href)] as const);
+  return Object.fromEntries(await Promise.all(modules)) as Record<string, Feature>;
+}
+
+function joinHandlers(features: Record<string, Feature>) {
+  const owners: Record<string, string> = {};
+  for (const [file, { handlers }] of Object.entries(features)) {
+    for (const name of Object.keys(handlers)) {
+      if (owners[name]) throw new Error(`"${name}" is answered in ${owners[name]} and in ${file}`);
+      owners[name] = file;
+    }
+  }
+  return Object.assign({}, ...Object.values(features).map(({ handlers }) => handlers)) as Handlers;
+}
+
+function servePage(request: IncomingMessage, response: ServerResponse) {
+  const path = normalize(decodeURIComponent(new URL(request.url ?? '/', 'http://page').pathname));
+  const file = join(dist, path === '/' ? 'index.html' : path);
+  if (!file.startsWith(dist) || !statSync(file, { throwIfNoEntry: false })?.isFile()) {
+    response.writeHead(404).end();
+    return;
+  }
+  // All names but those of pages and indexes change with their content.
+  const lasting = /-[\w-]{8}\.\w+$|\.[0-9a-f]{8,}\.\w+$/.test(file);
+  response.writeHead(200, {
+    'Content-Type': types[extname(file)] ?? 'application/octet-stream',
+    'Cache-Control': lasting ? 'max-age=31536000, immutable' : 'no-cache',
+  });
+  createReadStream(file).pipe(response);
+}

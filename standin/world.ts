@@ -1,0 +1,73 @@
+import type { Handlers } from './game';
+import type { Player } from './player';
+
+/** What a login call brings: a record, a text that is no JSON, or an HTTP status. */
+export type LoginAnswer = object | string | number;
+
+/** What can go wrong, for tests. */
+export interface Trouble {
+  /** Every new line to the game is turned away. */
+  refuse?: boolean;
+  /** It is taken, and cut at once. */
+  hangUp?: boolean;
+  /** Requests are heard and never answered. */
+  silent?: boolean;
+  /** Ms before each answer. */
+  delay?: number;
+  /** Takes the place of the answer to "/login", "/areas" …; with nothing the usual one comes. */
+  login?: (call: string, query: URLSearchParams) => LoginAnswer | undefined;
+}
+
+export interface Account {
+  uid: number;
+  code: string;
+  /** What the login calls know the account by. */
+  session: string;
+  players: Player[];
+}
+
+export const areas = [
+  { id: 2, name: '炉火初燃', state: 1, group: '1-10区', isShow: true, recommend: true, time: 2 },
+  { id: 1, name: '寒铁旧铺', state: 1, group: '1-10区', isShow: true, recommend: false, time: 1 },
+];
+
+/** All that one server knows. It is gone when the server ends. */
+export class World {
+  readonly accounts = new Map<string, Account>();
+  readonly players = new Map<number, Player>();
+  trouble: Trouble = {};
+  /** Seconds by which the server's clock is ahead. */
+  ahead = 0;
+
+  constructor(
+    readonly handlers: Handlers,
+    private seed = Math.floor(Math.random() * 2 ** 32),
+  ) {}
+
+  /** Seconds since 1970. */
+  now() {
+    return Math.floor(Date.now() / 1000) + this.ahead;
+  }
+
+  /** From 0 to below 1; equal seeds give equal numbers. */
+  random() {
+    this.seed = (this.seed + 0x6d2b79f5) | 0;
+    let bits = Math.imul(this.seed ^ (this.seed >>> 15), 1 | this.seed);
+    bits = (bits + Math.imul(bits ^ (bits >>> 7), 61 | bits)) ^ bits;
+    return ((bits ^ (bits >>> 14)) >>> 0) / 2 ** 32;
+  }
+
+  /** The last and the next beginning of a day, a week (on Monday) and a month. */
+  get points() {
+    const date = new Date(this.now() * 1000);
+    const start = (months: number, days: number) =>
+      new Date(date.getFullYear(), date.getMonth() + months, days).getTime() / 1000;
+    const today = date.getDate();
+    const monday = today - ((date.getDay() + 6) % 7);
+    return [
+      { id: 72001, last: start(0, today), next: start(0, today + 1) },
+      { id: 72002, last: start(0, monday), next: start(0, monday + 7) },
+      { id: 72003, last: start(0, 1), next: start(1, 1) },
+    ];
+  }
+}
