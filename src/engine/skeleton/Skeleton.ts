@@ -19,16 +19,23 @@ export interface TrackEntry {
   onLeave?: (ended: boolean) => void;
 }
 
-interface Playing extends TrackEntry {
+interface Seen {
+  time: number;
   /** What is seen: the clip, or what stood there before when the skeleton lacks it. */
   shown: Clip | undefined;
-  shownAt: number | undefined;
+  shownAt?: number | undefined;
+  over?: boolean;
+  /** Seconds since then. */
+  rested?: number;
+}
+
+interface Playing extends TrackEntry, Seen {
+  time: number;
   /** Length of a pass. */
   seconds: number;
   /** Events up to this moment have been told. */
   told: number;
   over: boolean;
-  /** Seconds since then. */
   rested: number;
 }
 
@@ -52,6 +59,8 @@ export class Skeleton {
   private own?: SkeletonData;
   private pose?: Pose;
   private tracks: (Playing | undefined)[] = [];
+  /** Where the figure stands when nothing plays. */
+  private stance?: Seen;
   private attachments: (Attachment | undefined)[] = [];
   private readonly names: (string | null | undefined)[] = [];
   /** By slot, the four channels of a changed colour; NaN leaves the clip's. */
@@ -80,6 +89,7 @@ export class Skeleton {
     this.missing.clear();
     for (const pin of this.pins) pin.bone = data?.boneIndex(pin.name) ?? -1;
     this.display.setData(data);
+    this.stance = { time: 0, shown: data?.clips.values().next().value };
     if (data?.clip(this.defaultClip)) this.setClip(0, this.defaultClip, true);
     else this.show();
   }
@@ -117,16 +127,18 @@ export class Skeleton {
     return entry;
   }
 
-  /** The figure keeps its pose until another clip moves it. */
+  /** Without any clip the figure keeps the pose of the last one. */
   clearTrack(track: number) {
     const entry = this.tracks[track];
     this.tracks[track] = undefined;
+    if (entry) this.stance = entry;
     leave(entry);
   }
 
   clearTracks() {
     const { tracks } = this;
     this.tracks = [];
+    this.stance = tracks.find((entry) => entry) ?? this.stance;
     for (const entry of tracks) leave(entry);
   }
 
@@ -230,12 +242,18 @@ export class Skeleton {
     return true;
   }
 
-  /** Brings the figure into the pose of its tracks; without any it stays as it stands. */
+  /** Brings the figure into the pose of its tracks. */
   private show() {
     const { pose } = this;
     if (!pose) return;
     pose.reset();
-    for (const entry of this.tracks) if (entry?.shown) this.apply(pose, entry, entry.shown);
+    let moved = false;
+    for (const entry of this.tracks) {
+      if (!entry?.shown) continue;
+      apply(pose, entry, entry.shown);
+      moved = true;
+    }
+    if (!moved && this.stance?.shown) apply(pose, this.stance, this.stance.shown);
     for (let i = 0; i < this.colours.length; i++) {
       if (!Number.isNaN(this.colours[i])) pose.colours[i] = this.colours[i];
     }
@@ -249,12 +267,6 @@ export class Skeleton {
     for (const pin of this.pins) putOn(pin, pose.world, this.display);
   }
 
-  private apply(pose: Pose, entry: Playing, clip: Clip) {
-    const next = entry.over && clip.next ? pose.data.clip(clip.next) : undefined;
-    if (next) pose.apply(next, entry.rested % next.seconds);
-    else pose.apply(clip, entry.shownAt ?? entry.time);
-  }
-
   private picture(slot: number, name: string | null) {
     if (name === null) return undefined;
     const { skins } = this.own!;
@@ -262,6 +274,12 @@ export class Skeleton {
     const usual = skins.get('default')?.get(slot);
     return own?.has(name) ? own.get(name) : usual?.has(name) ? usual.get(name) : own?.values().next().value;
   }
+}
+
+function apply(pose: Pose, { time, shownAt, over, rested = 0 }: Seen, clip: Clip) {
+  const next = over && clip.next ? pose.data.clip(clip.next) : undefined;
+  if (next) pose.apply(next, rested % next.seconds);
+  else pose.apply(clip, shownAt ?? time);
 }
 
 /** The clip is off its track before its end. */

@@ -159,7 +159,7 @@ export function parseClip(data: SkeletonData, name: string, json: ClipJson): Cli
     for (const [kind, keys] of Object.entries(timelines)) {
       const fields = boneTimelines[kind];
       if (!fields || index < 0) {
-        data.unknown(fields ? `the bone "${bone}"` : `timelines "${kind}" of bones`);
+        data.unknown(fields ? `movements of a bone "${bone}", which it lacks` : `timelines "${kind}" of bones`);
         continue;
       }
       see(keys);
@@ -177,7 +177,7 @@ export function parseClip(data: SkeletonData, name: string, json: ClipJson): Cli
     const slot = data.slotIndex(slotName);
     for (const [kind, keys] of Object.entries(timelines)) {
       see(keys);
-      if (slot < 0) data.unknown(`the slot "${slotName}"`);
+      if (slot < 0) data.unknown(`changes of a slot "${slotName}", which it lacks`);
       else if (kind === 'attachment')
         clip.swaps.push({ slot, times: timesOf(keys), names: keys.map((key) => key.name ?? null) });
       else if (kind === 'alpha') {

@@ -45,8 +45,9 @@ export function alley(): Figure {
   const men = (name: string, size: number) =>
     metals.forEach((metal, i) => {
       clips[`${name}0${i + 1}_show01`] = { ...man(f_enter, metal, size), next: `${name}0${i + 1}_idle` };
-      clips[`${name}0${i + 1}_show02`] = { ...man(f_move_mid, metal, size), next: `${name}0${i + 1}_idle` };
-      clips[`${name}0${i + 1}_show03`] = leaving(man(f_move_back, metal, size), Object.keys(noMan), metal);
+      const come = passing(man(f_move_mid, metal, size), 'in', Object.keys(noMan), metal);
+      clips[`${name}0${i + 1}_show02`] = { ...come, next: `${name}0${i + 1}_idle` };
+      clips[`${name}0${i + 1}_show03`] = passing(man(f_move_back, metal, size), 'out', Object.keys(noMan), metal);
       clips[`${name}0${i + 1}_idle`] = { ...man(f_idle, metal, size), loop: true };
     });
   men('tongren', 1);
@@ -79,33 +80,21 @@ export function alley(): Figure {
   return { ...both, clips };
 }
 
-/** Goes off to the left and into the dark. */
-function leaving(clip: Clip, slots: string[], colour = 'ffffff'): Clip {
-  const away = retime(clip, 0.7);
-  const dark = Object.fromEntries(
-    slots.map((name) => [
-      name,
-      {
-        ...away.slots[name],
-        colour: [
-          [0, `${colour}ff`],
-          [0.3, `${colour}ff`],
-          [0.65, `${colour}00`],
-        ] as [number, string][],
-      },
-    ]),
-  );
-  const root = away.bones.root ?? {};
+/** Comes out of the dark on the left, or goes back into it. */
+function passing(clip: Clip, to: 'in' | 'out', slots: string[], colour = 'ffffff'): Clip {
+  const coming = to === 'in';
+  const away = coming ? clip : retime(clip, 0.7);
+  const fade = coming ? [0, 0, 0.2, 1] : [0.3, 1, 0.65, 0];
+  const light: [number, string][] = [
+    [fade[0], colour + (fade[1] ? 'ff' : '00')],
+    [fade[2], colour + (fade[3] ? 'ff' : '00')],
+  ];
+  const move = track(coming ? '0 -260 0, .4 0 0' : '0 0 0, .15 0 0, .7 -260 0');
+  const faded = Object.fromEntries(slots.map((name) => [name, { ...away.slots[name], colour: light }]));
   return {
     ...away,
-    bones: {
-      ...away.bones,
-      root: {
-        ...root,
-        move: track('0 0 0, .15 0 0, .7 -260 0'),
-      },
-    },
-    slots: { ...away.slots, ...dark },
+    bones: { ...away.bones, root: { ...away.bones.root, move } },
+    slots: { ...away.slots, ...faded },
   };
 }
 
@@ -118,14 +107,13 @@ export function visitors(): Figure {
   const source = hero();
   const { f_move_mid, f_move_back, f_idle } = source.clips;
   const clips: Record<string, Clip> = {};
+  const slots = source.slots.map((slot) => slot.name);
   ['smith', 'sword', 'lady', 'girl'].forEach((look, i) => {
     const name = `role0${i + 1}`;
     const dress = (clip: Clip): Clip => ({ ...dressed(clip, source, look), loop: false, events: [] });
-    for (const show of ['show01', 'show02']) clips[`${name}_${show}`] = { ...dress(f_move_mid), next: `${name}_idle` };
-    clips[`${name}_show03`] = leaving(
-      dress(f_move_back),
-      source.slots.map((slot) => slot.name),
-    );
+    const come = { ...passing(dress(f_move_mid), 'in', slots), next: `${name}_idle` };
+    clips[`${name}_show01`] = clips[`${name}_show02`] = come;
+    clips[`${name}_show03`] = passing(dress(f_move_back), 'out', slots);
     clips[`${name}_idle`] = { ...dress(f_idle), loop: true };
   });
   return { ...source, clips };

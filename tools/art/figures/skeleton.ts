@@ -17,6 +17,7 @@ const brief = (json: Json, usual: Json = {}) =>
 
 /** The JSON form that the game plays: y points up there, angles turn the other way. */
 export function toSkeleton({ bones, slots, skins, clips }: Figure, boxes: ReadonlyMap<string, Box>) {
+  const names = new Set(bones.map((bone) => bone.name));
   const one = { scaleX: 1, scaleY: 1 };
   return {
     bones: bones.map(({ name, parent, x, y, rotation = 0, length = 0, scale = 1, stretch = 1 }) =>
@@ -48,7 +49,7 @@ export function toSkeleton({ bones, slots, skins, clips }: Figure, boxes: Readon
       attachments: attachments({ bones, slots, skins, clips }, names, boxes, i ? Object.values(skins)[0] : {}),
     })),
     events: Object.fromEntries(Object.values(clips).flatMap(({ events = [] }) => events.map(([, name]) => [name, {}]))),
-    animations: shared(Object.entries(clips).map(([name, clip]) => [name, trimmed(clip)])),
+    animations: shared(Object.entries(clips).map(([name, clip]) => [name, trimmed(own(clip, names))])),
   };
 }
 
@@ -135,6 +136,12 @@ function difference(like: Record<string, Json>, own: Record<string, Json>) {
   }
   return result;
 }
+
+/** Rigs share clips: not every one has all bones. */
+const own = (clip: Clip, bones: Set<string>): Clip => ({
+  ...clip,
+  bones: Object.fromEntries(Object.entries(clip.bones).filter(([name]) => bones.has(name))),
+});
 
 /** Nothing goes on after the end: it would make the clip longer. */
 function trimmed(clip: Clip): Clip {
