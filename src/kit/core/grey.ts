@@ -6,6 +6,9 @@ import { generateTextureBatchBitGl } from 'pixi.js';
  */
 export const greyFlag = 2;
 
+/** White in grey: gold and jade would shine like silver otherwise. */
+const coldIron = 'vec3(0.64, 0.6, 0.55)';
+
 const greatestTextureCount = 32;
 let taught = false;
 
@@ -20,6 +23,6 @@ export function teachGrey() {
     vertex!.end = vertex!.end!.replace('aTextureIdAndRound.x == 1.', 'mod(aTextureIdAndRound.x, 2.) == 1.');
     fragment!.header += 'in float vGrey;';
     fragment!.end = `${fragment!.end ?? ''}
-      if (vGrey > 0.5) finalColor.rgb = vec3(dot(finalColor.rgb, vec3(0.299, 0.587, 0.114)));`;
+      if (vGrey > 0.5) finalColor.rgb = ${coldIron} * dot(finalColor.rgb, vec3(0.299, 0.587, 0.114));`;
   }
 }
