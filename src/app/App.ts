@@ -34,9 +34,9 @@ export class App {
     return platforms[host.kind];
   }
 
-  /** The browser build is the developers' build. */
+  /** A browser build for developers. */
   static get isDebug() {
-    return host.kind === 'browser';
+    return host.kind === 'browser' && settings.isDevelopment;
   }
 
   static get googleShopUrl() {

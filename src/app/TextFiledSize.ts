@@ -68,7 +68,7 @@ export class TextFiledSize {
         result.lines.push('');
         continue;
       }
-      const advance = field ? faceOf(field.font).advance(letter) * size : TextFiledSize.advance(letter);
+      const advance = field ? faceOf(field.font).boxOf(letter).advance * size : TextFiledSize.advance(letter);
       width += advance;
       widest = Math.max(widest, width);
       if (width > greatestWidth) {

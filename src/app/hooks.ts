@@ -6,6 +6,8 @@ import { log } from '../engine';
 export const hooks = {
   /** A short notice to the player. */
   tell: (text: string) => log.warn(text),
+  /** A question: title, content, first and, if there is a choice, second button. Closing it counts as the last one. */
+  ask: ([, content]: readonly string[], _onYes: () => void, _onNo?: () => void): void => log.warn(content),
   /** Id of the role in use, as text. */
   roleId: () => '',
   /** Id of the role's server area; 0 before a role is in use. */

@@ -1,9 +1,25 @@
 /** What an operator of the game fills in. Empty hosts and pages switch off what needs them. */
 export const settings = {
+  /**
+   * The developers' helps in a browser: their console, pretended advertisements, login servers on this machine.
+   * Everything but `vite build` has them; `vite build --mode play` keeps them, too.
+   */
+  isDevelopment: import.meta.env?.MODE !== 'production',
+
   /** Roots of the resource hosts, with "https://" and the closing "/". */
   mainHost: '',
   backupHost: '',
   testHost: '',
+
+  /** Root of the login server, without a "/" at its end. Empty: in a browser the page's own server. */
+  loginRoot: '',
+  /** For applications until their version file names one. */
+  testLoginRoot: '',
+  /** For applications whose version file cannot be read. */
+  fallbackLoginRoot: '',
+  /** Further login servers for browsers, by the name that the page parameter "remot" gives. */
+  loginRoots: {} as Record<string, string>,
+
   googleShopUrl: '',
   iosShopUrl: '',
 };

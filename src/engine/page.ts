@@ -28,6 +28,9 @@ export function openAddress(address: string) {
 export const pageParameters = (): Record<string, string> =>
   typeof location === 'undefined' ? {} : Object.fromEntries(new URLSearchParams(location.search));
 
+/** The page's own server, without a "/" at its end. */
+export const pageOrigin = () => (typeof location === 'undefined' ? '' : location.origin);
+
 /** Asks the player for a text; null when cancelled. */
 export const prompt = (question: string, text = '') => window.prompt(question, text);
 

@@ -56,7 +56,7 @@ export const panelsOfPackages = {
   Friends: ['PanelFriendsInfo', 'PanelFriendsChance', 'PanelFriends'],
   GM: ['PanelGm'],
   JingLian: ['PanelJingLianHeMing', 'PanelJingLianMain'],
-  Login: ['PanelLogin', 'PanelLoginAlert'],
+  Login: ['PanelLogin', 'PanelLoginAlert', 'PanelLoginCode'],
   Mail: ['PanelMail', 'PanelMailContent'],
   Main: [
     'PanelNeijia', 'PanelNeijiaUpgrade', 'PanelEquipCtrl', 'PanelAutoForge', 'PanelKungfu', 'PanelForgeDesk',

@@ -343,7 +343,7 @@ describe('packages', () => {
 
   test('every key stands in one of the 30 packages', () => {
     const keys = Object.values(UIPackages).flatMap(({ panels }) => panels);
-    expect([Object.keys(UIPackages).length, keys.length, new Set(keys).size]).toEqual([30, 271, 271]);
+    expect([Object.keys(UIPackages).length, keys.length, new Set(keys).size]).toEqual([30, 272, 272]);
     expect(keys).toEqual(Object.keys(PanelNames));
   });
 
