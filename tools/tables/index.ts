@@ -3,6 +3,7 @@ import { existsSync, mkdirSync, readdirSync, readFileSync, renameSync, writeFile
 import { dirname, join } from 'node:path';
 import { fileURLToPath } from 'node:url';
 import type { Known } from './kinds';
+import { links } from './links';
 import { readSchema, type Table } from './schema';
 import { typesOf } from './types';
 
@@ -12,9 +13,11 @@ type Row = Record<string, unknown>;
 /** Rows of a table, or the one object. */
 type Content = Row[] | Row;
 
+/** What is wrong is printed, and the process ends as failed; everything right is written all the same. */
 export function generate() {
   const { problems } = build();
-  if (problems.length) console.warn(`${problems.length} problems in the design tables, such as: ${problems[0]}`);
+  for (const problem of problems) console.error(problem);
+  if (problems.length) process.exitCode = 1;
 }
 
 export function build(root = project) {
@@ -57,21 +60,28 @@ export function build(root = project) {
   return { problems };
 }
 
-function checkRows({ columns }: Table, rows: Row[], known: Known, say: (row: Row, problem: string) => void) {
+function checkRows({ name, columns }: Table, rows: Row[], known: Known, say: (row: Row, problem: string) => void) {
   const [key] = columns.keys();
   const seen = new Set<unknown>();
   for (const row of rows) {
     if (row[key] === undefined) say(row, `a row has no ${key}`);
     else if (seen.has(row[key])) say(row, `${key} ${row[key]} stands twice`);
     seen.add(row[key]);
+    let sound = true;
     for (const column in row) {
-      const problem = columns.has(column)
-        ? columns.get(column)!.problem(row[column], known)
-        : 'there is no such column';
-      if (problem) say(row, joined(column, problem));
+      const problem = columns.get(column)?.problem(row[column], known);
+      if (columns.has(column) && !problem) continue;
+      say(row, joined(column, problem ?? 'there is no such column'));
+      sound = false;
     }
+    for (const [table, id] of sound && links[name] ? links[name](whole(columns, row)) : [])
+      if (table && !known.hasRow(table, id)) say(row, `${table} has no row ${id}`);
   }
 }
+
+/** The row with what it leaves out. */
+const whole = (columns: Table['columns'], row: Row) =>
+  Object.fromEntries(Array.from(columns, ([column, { empty }]) => [column, row[column] ?? empty]));
 
 /** Keys beyond those of the list are welcome: texts whose key is formed in the game, for one. */
 function checkObject({ columns }: Table, object: Row, known: Known, say: (problem: string) => void) {
@@ -127,7 +137,7 @@ function assetOf(tables: Table[], contents: Map<string, Content>) {
     tables.map(({ name, columns }) => {
       const content = contents.get(name) ?? [];
       if (!Array.isArray(content)) return [name, content];
-      return [name, content.map((row) => Array.from(columns, ([column, kind]) => row[column] ?? kind.empty))];
+      return [name, content.map((row) => Object.values(whole(columns, row)))];
     }),
   );
 }

@@ -5,14 +5,14 @@ import { afterAll, beforeAll, expect, test } from 'vitest';
 import { build } from './index';
 
 const schema = `# What lies in the bag.
-Item(type) id name:text type price:item from:ItemFrom* icon:@bag drops:[text,number]*
-ItemFrom id title:text
+Item(type) id name:text type price:item from:Place* icon:@bag drops:[text,number]* data:number**
+Place id title:text
 Lang {text} hello bye:text*
 `;
 
 const right = {
   Item: ['{"id": 1, "name": "炭", "price": [2, 30], "from": [5]}', '{"id": 2, "name": "铁", "icon": "iron"}'],
-  ItemFrom: ['{"id": 5, "title": "后山"}'],
+  Place: ['{"id": 5, "title": "后山"}'],
 };
 
 let root: string;
@@ -36,10 +36,10 @@ test('rows are written as cells in the order of the columns, with what they leav
   expect(problemsOf({})).toEqual([]);
   expect(JSON.parse(readFileSync(join(root, '.cache/packages/resources/config/config.json'), 'utf8'))).toEqual({
     Item: [
-      [1, '炭', 0, [2, 30], [5], '', []],
-      [2, '铁', 0, [], [], 'iron', []],
+      [1, '炭', 0, [2, 30], [5], '', [], []],
+      [2, '铁', 0, [], [], 'iron', [], []],
     ],
-    ItemFrom: [[5, '后山']],
+    Place: [[5, '后山']],
     Lang: { hello: '你好', bye: ['慢走'] },
   });
 });
@@ -49,11 +49,12 @@ test.each([
   ['{"id": 3, "name": 4}', 'Item.json:4: name: expected a text, found 4.'],
   ['{"id": 3, "type": "4"}', 'Item.json:4: type: expected a number, found "4".'],
   ['{"id": 3, "from": 5}', 'Item.json:4: from: expected a list, found 5.'],
-  ['{"id": 3, "from": [5, 6]}', 'Item.json:4: from[1]: ItemFrom has no row 6.'],
+  ['{"id": 3, "from": [5, 6]}', 'Item.json:4: from[1]: Place has no row 6.'],
   ['{"id": 3, "price": [1]}', 'Item.json:4: price: expected 2 values in a list, found [1].'],
   ['{"id": 3, "price": [9, 1]}', 'Item.json:4: price[0]: Item has no row 9.'],
   ['{"id": 3, "icon": "gold"}', 'Item.json:4: icon: there is no "gold" in bag.'],
   ['{"id": 3, "drops": [["a", 1], ["b", "c"]]}', 'Item.json:4: drops[1][1]: expected a number, found "c".'],
+  ['{"id": 3, "type": 3, "data": [[9, 1]]}', 'Item.json:4: Item has no row 9.'],
   ['{"id": 2, "name": "钢"}', 'Item.json:4: id 2 stands twice.'],
   ['{"name": "钢"}', 'Item.json: a row has no id.'],
 ])('%s', (row, problem) => {
