@@ -28,7 +28,7 @@ async function digest({ inputs, key }: Job) {
   const add = async (path: string): Promise<void> => {
     const full = join(ROOT, path);
     if ((await stat(full)).isDirectory()) {
-      for (const entry of (await readdir(full)).sort()) await add(`${path}/${entry}`);
+      for (const entry of (await readdir(full)).sort()) if (!entry.endsWith('.md')) await add(`${path}/${entry}`);
     } else hash.update(path).update(await readFile(full));
   };
   for (const path of inputs) await add(path);
