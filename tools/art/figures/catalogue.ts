@@ -183,13 +183,13 @@ export const screens: Record<string, () => Figure> = {
 export const withHeroes: Record<string, () => Figure> = {
   'effect/Fx_ui_tongrenxiangzhujue': visitors,
   'effect/Fx_ui_jinmaichouqu': gathering,
+  'effect/Fx_ui_shangdianlaoban': shopkeeper,
   'role_lunjf/lunjf_role170': () => onPeak('smith'),
   ...Object.fromEntries(looks.slice(1).map((look) => [`role_lunjf/lunjf_${look}`, () => onPeak(look)])),
 };
 
 export const withFoes: Record<string, () => Figure> = {
   'effect/Fx_ui_tongrenxiangshijian': alley,
-  'effect/Fx_ui_shangdianlaoban': shopkeeper,
 };
 
 export const withLions: Record<string, () => Figure> = { 'effect/Fx_ui_shiwangzhenbawushi': lions };

@@ -9,7 +9,6 @@ import {
   retime,
   together,
   wardrobe,
-  withEvents,
 } from './figure.ts';
 import { add, effect, slot, track } from './motion.ts';
 
@@ -197,13 +196,23 @@ export function lions(): Figure {
   };
 }
 
-/** Keeps the guild's shop; sometimes looks up. */
+/** Keeps the guild's shop behind her fan; sometimes she fans herself. */
 export function shopkeeper(): Figure {
-  const source = figure('monk');
-  const { f_win, f_idle } = source.clips;
-  const rest = retime({ ...f_idle, loop: false }, 3);
+  const source = figure('hero');
+  const { bones, slots, ...rest } = source.clips.h_idle;
+  const fanning = (keys: string): Clip => ({
+    ...rest,
+    loop: false,
+    bones: { ...bones, weapon: { rotate: track(keys) } },
+    slots: { eye: slots.eye },
+    next: 'idle',
+  });
   return {
     ...source,
-    clips: { idle: { ...rest, next: 'idle' }, idleS: { ...withEvents({ ...f_win, events: [] }), next: 'idle' } },
+    skins: { default: source.skins.girl },
+    clips: {
+      idle: fanning('0 -114, 2 -110, 4 -114'),
+      idleS: fanning('0 -114, .8 -112, 1 -92, 1.25 -118, 1.5 -90, 1.75 -118, 2 -90, 2.25 -118, 2.6 -113, 4 -114'),
+    },
   };
 }
