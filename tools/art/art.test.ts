@@ -15,7 +15,10 @@ test('a letter loads one font file', () => {
   for (const { family, file, unicodeRange } of read('font/fonts.json')) {
     expect(existsSync(join(assets, 'font', file)), file).toBe(true);
     for (const range of unicodeRange.split(',')) {
-      const [from, to = from] = range.slice(2).split('-').map((code: string) => Number.parseInt(code, 16));
+      const [from, to = from] = range
+        .slice(2)
+        .split('-')
+        .map((code: string) => Number.parseInt(code, 16));
       for (let code = from; code <= to; code++) {
         const letter = `${family} ${String.fromCodePoint(code)}`;
         expect(owners.get(letter) ?? file, letter).toBe(file);

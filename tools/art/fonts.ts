@@ -8,7 +8,7 @@ import type { Job } from './build.ts';
 import { ROOT } from './studio.ts';
 
 const FOLDER = join(ROOT, 'assets/font');
-/** Letters in one of the files that load only when a text needs them. */
+/** Letters in a file; each loads when a text needs it. */
 const PORTION = 500;
 
 interface Face {
@@ -122,16 +122,17 @@ async function lettersIn(font: Buffer) {
 
 /** Portions of the alphabet in the order in which a player meets them; no letter stands in two. */
 async function portions() {
+  const usual = new Set(await byFrequency());
   const first = new Set([...ALWAYS, ...(await lettersOf(FIRST))]);
-  const common = without(await lettersOf(COMMON), first);
-  const rest = [...without(await byFrequency(), first, common)];
-  const list: [string, Set<string>][] = [
-    ['first', first],
-    ['common', common],
-  ];
-  for (let i = 0; i * PORTION < rest.length; i++)
-    list.push([String(i + 1), new Set(rest.slice(i * PORTION, (i + 1) * PORTION))]);
-  return list;
+  const known = without(await lettersOf(COMMON), first);
+  const common = [...without(usual, without(usual, known)), ...without(known, usual)];
+  const rest = [...without(usual, first, known)];
+  const split = (name: string, letters: string[]) =>
+    Array.from({ length: Math.ceil(letters.length / PORTION) }, (_, i): [string, Set<string>] => [
+      `${name}${i + 1}`,
+      new Set(letters.slice(i * PORTION, (i + 1) * PORTION)),
+    ]);
+  return [['first', first] as [string, Set<string>], ...split('common', common), ...split('', rest)];
 }
 
 async function cut() {
@@ -173,7 +174,7 @@ export const fonts: Job = {
   inputs: ['tools/art/fonts.ts'],
   /** Runs again when a text brings a letter that its portion lacks. */
   key: async () => {
-    const seen = (await portions()).slice(0, 2);
+    const seen = (await portions()).filter(([name]) => !Number(name));
     return seen.map(([, letters]) => [...letters].sort().join('')).join('\n');
   },
   run: cut,
