@@ -17,6 +17,7 @@ export enum ErrorCode {
   ErrEquipStatusErr = 514,
   ErrCDErr = 309,
   ErrShopLimit = 544,
+  // biome-ignore lint/suspicious/noDuplicateEnumValues: it has two names
   ErrServerNotFound = 302,
   ErrChessWarNotEnough = 836,
   ErrChessWarNoCanBuy = 847,

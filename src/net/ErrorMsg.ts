@@ -322,3 +322,5 @@ export const ErrorMsg: Readonly<Record<number, string | undefined>> = {
   19024: '社区奖励已领取',
   19025: '账号正在注销',
 };
+
+export const errorText = (code: number) => ErrorMsg[code] ?? `error:${code}`;

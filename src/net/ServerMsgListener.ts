@@ -6,16 +6,17 @@ export type Handlers = { [Event in keyof ProtoEventArgs]?: (message: ProtoEventA
 
 /**
  * Brings what the server says about one feature into the player state, and the screens up to date. A listener is its
- * table of handlers; `registerListener` puts it into the chain. Messages stay in their slots of `ProtoData`.
+ * table of handlers; `registerListener` puts it into the chain. The default listener comes first, so when others hear
+ * of a general message, such as `NotifyExp`, the state knows it already. Messages stay in their slots of `ProtoData`.
  */
 export abstract class ServerMsgListener extends BaseFlowHandler {
   outComplete?: BaseFlowHandler;
   protected abstract readonly handlers: Handlers;
 
   override run() {
-    this.passTo(this.outComplete);
     for (const [event, handler] of Object.entries(this.handlers) as [keyof ProtoEventArgs, () => void][]) {
       ProtoEventTarget.on(event, handler);
     }
+    this.passTo(this.outComplete);
   }
 }

@@ -8,5 +8,7 @@ export * from './NewLoginRunnerCtrl';
 export * from './NewLoginRunnerData';
 export * from './NewServerMsgRunner';
 export * from './netEvents';
+export * from './netHooks';
 export * from './register';
 export * from './ServerMsgListener';
+export * from './screens';

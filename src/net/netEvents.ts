@@ -1,9 +1,14 @@
+import type { ItemChange } from '../app';
 import { EventBus } from '../engine';
 
-/** Tells how the game on the server comes and goes. */
+/** Tells those who show it what the server has changed, once the player state knows. */
 export const netEvents = new EventBus<{
   /** The connection is gone; it comes back by itself, but what was asked is not answered any more. */
   lost: [];
   /** The player state is filled, after every login and every return of the connection. */
   loginData: [];
+  /** New counts in the bag. */
+  items: [changes: (ItemChange & { id: number })[]];
+  /** What is open, or to be claimed, in the activities may have changed. */
+  activities: [];
 }>();

@@ -1,10 +1,15 @@
 import { onAccountChange, stateHooks } from '../data';
 import { GameServerSenderNew } from './GameServerSenderNew';
 import { GameWebScocket } from './GameWebScocket';
+import { Hd_ServerMsgListenerDefault } from './listeners/Hd_ServerMsgListenerDefault';
+import { Hd_ServerMsgListenerError } from './listeners/Hd_ServerMsgListenerError';
 import { NewLoginRunnerData } from './NewLoginRunnerData';
+import { registerListener } from './NewServerMsgRunner';
 
 /** Answers what the player state asks of the connection, and ends both with the account. */
 export function registerNet() {
+  registerListener('Default', Hd_ServerMsgListenerDefault);
+  registerListener('Error', Hd_ServerMsgListenerError);
   stateHooks.sendSettings = (settings) => {
     if (!GameServerSenderNew.gameWs?.isConnected) return false;
     GameServerSenderNew.setSettings(settings);

@@ -1,0 +1,92 @@
+import { DateTimeTools, hooks, LongTools, StrExt } from '../../app';
+import { Config, Const } from '../../config';
+import { Datas, runAccountChange, ServerTime } from '../../data';
+import type { EquipDTO } from '../../proto';
+import { PanelManager, PanelNames, refreshPanel } from '../../ui';
+import { ErrorCode } from '../ErrorCode';
+import { errorText } from '../ErrorMsg';
+import { GameServerSenderNew } from '../GameServerSenderNew';
+import { type Handlers, ServerMsgListener } from '../ServerMsgListener';
+import { alertThen, onStage } from '../screens';
+
+const leave = () => runAccountChange(true);
+const tell = (code: number) => hooks.tell(errorText(code));
+const hideLoading = () => PanelManager.disposePanelByKey(PanelNames.PanelLoading);
+const nothing = () => {};
+const since = (time: Parameters<typeof LongTools.toNumber>[0]) => ServerTime.getServerTime() - LongTools.toNumber(time);
+
+/** Errors that are more than a text, or less. Features add what concerns only them in their own listeners. */
+const reactions: Record<number, ((code: number) => void) | undefined> = {
+  [ErrorCode.ErrLogicRoleLsid]: () => alertThen(['提示', '服务器维护中，请稍后再试！', '确认', '取消'], leave),
+  [ErrorCode.ErrServerNotSupport]: leave,
+  [ErrorCode.ErrLoginReConnSession]: leave,
+  // The way to the role's server has broken behind the line: another line may find it.
+  [ErrorCode.ErrServerNotFound]: (code) => GameServerSenderNew.gameWs?.lose(errorText(code)),
+
+  [ErrorCode.ErrCDErr]: nothing,
+  [ErrorCode.ErrSundryUnOpen]: nothing,
+  [ErrorCode.ErrEquipStatusErr]: nothing,
+  [ErrorCode.ErrNotFoundQiYaoData]: nothing,
+  [ErrorCode.ErrEquipNotFound]: forgetEquip,
+  [ErrorCode.ErrChessWarNoCanBuy]: hideLoading,
+
+  [ErrorCode.ErrArena_Target_Not_Found]: () => GameServerSenderNew.arenaTargets(),
+  [ErrorCode.ErrHero_Target_Expired]: (code) => {
+    GameServerSenderNew.heroTargets(true);
+    tell(code);
+  },
+  [ErrorCode.ErrPickStarNotSweep]: (code) => {
+    onStage(PanelNames.PanelFightWinItemGet, 'setStopAuto_ZXL');
+    GameServerSenderNew.pickStarInfo(true);
+    tell(code);
+  },
+  [ErrorCode.ErrCricketDrawNotOpen]: () => {
+    PanelManager.disposePanelByKey(PanelNames.PanelCuZhiMain);
+    tell(ErrorCode.ErrSundryUnOpen);
+  },
+  /** All are beaten: the next round begins. */
+  908: (code) => {
+    GameServerSenderNew.lionKingEnterFight(0);
+    PanelManager.disposePanelByKey(PanelNames.PanelShiWangBaoZhu);
+    PanelManager.disposePanelByKey(PanelNames.PanelShiWangReadyWindows);
+    tell(code);
+  },
+
+  [ErrorCode.ErrGangShopBargainCD]: () => {
+    const left = Const.GangBargainCD - Math.floor(since(Datas.allData.gangdata.info?.lastBargainTime));
+    const text = Config.Data.Lang.gangSecretCutCd;
+    hooks.tell(StrExt.replacePlaceholder(text, DateTimeTools.getSecHHmmssList(left)));
+  },
+  [ErrorCode.ErrGangLeaveShort]: () => {
+    const left = Config.Data.ConstServer.gangJoinInterval - since(Datas.allData.lastQuitGangTime);
+    hooks.tell(StrExt.replacePlaceholder(Config.Data.Lang.gangJoinCd, [Math.max(Math.ceil(left / 60), 1)]));
+  },
+};
+
+/** After these nothing more comes that would take the wait mask away. */
+const endWaiting: number[] = [
+  ErrorCode.ErrCanNotJoinEvent,
+  ErrorCode.ErrKungFuChanceNotEnough,
+  ErrorCode.ErrBuyCountLack,
+];
+
+/** The piece on show is gone on the server. */
+function forgetEquip() {
+  const screen = PanelManager.getPanel(PanelNames.PanelEquipCtrl) as { equipData?: EquipDTO; onStage: boolean } | null;
+  if (!screen?.onStage) return;
+  PanelManager.hidePanelByKey(PanelNames.PanelEquipCtrl);
+  const { equips } = Datas.allData;
+  const gone = equips.findIndex(({ id }) => LongTools.equals(id, screen.equipData?.id));
+  if (gone < 0) return;
+  equips.splice(gone, 1);
+  refreshPanel(PanelNames.PanelForgeEquip);
+}
+
+export class Hd_ServerMsgListenerError extends ServerMsgListener {
+  protected readonly handlers = {
+    Error(code) {
+      if (endWaiting.includes(code)) hideLoading();
+      (reactions[code] ?? tell)(code);
+    },
+  } satisfies Handlers;
+}

@@ -1,0 +1,134 @@
+import { hooks, StrExt } from '../../app';
+import { Config } from '../../config';
+import { Datas } from '../../data';
+import { PanelManager, PanelNames, refreshPanel } from '../../ui';
+import { GameServerSenderNew } from '../GameServerSenderNew';
+import { netEvents } from '../netEvents';
+import type { Handlers } from '../ServerMsgListener';
+import { onStage, showItems, showRewards } from '../screens';
+
+/** Screens that show the player's head, with the dots that lead to a new one. */
+const withHead = [PanelNames.PanelMain, PanelNames.PanelSetting];
+
+function refreshHead() {
+  onStage(PanelNames.PanelSkin, 'updateRedPoint_all');
+  for (const key of withHead) {
+    onStage(key, 'updateRedPoint_head');
+    onStage(key, 'updateHeadRectData');
+  }
+}
+
+/** The head that a look brings along. */
+const headOf = (skinId?: number) =>
+  Config.Data.CharacterHead.find(({ limit: [kind, value] }) => kind === 1 && value === skinId);
+
+const titles = () => {
+  Datas.allData.appellationList ??= {};
+  Datas.allData.appellationList.appellationList ??= [];
+  return Datas.allData.appellationList.appellationList;
+};
+
+function refreshCommunity() {
+  refreshPanel(PanelNames.PanelWeixin);
+  onStage(PanelNames.PanelSetting, 'updateGongZhongHao');
+  netEvents.emit('activities');
+}
+
+/** Name, looks and titles, and what the community gives. */
+export const looks = {
+  ChangeSkin({ skinId = 0, skin, isChange }) {
+    Datas.roleBase.skinUseId = skinId;
+    Datas.updateAllData({ skin });
+    refreshPanel(PanelNames.PanelSkin);
+    onStage(PanelNames.PanelSkin, 'updateRedPoint_all');
+    const head = isChange ? undefined : headOf(skinId);
+    if (head) GameServerSenderNew.changeHead(head.id);
+  },
+
+  SkinUpgrade({ skin }) {
+    Datas.updateAllData({ skin });
+    refreshPanel(PanelNames.PanelSkin);
+    refreshHead();
+  },
+
+  ChangeHead({ head, headList }) {
+    const { skin } = Datas.allData;
+    skin.head = head ?? skin.head;
+    skin.headList = headList ?? skin.headList;
+    onStage(PanelNames.PanelSkin, 'update_head');
+    refreshHead();
+  },
+
+  ChangeAvatarFrame({ avatarFrame, avatarFrameList }) {
+    const { skin } = Datas.allData;
+    skin.avatarFrame = avatarFrame ?? skin.avatarFrame;
+    skin.avatarFrameList = avatarFrameList ?? skin.avatarFrameList;
+    onStage(PanelNames.PanelSkin, 'update_rect');
+    refreshHead();
+  },
+
+  /** A new title is worn at once; a longer one leaves the worn one alone. */
+  AppellationUseItem({ appellationInfo: title }) {
+    if (!title) return;
+    const known = titles().findIndex(({ id }) => id === title.id);
+    if (known >= 0) titles()[known] = title;
+    else {
+      titles().push(title);
+      GameServerSenderNew.appellationAdorn(title.id);
+    }
+    onStage(PanelNames.PanelSkin, 'eventUsedTitleItem');
+    for (const key of [PanelNames.PanelSkin, ...withHead]) onStage(key, 'updateRedPoint_title');
+  },
+
+  AppellationAdorn({ appellation = 0, expireTime }) {
+    const title = titles().find(({ id }) => id === appellation);
+    if (title) title.expireTime = expireTime;
+    Datas.role.base.appellationId = appellation;
+    onStage(PanelNames.PanelSkin, 'eventAdornTitle');
+  },
+
+  AppellationNotify({ ids = [] }) {
+    const { base } = Datas.role;
+    if (ids.includes(base.appellationId)) base.appellationId = 0;
+    Datas.allData.appellationList = { appellationList: titles().filter(({ id }) => !ids.includes(id!)) };
+    onStage(PanelNames.PanelSkin, 'eventNotifyDeleteTitle');
+  },
+
+  Rename({ name = '' }) {
+    Datas.role.base.name = Datas.roleBase.name = name;
+    refreshPanel(PanelNames.PanelSetting);
+    PanelManager.disposePanelByKey(PanelNames.PanelChangeName);
+    hooks.tell('改名成功');
+  },
+
+  /** The card reads the slot. */
+  GetUserInfo: () => PanelManager.open(PanelNames.PanelRoleInfoNew),
+
+  GiftPackRedeemCode({ items, surplusTime }) {
+    PanelManager.disposePanelByKey(PanelNames.PanelConvertibility);
+    if (!surplusTime) return showItems(items);
+    hooks.tell(StrExt.replacePlaceholder(Config.Data.Lang.errorCodeExchangeInterval, [surplusTime]));
+  },
+
+  WechatInfo({ wechatInfo }) {
+    Datas.updateAllData({ wechatInfo });
+    refreshCommunity();
+  },
+
+  WechatAward({ wechatInfo, rewards }) {
+    Datas.updateAllData({ wechatInfo });
+    showRewards(rewards);
+    refreshCommunity();
+  },
+
+  NotifyBvWechatCircleTask({ circleTaskInfo }) {
+    Datas.updateAllData({ circleTaskInfo });
+    refreshCommunity();
+  },
+
+  BvWechatCircleTaskReceive({ circleTaskInfo, rewards }) {
+    Datas.updateAllData({ circleTaskInfo });
+    showRewards(rewards);
+    refreshCommunity();
+  },
+} satisfies Handlers;

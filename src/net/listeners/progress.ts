@@ -1,0 +1,127 @@
+import { GameEvents, LongTools } from '../../app';
+import { Datas, DatasTask } from '../../data';
+import { timer } from '../../engine';
+import type { TaskDTO } from '../../proto';
+import { PanelManager, PanelNames, refreshPanel } from '../../ui';
+import { netEvents } from '../netEvents';
+import type { Handlers } from '../ServerMsgListener';
+import { onStage, showItems, showRewards } from '../screens';
+
+/** Screens that list tasks. */
+const taskScreens = [
+  PanelNames.PanelTupo,
+  PanelNames.PanelGangTask,
+  PanelNames.PanelActOpenServerFest,
+  PanelNames.PanelActLinMo,
+  PanelNames.PanelAcCuZhiWuDe,
+  PanelNames.PanelActShouYe,
+  PanelNames.PanelActMoLi,
+  PanelNames.PanelActZhanBu,
+  PanelNames.PanelActFuYuan,
+];
+
+/** The activities look once after a swarm of tasks. */
+const quiet = 500;
+let swarm = 0;
+
+const markDrawn = (tasks: readonly TaskDTO[] = [], ids: readonly number[] = []) => {
+  for (const task of tasks) if (ids.includes(task.taskId!)) task.drawed = true;
+};
+
+/** Level, power, tasks and the bag. */
+export const progress = {
+  NotifyExp({ exp = 0 }) {
+    Datas.role.base.exp = exp;
+  },
+
+  NotifyLevelUp({ level = 0, exp = 0 }) {
+    Object.assign(Datas.role.base, { level, exp });
+    Datas.roleBase.level = level;
+  },
+
+  NotifyPower({ power, playerProps }) {
+    if (playerProps) Datas.allData.playerProps = playerProps;
+    if (power) Datas.role.base.power = power;
+  },
+
+  /** The player's card shows the properties itself. */
+  TempProp() {
+    if (PanelManager.getPanel(PanelNames.PanelRoleInfoNew)?.onStage) return;
+    if (PanelManager.getPanel(PanelNames.PanelTongRenAttribute)?.onStage)
+      refreshPanel(PanelNames.PanelTongRenAttribute);
+    else PanelManager.open(PanelNames.PanelAttribute);
+  },
+
+  NotifyItem({ items = [] }) {
+    if (!Datas.allData) return;
+    const changes = items.map(({ tplId: id = 0, count: now = LongTools.numberToLong(0) }) => {
+      const item = Datas.allData.items.find(({ tplId }) => tplId === id);
+      const pre = item?.count ?? LongTools.numberToLong(0);
+      if (item) item.count = now;
+      else Datas.allData.items.push({ tplId: id, count: now });
+      return { id, pre, now };
+    });
+    for (const { id, pre, now } of changes) GameEvents.emitItemChange(id, { pre, now });
+    netEvents.emit('items', changes);
+    onStage(PanelNames.PanelBoXiAnnouncement, 'updateTZLNum');
+    refreshPanel(PanelNames.PanelTongRenMap);
+  },
+
+  NotifyTask({ tasks }) {
+    DatasTask.updateTaskProgress(tasks);
+    taskScreens.forEach(refreshPanel);
+    timer.cancel(swarm);
+    swarm = timer.once(quiet, () => netEvents.emit('activities'));
+  },
+
+  NotifyResetGroupTask({ groupTask: { group = 0, tasks } = {} }) {
+    DatasTask.updateTaskGroup(group, tasks);
+    refreshPanel(PanelNames.PanelActZhanBu);
+  },
+
+  MainTaskCommit({ next, rewards }) {
+    Datas.role.mainTask = next;
+    showRewards(rewards);
+  },
+
+  RealmTaskCommit({ taskId, items }) {
+    markDrawn(Datas.role.realmTasks, taskId);
+    refreshPanel(PanelNames.PanelTupo);
+    showItems(items);
+  },
+
+  GroupTaskCommit({ group, taskIds, items }) {
+    markDrawn(Datas.allData.taskLists.find((list) => list.group === group)?.tasks, taskIds);
+    taskScreens.forEach(refreshPanel);
+    netEvents.emit('activities');
+    showItems(items);
+  },
+
+  RealmTargetReward({ rewards, realmTargetRewardInfo }) {
+    Datas.updateAllData({ realmTargetRewardInfo });
+    refreshPanel(PanelNames.PanelActRoleAward);
+    netEvents.emit('activities');
+    showRewards(rewards);
+  },
+
+  ReceiveExerciseAward({ rewards }) {
+    Datas.exerciseInfo.GainItemCount = [];
+    showRewards(rewards);
+  },
+
+  NotifyNumberRecord: ({ numberRecord }) => Datas.setNumberRecorder(numberRecord),
+
+  NotifyTimeRecord({ timeRecord }) {
+    Datas.setTimeRecorder(timeRecord);
+    refreshPanel(PanelNames.PanelActPayCardMonth);
+  },
+
+  ActivityServerInfoNotify({ activityIsOpen }) {
+    if (!activityIsOpen) return;
+    const others = Datas.allData.activityIsOpen?.filter(
+      ({ activityType }) => activityType !== activityIsOpen.activityType,
+    );
+    Datas.allData.activityIsOpen = [...(others ?? []), activityIsOpen];
+    netEvents.emit('activities');
+  },
+} satisfies Handlers;

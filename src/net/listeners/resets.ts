@@ -1,0 +1,101 @@
+import { LongTools } from '../../app';
+import { Datas, ServerTime } from '../../data';
+import { timer } from '../../engine';
+import { encodeEPoint } from '../../proto';
+import { PanelManager, PanelNames, refreshPanel } from '../../ui';
+import { GameServerSenderNew } from '../GameServerSenderNew';
+import { netEvents } from '../netEvents';
+import type { Handlers } from '../ServerMsgListener';
+import { onStage } from '../screens';
+
+/** They show counts of a day that is over. */
+const closeEachDay = [
+  PanelNames.PanelFightNyg,
+  PanelNames.PanelFightCjg,
+  PanelNames.PanelFightCjgRankReward,
+  PanelNames.PanelFightCjgRank,
+  PanelNames.PanelZxlNew,
+  PanelNames.PanelZxlAchieve,
+  PanelNames.PanelZxlRankListNew,
+];
+const closeOnMonday = [
+  PanelNames.PanelYwt,
+  PanelNames.PanelYxl,
+  PanelNames.PanelWeekDayAward,
+  PanelNames.PanelYwtLogs,
+  PanelNames.PanelYwtChallenge,
+  PanelNames.PanelYxlLogs,
+  PanelNames.PanelYxlWeekDayAwardAchieve,
+  PanelNames.PanelExchangeShop,
+  PanelNames.PanelYxlRankList,
+];
+const bounties = [
+  PanelNames.PanelTongJiLing,
+  PanelNames.PanelTongJiLingRank,
+  PanelNames.PanelTongJiLingAward,
+  PanelNames.PanelTongJiLingAssist,
+  PanelNames.PanelTongJiLingFight,
+];
+const refreshEachDay = [
+  PanelNames.PanelGangShop,
+  PanelNames.PanelGangSecretShop,
+  PanelNames.PanelChessWarGift,
+  PanelNames.PaneloXiWarGift,
+  PanelNames.PanelBoXiMain,
+  PanelNames.PanelTongRenGift,
+];
+
+function startDay() {
+  const { gangdata, taoist } = Datas.allData;
+  if (gangdata.info) {
+    const boss = { cgBossCount: 0, inspireBoss: 0, selfReward: 0, gangReward: 0 };
+    const counts = { buyCount: 0, helpCount: 0, help2CDCount: 0, quitCount: 0 };
+    const lastBargainTime = LongTools.numberToLong(0);
+    Object.assign(gangdata.info, { ...counts, lastBargainTime, bargainGangIds: [], bossInfo: boss });
+  }
+  if (gangdata.role) gangdata.role.devote = 0;
+  gangdata.records = [];
+  Datas.role.base.renameTimes = 0;
+  Object.assign(Datas.numRecord, { dailyAdvAwardNum: 0, dailyApBuyCount: 0 });
+  Datas.paymentInfo.DayReset = [];
+  if (taoist) taoist.sweepTimes = 0;
+  GameServerSenderNew.pickStarInfo(true);
+  refreshEachDay.forEach(refreshPanel);
+  onStage(PanelNames.PanelChessWarMain, 'updateRedPointGift');
+  onStage(PanelNames.PanelBoXiFight, 'update_redPoint');
+}
+
+/** A new day, week or season begins on the server. */
+export const resets = {
+  NotifyPointUpdate({ points = [] }) {
+    ServerTime.updatePointDate(points);
+    if (!Datas.allData) return;
+    GameServerSenderNew.shopInfo();
+    for (const { id } of points) {
+      if (id === encodeEPoint.DayRefresh) startDay();
+      else if (id === encodeEPoint.WeekRefresh) Datas.paymentInfo.WeekReset = [];
+    }
+    const outdated = ServerTime.getDayOfWeek() === 1 ? [...closeEachDay, ...closeOnMonday] : closeEachDay;
+    outdated.forEach(PanelManager.disposePanelByKey);
+    if (Datas.allData.cjg) Datas.allData.cjg.attackTimes = 0;
+    GameServerSenderNew.serverTime();
+    timer.once(1000, () => netEvents.emit('activities'));
+  },
+
+  DataResetNotify({ resetType, bountyData, divineData, chessWarData }) {
+    if (!Datas.allData) return;
+    if (resetType === 'DataResetBounty' && bountyData) {
+      const { bountyState, bountyRank: rank = 0 } = bountyData;
+      if (Datas.TongJiLingInfo.bountyState !== bountyState) bounties.forEach(PanelManager.disposePanelByKey);
+      Object.assign(Datas.TongJiLingInfo, { bountyState, rank });
+    } else if (resetType === 'DataResetDivine') {
+      const divine = divineData?.divine;
+      if (Datas.allData.divine?.eventType !== divine?.eventType) PanelManager.hidePanelByKey(PanelNames.PanelActZhanBu);
+      Datas.updateAllData({ divine });
+      refreshPanel(PanelNames.PanelActZhanBu);
+    } else if (resetType === 'DataResetChessWar') {
+      const { fightCount = 0, nextResetTime } = chessWarData ?? {};
+      onStage(PanelNames.PanelChessWarFight, 'updateFightCount', fightCount, nextResetTime);
+    }
+  },
+} satisfies Handlers;

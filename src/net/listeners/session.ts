@@ -1,0 +1,48 @@
+import { hooks, LongTools } from '../../app';
+import { Config } from '../../config';
+import { Datas, runAccountChange, ServerTime, setLoginData } from '../../data';
+import { ProtoData } from '../../proto';
+import { PanelManager, PanelNames } from '../../ui';
+import { errorText } from '../ErrorMsg';
+import { GameServerSenderNew } from '../GameServerSenderNew';
+import { NewLoginRunnerData } from '../NewLoginRunnerData';
+import { netEvents } from '../netEvents';
+import { netHooks } from '../netHooks';
+import type { Handlers } from '../ServerMsgListener';
+import { alertThen } from '../screens';
+
+const leave = () => runAccountChange(true);
+
+/** From now on somebody else plays, or nobody may. */
+function putOut(texts: readonly string[]) {
+  NewLoginRunnerData.instance.isLoginByOther = true;
+  alertThen(texts, leave);
+}
+
+/** Into the game on the server, and out of it. */
+export const session = {
+  Login({ main, error = 0 }) {
+    if (!main) {
+      hooks.tell(errorText(error));
+      return leave();
+    }
+    // Only now the game answers again: a server that takes every line and cuts it has not come back.
+    NewLoginRunnerData.instance.reconnected();
+    PanelManager.disposePanelByKey(PanelNames.PanelLoading);
+    Datas.setRoleBase(main);
+    netHooks.clientInfo((info = {}) => GameServerSenderNew.loginGetData(info));
+  },
+
+  LoginGetData(data) {
+    setLoginData(data);
+    Datas.loginDataGeted = true;
+    // The state owns these records now.
+    ProtoData.instance.loginGetData = null;
+    netEvents.emit('loginData');
+  },
+
+  ServerTime: ({ time }) => ServerTime.updateServerTime(LongTools.toNumber(time?.timestamp)),
+
+  NotifyLoginOther: () => putOut(Config.Data.Lang.LoginMore),
+  NotifyGamerKickOut: () => putOut(Config.Data.Lang.gmtDisconnect),
+} satisfies Handlers;
