@@ -22,7 +22,7 @@ import {
 import { say } from './pictures.ts';
 
 /** The game shows effects on fighters at half size. */
-const onFighter = (source: Figure) => sized(source, 2);
+const onFighter = (source: Figure, size = 1) => sized(source, 2 * size);
 
 /** Drawn from the ground up, but the game puts it on the chest. */
 const moved = (source: Figure, down: number): Figure => ({
@@ -114,7 +114,7 @@ function hits(): Figure {
   const clips = Object.entries({ dao: 'ffffff', quan: 'ffd8a0', du: 'c8f090' }).map(([name, colour]) => {
     return [name, tint(figure('fx_burst'), colour).clips.start];
   });
-  return onFighter({ ...figure('fx_burst'), clips: Object.fromEntries(clips) });
+  return onFighter({ ...figure('fx_burst'), clips: Object.fromEntries(clips) }, 1.6);
 }
 
 /** Arts by their light: sword, frost, fire, venom, inner force. The stronger form of each ends in "_qi". */
@@ -132,9 +132,9 @@ const byArt = (make: (colour: string, strong: boolean) => Keys) =>
  * "end" closes.
  */
 function farSkill(): Figure {
-  const far = 250;
+  const far = 380;
   const blades = ['b0', 'b1', 'b2', 'b3', 'b4'];
-  const dust = spray('d', { count: 5, time: 1, at: [far, -60], speed: [160, 380], life: [0.35, 0.6] });
+  const dust = spray('d', { count: 5, time: 1, at: [far, -20], speed: [160, 380], life: [0.35, 0.6] });
   const motes = spray('m', {
     count: 5,
     time: 0.1,
@@ -160,20 +160,20 @@ function farSkill(): Figure {
     const moves: Keys['moves'] = {
       'gather.s': '0 .4, .5 1.3, .75 .3',
       'ring.s': '0 2.2, .5 .4',
-      'flash.s': '.96 .5, 1.04 1.5, 1.6 1.2',
+      'flash.s': '.96 .8, 1.04 2.4, 1.6 1.8',
     };
     blades.forEach((blade, i) => {
       const t = lands[i];
       slots[blade] = t ? fade(`0 0, ${t - 0.34} 0, ${t - 0.26} 1, ${t} 1, ${t + 0.1} 0`, colour) : fade('0 0');
       if (!t) return;
       moves[`${blade}.x`] = `${t - 0.3} ${30 + i * 8}, ${t} ${far + (i % 2 ? 16 : -12)} in2`;
-      moves[`${blade}.y`] = `${t - 0.3} ${-170 - i * 14}, ${t} ${-56 - (i % 3) * 16} in2`;
+      moves[`${blade}.y`] = `${t - 0.3} ${-170 - i * 14}, ${t} ${-16 - (i % 3) * 16} in2`;
       moves[`${blade}.r`] = '0 28';
     });
     const events = `.55 skill, ${lands.map((t) => `${t} hit`).join(', ')}, ${last + 0.34} end`;
     return { seconds: last + 0.64, events, slots, moves, sparks: [dust, motes] };
   };
-  const bones = `gather root 0 -40, ring root 0 -40, flash root ${far} -60, ${blades.map((blade) => `${blade} root`).join(', ')}`;
+  const bones = `gather root 0 -40, ring root 0 -40, flash root ${far} -20, ${blades.map((blade) => `${blade} root`).join(', ')}`;
   const pictures = [
     slot('ring', 'glowring', add),
     slot('gather', 'glowdisc', add),
@@ -185,7 +185,7 @@ function farSkill(): Figure {
 
 /** Beside the opponent: three cuts in the time of the close-range clip. */
 function closeSkill(): Figure {
-  const dust = spray('d', { count: 7, time: 0.9, at: [80, -60], speed: [180, 420], life: [0.35, 0.6] });
+  const dust = spray('d', { count: 7, time: 0.9, at: [80, -20], speed: [180, 420], life: [0.35, 0.6] });
   const cut = (t: number, colour: string) => fade(`0 0, ${t - 0.05} 0, ${t} 1, ${t + 0.08} .9, ${t + 0.24} 0`, colour);
   const strike = (colour: string, strong: boolean): Keys => ({
     seconds: 1.5,
@@ -202,10 +202,11 @@ function closeSkill(): Figure {
   const arcs = ['c0', 'c1', 'c2'].map((name) => slot(name, 'fx-arc', add));
   return onFighter(
     effect(
-      'c0 root 70 -60, c1 root 70 -60, c2 root 70 -70, flash root 90 -60',
+      'c0 root 60 -20, c1 root 60 -20, c2 root 60 -30, flash root 90 -20',
       [...arcs, slot('flash', 'fx-star', add)],
       byArt(strike),
     ),
+    1.7,
   );
 }
 
@@ -214,12 +215,12 @@ function auras(): Figure {
   const kinds = { huo: ['ff9a4a', 'fx-streak'], bing: ['9fd8ff', 'fx-streak'], du: ['c9e06a', 'fx-bubble'] };
   const names = Array.from({ length: 7 }, (_, i) => `p${i}`);
   const height = (i: number, share: number) => Math.sin(Math.PI * ((share + i / 7) % 1));
-  const rise = (c: Record<string, number>, share: number) =>
+  const rise = (c: Record<string, number>, share: number, bubbles: boolean) =>
     names.forEach((name, i) => {
       const u = (share + i / 7) % 1;
-      c[`${name}.y`] = -150 * u;
+      c[`${name}.y`] = -230 * u;
       c[`${name}.x`] = 8 * Math.sin(u * 7 + i);
-      c[`${name}.s`] = 0.5 + 0.9 * height(i, share);
+      c[`${name}.s`] = (0.5 + 0.9 * height(i, share)) * (bubbles ? 1 : 2.2);
       c[`${name}.r`] = -90;
     });
   const clips = Object.entries(kinds).flatMap(([kind, [colour, picture]]): [string, Keys][] => {
@@ -232,7 +233,7 @@ function auras(): Figure {
       score: `
       base 0 ${from}, .35 ${to} #${colour}`,
       slots: { ...all((i) => fade(`0 ${height(i, 0) * from}, .35 ${height(i, 0) * to}`, colour)) },
-      also: (c) => rise(c, 0),
+      also: (c) => rise(c, 0, kind === 'du'),
     });
     const idle: Keys = {
       seconds: 1.6,
@@ -241,7 +242,7 @@ function auras(): Figure {
         base: glow(1.6, 6, (share) => 0.5 + 0.12 * wave(share), colour),
         ...all((i) => glow(1.6, 12, (share) => height(i, share), colour)),
       },
-      also: (c, _, share) => rise(c, share),
+      also: (c, _, share) => rise(c, share, kind === 'du'),
     };
     return [
       [`${kind}_start`, change(0, 1)],
@@ -249,7 +250,7 @@ function auras(): Figure {
       [`${kind}_end`, change(1, 0)],
     ];
   });
-  const bones = `base root 0 166, ${names.map((name, i) => `${name} root ${-54 + ((i * 37) % 108)} 164`).join(', ')}`;
+  const bones = `base root 0 236, ${names.map((name, i) => `${name} root ${-54 + ((i * 37) % 108)} 234`).join(', ')}`;
   return onFighter(
     effect(
       bones,
@@ -272,14 +273,14 @@ function stun(): Figure {
     },
   });
   const clips = { start: withEvents(swelling(0.1, 1), [0, 'txt_Fx_buff_237xuanyun']), idle, end: swelling(1, 0.1) };
-  return onFighter(moved(only(source, clips), -300));
+  return onFighter(moved(only(source, clips), -410));
 }
 
 /** A dodge leaves a gust behind, a parry rings. */
 const gust = () =>
   onFighter(
     effect(
-      'a root 0 -110, b root 0 -70, c root 0 -36',
+      'a root 0 -60, b root 0 -10, c root 0 40',
       ['a', 'b', 'c'].map((name) => slot(name, 'glowbar', add)),
       {
         start: {
@@ -299,7 +300,7 @@ const gust = () =>
     ),
   );
 const clang = () => {
-  const sparks = spray('s', { count: 8, at: [40, -90], from: -150, to: 30, speed: [200, 460], life: [0.2, 0.4] });
+  const sparks = spray('s', { count: 8, at: [60, -20], from: -150, to: 30, speed: [200, 460], life: [0.2, 0.4] });
   const start: Keys = {
     seconds: 0.45,
     sparks: [sparks],
@@ -309,11 +310,7 @@ const clang = () => {
       star.s 0 .4, .06 1.1, .3 .5
       ring.s 0 .2, .35 .9`,
   };
-  return onFighter(
-    effect('ring root 40 -90, star root 40 -90', 'ring fx-ring+, star fx-star+', {
-      start,
-    }),
-  );
+  return onFighter(effect('ring root 60 -20, star root 60 -20', 'ring fx-ring+, star fx-star+', { start }), 1.5);
 };
 
 /** The full-screen banner before a battle: the ink falls, two blades cross, and the curtain opens. */
@@ -477,8 +474,8 @@ function gauge(): Figure {
   });
 }
 
-const guard = () => onFighter(moved(figure('fx_shield'), 340));
-const heal = () => onFighter(moved(figure('fx_heal'), 340));
+const guard = () => moved(sized(figure('fx_shield'), 2.5), 480);
+const heal = () => moved(sized(figure('fx_heal'), 2.5), 480);
 
 export const battle: Record<string, () => Figure> = {
   'skillEffect/Fx_buff_zi': headText,
