@@ -21,6 +21,8 @@ async function start(port: number): ReturnType<typeof startServer> {
 const { address, http } = await start(wanted);
 if (isDev) {
   const { createServer } = await import('vite');
-  follow = (await createServer({ server: { middlewareMode: true, hmr: { server: http } } })).middlewares;
+  const vite = await createServer({ server: { middlewareMode: true, hmr: { server: http } } });
+  // It makes new ones when its settings change.
+  follow = (request, response) => vite.middlewares(request, response);
 }
 console.log(`The game is at ${address}`);

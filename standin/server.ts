@@ -63,7 +63,7 @@ export async function startServer({ port = 0, seed, page = servePage }: Options 
     else answer(world, socket);
   });
   http.on('upgrade', (request, socket, head) => {
-    if (!request.url?.startsWith('/proxy')) return;
+    if (!request.url?.startsWith('/proxy') || world.trouble.ignore) return;
     if (world.trouble.refuse) socket.destroy();
     else sockets.handleUpgrade(request, socket, head, (line) => sockets.emit('connection', line, request));
   });
@@ -99,6 +99,10 @@ export async function startServer({ port = 0, seed, page = servePage }: Options 
     /** Tells all players something of the server's own accord. */
     push(message: ServerEnvelope) {
       for (const player of world.players.values()) push(player, message);
+    },
+    /** Sends what may be no message at all. */
+    sendBytes(bytes: Uint8Array) {
+      for (const line of sockets.clients) line.send(bytes);
     },
     /** Moves the server's clock, past as many resets as there are. */
     passTime(seconds: number) {

@@ -8,6 +8,8 @@ export type LoginAnswer = object | string | number;
 export interface Trouble {
   /** Every new line to the game is turned away. */
   refuse?: boolean;
+  /** Nobody answers who asks for one. */
+  ignore?: boolean;
   /** It is taken, and cut at once. */
   hangUp?: boolean;
   /** Requests are heard and never answered. */

@@ -5,7 +5,7 @@ import { NewLoginRunnerCtrl, NewLoginRunnerTrigNames } from './NewLoginRunnerCtr
 import { NewLoginRunnerData } from './NewLoginRunnerData';
 import { netEvents } from './netEvents';
 
-/** After a loss the login flow waits this long, which is also the pace of its attempts. */
+/** The login flow hears of a loss after this time, whatever is sent meanwhile: it is the pace of its attempts. */
 const pause = 1000;
 /** An attempt that nobody answers has failed after this time. */
 const longestAttempt = 10_000;
@@ -32,7 +32,7 @@ export class GameWebScocket {
   connect() {
     if (this.isConnected) PanelManager.disposePanelByKey(PanelNames.PanelLoading);
     if (this.socket) return;
-    timer.cancel(this.delayReconnectId);
+    this.endPause();
     const { loginApiRoot, loginServer } = NewLoginRunnerData.instance;
     if (!loginApiRoot || !loginServer) return log.error('The login has not named a game server');
     loginServer.url = `${loginApiRoot.replace('http', 'ws')}/proxy`;
@@ -46,7 +46,7 @@ export class GameWebScocket {
 
   /** Ends the connection, or the attempt, or the wait for the next one. Nobody hears of it. */
   disconnect() {
-    timer.cancel(this.delayReconnectId);
+    this.endPause();
     timer.cancel(this.limit);
     this.socket?.detach();
     this.socket?.close();
@@ -57,7 +57,7 @@ export class GameWebScocket {
     if (this.isConnected) return this.socket!.send(bytes);
     log.warn('WebSocket is not connected');
     netEvents.emit('lost');
-    if (!this.socket) this.tellLoss();
+    if (!this.socket && !this.delayReconnectId) this.tellLoss();
   }
 
   /** What is lost comes back by itself, as long as a role is in use. */
@@ -81,8 +81,13 @@ export class GameWebScocket {
     decodeServer(frame);
   }
 
-  private tellLoss() {
+  private endPause() {
     timer.cancel(this.delayReconnectId);
+    this.delayReconnectId = 0;
+  }
+
+  private tellLoss() {
+    this.endPause();
     if (NewLoginRunnerData.instance.loginServer) NewLoginRunnerCtrl.trig(NewLoginRunnerTrigNames.ServerClosed);
   }
 }

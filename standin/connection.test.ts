@@ -1,0 +1,255 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { BaseFlowRunner } from '../src/app';
+import { useRealTables } from '../src/config/testing';
+import { Datas, GameSeting, onAccountChange, registerData, runAccountChange, ServerTime } from '../src/data';
+import { log } from '../src/engine';
+import { type HandClock, headless } from '../src/engine/testing';
+import {
+  awaitReply,
+  GameServerSenderNew,
+  GameWebScocket,
+  NewLoginRunnerCtrl,
+  NewLoginRunnerData,
+  NewServerMsgRunnerCtrl,
+  netEvents,
+  registerNet,
+} from '../src/net';
+import { encodeClient, ProtoEventTarget } from '../src/proto';
+import { PanelManager } from '../src/ui';
+import { startServer } from './server';
+
+/** The login flow in short: logs in at every open, tries again after every loss, and counts both. */
+class Flow extends BaseFlowRunner {
+  logins = 0;
+  losses = 0;
+
+  override trig(name: string) {
+    const { session } = NewLoginRunnerData.instance;
+    if (name === 'ServerClosed') {
+      this.losses++;
+      GameServerSenderNew.connectGameServer();
+    } else {
+      this.logins++;
+      GameServerSenderNew.login(session);
+    }
+  }
+}
+
+let server: Awaited<ReturnType<typeof startServer>>;
+let time: HandClock;
+let flow: Flow;
+
+registerData();
+registerNet();
+onAccountChange('login', () => flow.addLog('login'));
+
+/** Answers travel on a real line, so the test waits for them in real time. */
+const until = (check: () => unknown) => vi.waitFor(() => expect(check()).toBeTruthy(), { interval: 2, timeout: 5000 });
+const call = async (path: string) => (await fetch(server.address + path)).json();
+
+async function enter(code = 'rich') {
+  Reflect.deleteProperty(Datas, 'role');
+  await call(`/register?name=${code}`);
+  const { session, roles } = await call(`/login?name=${code}`);
+  const data = Object.assign(NewLoginRunnerData.instance, { session, useRole: roles[0], loginServer: { id: 2 } });
+  data.loginApiRoot = server.address;
+  NewServerMsgRunnerCtrl.runInstance();
+  GameServerSenderNew.connectGameServer();
+}
+const isIn = () => GameServerSenderNew.gameWs?.isConnected && Datas.role && server.lines === 1;
+
+beforeEach(async () => {
+  time = headless(Date.now());
+  useRealTables();
+  for (const level of ['info', 'warn'] as const) vi.spyOn(log, level).mockReturnValue();
+  server = await startServer({ seed: 1 });
+  flow = new Flow();
+  NewLoginRunnerCtrl.create = () => flow;
+  vi.spyOn(NewLoginRunnerCtrl, 'instance', 'get').mockImplementation(() => flow);
+});
+
+afterEach(async () => {
+  runAccountChange(true);
+  vi.restoreAllMocks();
+  await server.close();
+  time.restore();
+});
+
+test('a request changes the player state, the cost first', async () => {
+  await enter();
+  await until(isIn);
+  const cards = () => Number(Datas.allData.items.find(({ tplId }) => tplId === 4020050)?.count?.low);
+  const before = cards();
+  const answered = vi.fn(() => expect([Datas.role.base.name, cards()]).toEqual(['阿炉', before - 1]));
+  awaitReply('Rename', answered);
+  GameServerSenderNew.rename('阿炉');
+  await until(() => answered.mock.calls.length);
+  expect(answered).toHaveReturned();
+});
+
+const lost = () => new Promise<void>((resolve) => netEvents.once('lost', resolve));
+
+test.each<[phase: string, breaks: () => Promise<unknown>]>([
+  [
+    'while connecting',
+    async () => {
+      server.world.trouble.refuse = true;
+      await enter();
+      GameServerSenderNew.shopInfo();
+      await lost();
+      server.world.trouble.refuse = false;
+    },
+  ],
+  [
+    'while nobody answers the attempt',
+    async () => {
+      server.world.trouble.ignore = true;
+      await enter();
+      time.advance(9000);
+      server.world.trouble.ignore = false;
+      time.advance(1000);
+    },
+  ],
+  [
+    'while logging in',
+    async () => {
+      server.world.trouble.silent = true;
+      await enter();
+      await until(() => flow.logins);
+      server.drop();
+      server.world.trouble.silent = false;
+      await lost();
+    },
+  ],
+  [
+    'while a reply is awaited',
+    async () => {
+      await enter();
+      await until(isIn);
+      server.world.trouble.silent = true;
+      const answered = vi.fn();
+      awaitReply('Rename', answered);
+      GameServerSenderNew.rename('阿炉');
+      server.drop();
+      server.world.trouble.silent = false;
+      await lost();
+      expect(answered.mock.calls).toEqual([[]]);
+    },
+  ],
+])('the line breaks %s: the same role comes back on one line', async (_, breaks) => {
+  await breaks();
+  Reflect.deleteProperty(Datas, 'role');
+  time.advance(1000);
+  await until(isIn);
+  time.advance(5000);
+  expect([flow.losses, server.lines, Datas.role.base.id]).toEqual([1, 1, 10001]);
+});
+
+test('a server that takes every line and cuts it is asked once a second, until the outage counts as one', async () => {
+  const data = NewLoginRunnerData.instance;
+  await enter();
+  await until(isIn);
+  server.world.trouble.hangUp = true;
+  server.drop();
+  await lost();
+  for (let second = 1; second <= 5; second++) {
+    GameServerSenderNew.shopInfo();
+    time.advance(999);
+    expect(flow.losses).toBe(second - 1);
+    data.reconnectCount++;
+    time.advance(1);
+    if (second === 5) server.world.trouble.hangUp = false;
+    else await lost();
+  }
+  expect(data.reconnectCount).toBe(5);
+  await until(isIn);
+  expect(data.reconnectCount).toBe(0);
+});
+
+test.each<[moment: string, change: () => Promise<unknown>]>([
+  ['in the game', async () => {}],
+  [
+    'right after a loss',
+    async () => {
+      server.drop();
+      await lost();
+    },
+  ],
+  [
+    'while connecting again',
+    async () => {
+      server.world.trouble.ignore = true;
+      server.drop();
+      await lost();
+      time.advance(1000);
+    },
+  ],
+])('an account change %s: the old role stays away and another enters', async (_, change) => {
+  await enter('rich one');
+  await until(isIn);
+  await change();
+  GameSeting.fightPlaySpeed = 1;
+  runAccountChange(true);
+  server.world.trouble = {};
+  const { losses } = flow;
+  GameServerSenderNew.shopInfo();
+  time.advance(20_000);
+  await until(() => server.lines === 0);
+  expect(flow.losses).toBe(losses);
+  await enter('rich two');
+  await until(isIn);
+  expect([Datas.role.base.id, flow.logins, GameWebScocket.connectedCount]).toEqual([10002, 2, 1]);
+});
+
+test('a login elsewhere leads out, and the role is not taken back', async () => {
+  const leads = vi.spyOn(PanelManager, 'open').mockImplementation((key, then) => {
+    expect(key).toBe('PanelAlert');
+    then?.({ setData: (_texts: string[], out: () => void) => out() } as never);
+  });
+  await enter();
+  await until(isIn);
+  const { session } = server.world.accounts.get('rich')!;
+  const other = new WebSocket(`${server.address.replace('http', 'ws')}/proxy`);
+  other.onopen = () => other.send(encodeClient({ gamerLoginC2S: { id: 10001, session } }));
+  await until(() => leads.mock.calls.length);
+  time.advance(5000);
+  await until(() => server.lines === 1);
+  expect([flow.losses, GameServerSenderNew.gameWs?.isConnected]).toEqual([0, false]);
+});
+
+test('an hour of heartbeats keeps the clock right and leaves nothing behind; silence ends the line', async () => {
+  await enter();
+  await until(isIn);
+  NewServerMsgRunnerCtrl.trig('heart');
+  NewServerMsgRunnerCtrl.trig('heart');
+  const beats = vi.fn(server.world.handlers.serverTime!);
+  server.world.handlers.serverTime = beats;
+  const heard = vi.fn();
+  ProtoEventTarget.on('ServerTime', heard);
+  const waiting = () => (time as unknown as { waiting: object[] }).waiting.length;
+  const before = waiting();
+  for (let beat = 1; beat <= 120; beat++) {
+    time.advance(30_000);
+    await until(() => heard.mock.calls.length === beat);
+  }
+  expect([beats.mock.calls.length, waiting(), server.lines, flow.losses]).toEqual([120, before, 1, 0]);
+  expect(Math.abs(ServerTime.getServerTime() - server.world.now())).toBeLessThan(2);
+  ProtoEventTarget.off('ServerTime', heard);
+
+  server.world.trouble.silent = true;
+  time.advance(90_000);
+  server.world.trouble.silent = false;
+  time.advance(1000);
+  await until(isIn);
+  expect(flow.losses).toBe(1);
+});
+
+test('a broken frame is logged and the client lives on', async () => {
+  const errors = vi.spyOn(log, 'error').mockReturnValue();
+  await enter();
+  await until(isIn);
+  for (const bytes of [[0xff], [0x0a, 0x7f, 1], Array(20).fill(0x80)]) server.sendBytes(Uint8Array.from(bytes));
+  server.push({ notifyExp: { exp: 77 } });
+  await until(() => Datas.role.base.exp === 77);
+  expect([errors.mock.calls.length, server.lines]).toEqual([3, 1]);
+});
