@@ -66,6 +66,8 @@ export class Skeleton {
   /** By slot, the four channels of a changed colour; NaN leaves the clip's. */
   private colours = new Float32Array();
   private readonly skins: (string | undefined)[] = [];
+  /** By slot, the name of the one picture that it shows. */
+  private readonly fixed: (string | undefined)[] = [];
   private readonly pins: Pin[] = [];
   private readonly missing = new Set<string>();
 
@@ -83,7 +85,7 @@ export class Skeleton {
     this.clearTracks();
     this.own = data;
     this.pose = data && new Pose(data);
-    this.names.length = this.skins.length = 0;
+    this.names.length = this.skins.length = this.fixed.length = 0;
     this.attachments = data?.slots.map(() => undefined) ?? [];
     this.colours = new Float32Array((data?.slots.length ?? 0) * 4).fill(Number.NaN);
     this.missing.clear();
@@ -161,11 +163,12 @@ export class Skeleton {
     if (visible) this.pose!.restColours[index * 4 + 3] = 1;
   }
 
-  /** The slot takes its pictures from this skin; clips go on choosing among them. */
-  setSlotAttachment(slot: string, skin: string) {
+  /** The slot takes its pictures from this skin; clips go on choosing among them, unless one is named here. */
+  setSlotAttachment(slot: string, skin: string, picture?: string) {
     const index = this.own?.slotIndex(slot) ?? -1;
     if (!this.own?.skins.get(skin)?.has(index)) return;
     this.skins[index] = skin;
+    this.fixed[index] = picture;
     this.names[index] = undefined;
   }
 
@@ -268,9 +271,10 @@ export class Skeleton {
   }
 
   private picture(slot: number, name: string | null) {
-    if (name === null) return undefined;
     const { skins } = this.own!;
     const own = skins.get(this.skins[slot] ?? '')?.get(slot);
+    const fixed = own?.get(this.fixed[slot] ?? '');
+    if (fixed || name === null) return fixed;
     const usual = skins.get('default')?.get(slot);
     return own?.has(name) ? own.get(name) : usual?.has(name) ? usual.get(name) : own?.values().next().value;
   }
