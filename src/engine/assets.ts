@@ -59,14 +59,14 @@ class FileBundle implements Bundle {
     else loadFile(`${this.root}/${this.index[path][kind]}`, kind, done);
   }
 
-  /** Makes all fonts of the bundle known and answers the one with this name. */
+  /** Makes all fonts of the bundle known and answers the one with this name; without a name any will do. */
   private loadFonts(family: string, done: Done<Font>) {
     this.load('fonts', 'json', (error, list?: (FontFile & { file: string })[]) => {
       if (!list) return done(error);
       fonts.add(
         list.map(({ file, ...font }) => ({ ...font, url: `${this.root}/${this.index[withoutExtension(file)].font}` })),
       );
-      if (list.some((font) => font.family === family)) done(undefined, { family });
+      if (!family || list.some((font) => font.family === family)) done(undefined, { family });
       else done(new Error(`The bundle "${this.name}" has no font "${family}".`));
     });
   }

@@ -1,0 +1,47 @@
+import { Config } from '../config';
+import { onAccountChange } from '../data';
+import { host, reload, stopAllTweens, timer, wechat } from '../engine';
+import { NewLoginRunnerCtrl, NewLoginRunnerData } from '../net';
+import { PanelManager } from '../ui';
+import { ask } from './ask';
+
+const patience = 60_000;
+
+const logInAgain = () => NewLoginRunnerCtrl.runInstance();
+/** iOS applications cannot start anew. */
+const restart = {
+  browser: reload,
+  android: reload,
+  wechat: () => wechat()?.restartMiniProgram({}),
+  ios: logInAgain,
+  else: logInAgain,
+};
+
+/** Offers a fresh start to a player whose change of account does not come to the list of servers. */
+export const accountChangeWatch = {
+  pending: 0,
+  begin() {
+    accountChangeWatch.end();
+    accountChangeWatch.pending = timer.once(patience, () =>
+      ask(Config.Data.Lang.changeAccountTimeout, () => restart[host.kind]()),
+    );
+  },
+  end() {
+    timer.cancel(accountChangeWatch.pending);
+  },
+};
+
+/** The way out of the game: all screens leave, and the login begins anew. */
+export function registerAccountChange() {
+  onAccountChange('panelCounts', () => {
+    PanelManager.panelInfo = {};
+  });
+  onAccountChange('tweens', stopAllTweens);
+  onAccountChange('screens', () => {
+    for (const panel of [...PanelManager.panelList]) panel.hide();
+  });
+  onAccountChange('login', logInAgain);
+  onAccountChange('watchdog', () => {
+    if (NewLoginRunnerData.instance.resLoaded) accountChangeWatch.begin();
+  });
+}

@@ -1,0 +1,98 @@
+import { reload, stopTweens, timer, tween } from '../engine';
+import { NewLoginRunnerData, netEvents } from '../net';
+import { type BasePanel, PanelEvents, PanelManager, PanelNames, SpineData, SpineResLoad, UIPackages } from '../ui';
+import { services } from '../widgets/services';
+import { ask } from './ask';
+import { PanelLogin } from './flow/screens';
+
+/** The home screen is shown after so long, whether or not its figures have come. */
+const patience = 5000;
+const homeAnis = 2;
+
+interface Home extends BasePanel {
+  /** How many of its two large animations are there: the scene and the role. */
+  loadedAnis?: number;
+}
+
+/** Leads into the game once the player state is there, and once for each account: a connection that returns changes nothing. */
+export function registerEnterMain() {
+  netEvents.on('loginData', () => {
+    const data = NewLoginRunnerData.instance;
+    if (data.isMainEntered) return;
+    data.isMainEntered = true;
+    until(() => data.resLoaded, data.isNewRole ? beginPrologue : enterHome);
+  });
+}
+
+/** Looks again and again, as long as the account stays. */
+function until(isReady: () => boolean, then: () => void, pause = 20) {
+  if (!NewLoginRunnerData.instance.isMainEntered) return;
+  if (isReady()) then();
+  else timer.once(pause, () => until(isReady, then, pause));
+}
+
+/** The home screen, below all others. */
+function showHome() {
+  PanelManager.open(PanelNames.PanelMain, (panel) => panel.setToBottom());
+  const home = PanelManager.getPanel(PanelNames.PanelMain) as Home | null;
+  if (!home) ask(['提示', '游戏画面加载失败', '重新载入'], reload);
+  return home;
+}
+
+/** A role that was made just now begins in a fight; home comes behind it. */
+function beginPrologue() {
+  PanelManager.disposePanelByKey(PanelNames.PanelLogin);
+  const isGuided = services.guideAt(PanelNames.PanelMain);
+  if (isGuided) PanelEvents.onPanelOpen(PanelNames.PanelFightMain, showHome, undefined, true);
+  else showHome();
+  timer.once(1000, () => {
+    PanelManager.disposePanelByKey(PanelNames.PanelFirstChooseRole);
+    UIPackages.FirstChooseRole.remove();
+    forgetLogin();
+  });
+}
+
+/** The login screen fills its bar while the home screen gets ready behind it, then fades. */
+function enterHome() {
+  const home = showHome();
+  const login = PanelLogin.instance();
+  if (!home || !login) return;
+  const { barPreEnterMain: bar } = login.panel;
+  const fill = (seconds: number, value: number) => {
+    stopTweens(bar);
+    return tween(bar).to(seconds, { value });
+  };
+  login.panel.c_turnAni_to_start();
+  Object.assign(bar, { value: 0, max: 1 });
+  fill(3, 0.7).start();
+  const leave = () =>
+    fill(0.3, 1)
+      .call(() =>
+        tween(login.panel)
+          .to(0.5, { alpha: 0 })
+          .call(() => {
+            PanelManager.disposePanelByKey(PanelNames.PanelLogin);
+            forgetLogin();
+            services.guideAt(PanelNames.PanelMain);
+          })
+          .start(),
+      )
+      .start();
+  let seen = 0;
+  let waited = 0;
+  const isReady = () => {
+    const loaded = home.loadedAnis ?? homeAnis;
+    if (loaded > seen && loaded < homeAnis) fill(0.5, 0.9).start();
+    seen = loaded;
+    waited += 100;
+    return loaded >= homeAnis || waited > patience;
+  };
+  until(isReady, leave, 100);
+}
+
+function forgetLogin() {
+  UIPackages.Login.remove();
+  for (const name of ['Fx_ui_zhujiemzhuanchangLogo', 'Fx_logoAni01'] as const) {
+    SpineResLoad.releaseBySpineData(SpineData.instance[name]);
+  }
+}

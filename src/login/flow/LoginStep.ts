@@ -1,0 +1,81 @@
+import { BaseFlowHandler } from '../../app';
+import { timer } from '../../engine';
+import { ask } from '../ask';
+import { HttpRequest } from '../HttpRequest';
+
+/** The player hears of a login server that keeps silent for so long. */
+const patience = 5000;
+
+/** Where the player can go instead of trying again. */
+export interface OtherWay {
+  title: string;
+  go: () => void;
+}
+
+/**
+ * A step of the login. What it waits for belongs to one run and ends when the step passes on, runs again or is broken:
+ * a late answer never moves a flow that has gone elsewhere.
+ */
+export abstract class LoginStep extends BaseFlowHandler {
+  private waits: (() => void)[] = [];
+
+  override run() {
+    this.forget();
+    this.work();
+  }
+
+  protected abstract work(): void;
+
+  override passTo(next?: BaseFlowHandler | null) {
+    this.forget();
+    super.passTo(next);
+  }
+
+  protected override onBreak() {
+    this.forget();
+  }
+
+  private forget() {
+    for (const end of this.waits.splice(0)) end();
+  }
+
+  /** Takes an answer that is heard only as long as this run lasts. */
+  protected hear<Args extends unknown[]>(answer: (...args: Args) => void) {
+    let lasts = true;
+    this.waits.push(() => {
+      lasts = false;
+    });
+    return (...args: Args) => {
+      if (lasts) answer(...args);
+    };
+  }
+
+  protected ask(texts: readonly string[], onYes: () => void, onNo?: () => void) {
+    this.waits.push(ask(texts, onYes, onNo));
+  }
+
+  /** Tells what went wrong; the step can be tried again, or left by another way. */
+  protected fail(text: string, { title, go }: Partial<OtherWay> = {}) {
+    this.ask(['提示', text, '重试', ...(title ? [title] : [])], () => this.run(), go);
+  }
+
+  /**
+   * Asks the login server until it answers. After a while the player hears of it and may hurry it or go another way,
+   * while it is asked on. `failures` tells how many attempts may have reached it without an answer.
+   */
+  protected call<Reply extends { error: number }>(
+    address: string,
+    onReply: (reply: Reply, failures: number) => void,
+    { otherWay, retries }: { otherWay?: OtherWay; retries?: number } = {},
+  ) {
+    let failures = 0;
+    const onAnswer = (reply: Reply) => {
+      this.forget();
+      if (typeof reply?.error === 'number') onReply(reply, failures);
+      else this.fail('登录服务器的回答无法识别', otherWay);
+    };
+    const silence = timer.once(patience, () => this.fail('登录服务器没有回应，请检查网络', otherWay));
+    const request = HttpRequest.get<Reply>(address, onAnswer, undefined, () => failures++, retries);
+    this.waits.push(() => timer.cancel(silence), request.abort);
+  }
+}

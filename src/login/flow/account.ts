@@ -1,0 +1,66 @@
+import type { BaseFlowHandler } from '../../app';
+import { Config } from '../../config';
+import {
+  ErrorCode,
+  errorText,
+  type LoginReply,
+  NewLoginRunnerCtrl,
+  NewLoginRunnerData,
+  NewLoginRunnerTrigNames,
+} from '../../net';
+import { LoginStep } from './LoginStep';
+
+const changeCode = () => NewLoginRunnerCtrl.trig(NewLoginRunnerTrigNames.triggerClearCache);
+const otherAccount = { title: '换个账号', go: changeCode };
+
+/** Who is the player? */
+export class Hd_NewLoginPlatform extends LoginStep {
+  static override readonly HName = '新平台登录';
+  outSuccess?: BaseFlowHandler;
+  outNoUser?: BaseFlowHandler;
+  outLoginError?: BaseFlowHandler;
+
+  protected override work() {
+    const data = NewLoginRunnerData.instance;
+    data.session = undefined;
+    this.call<LoginReply>(
+      data.loginApi,
+      (reply) => {
+        if (reply.error === ErrorCode.ErrAuthUserNotFound) return this.passTo(this.outNoUser);
+        // The host may have to give another code.
+        const again = () => this.passTo(this.outLoginError);
+        if (reply.error)
+          return this.ask(['提示', errorText(reply.error), '重试', otherAccount.title], again, changeCode);
+        data.storeLogin(reply);
+        const { accountCancelComplete, accountCancelSecurePrompt } = Config.Data.Lang;
+        const goOn = () => this.passTo(this.outSuccess);
+        if (data.closed) this.ask(accountCancelComplete, changeCode);
+        else if (data.cooling) this.ask(accountCancelSecurePrompt, goOn, changeCode);
+        else goOn();
+      },
+      { otherWay: otherAccount },
+    );
+  }
+}
+
+/** Error of "/register". */
+const nameTaken = 1002;
+
+/** A new player. */
+export class Hd_NewLoginRegisterr extends LoginStep {
+  static override readonly HName = '新登录-创建账户';
+  outSucceed?: BaseFlowHandler;
+
+  protected override work() {
+    this.call(
+      NewLoginRunnerData.instance.registerApi,
+      ({ error }, failures) => {
+        // An attempt whose answer was lost has made the account.
+        const isMade = failures > 0 && error === nameTaken;
+        if (!error || isMade) this.passTo(this.outSucceed);
+        else this.fail(errorText(error), otherAccount);
+      },
+      { otherWay: otherAccount },
+    );
+  }
+}

@@ -1,0 +1,324 @@
+import { afterEach, beforeAll, beforeEach, describe, expect, test, vi } from 'vitest';
+import { startServer } from '../../../standin/server';
+import { areas } from '../../../standin/world';
+import { settings } from '../../app';
+import { useRealTables } from '../../config/testing';
+import { Datas, registerData, runAccountChange } from '../../data';
+import { storage } from '../../engine';
+import { type HandClock, headless, testFiles } from '../../engine/testing';
+import { Button, createRoot, ProgressBar, packages } from '../../kit';
+import { addPackage } from '../../kit/testing';
+import { GameServerSenderNew, GameWebScocket, NewLoginRunnerCtrl, NewLoginRunnerData, registerNet } from '../../net';
+import { BasePanel, PanelManager, PanelNames, registerPanels } from '../../ui';
+import { registerLogin } from '..';
+
+let time: HandClock;
+let server: Awaited<ReturnType<typeof startServer>>;
+let data: NewLoginRunnerData;
+/** The question on the screen. */
+let question: { text: string; yes: () => void; no: () => void } | undefined;
+
+class Fake extends BasePanel {
+  protected override doShowAnimation() {}
+}
+
+class PanelLogin extends Fake {
+  static readonly PanelKey = PanelNames.PanelLogin;
+  protected override onInit() {
+    super.onInit();
+    Object.assign(this.panel, {
+      barPreEnterMain: new ProgressBar(),
+      btnEnterGame: new Button(),
+      c_turnAni_to_start() {},
+    });
+  }
+  showNotice = vi.fn();
+  stopTweenResLoading = vi.fn();
+  newLoginUpdate() {
+    data.selectedArea ??= data.areas.find(({ id }) => id === data.roles[0]?.server) ?? data.getTuiJianServer();
+  }
+}
+
+class PanelLoginAlert extends Fake {
+  static readonly PanelKey = PanelNames.PanelLoginAlert;
+  setData([, text]: string[], yes: () => void, no: () => void) {
+    question = { text, yes, no };
+  }
+  protected override onHide() {
+    question = undefined;
+  }
+}
+
+class PanelAlert extends PanelLoginAlert {
+  static override readonly PanelKey = PanelNames.PanelAlert as never;
+}
+
+/** Names the accounts of the list, one after the other. */
+let codes: string[];
+class PanelLoginCode extends Fake {
+  static readonly PanelKey = PanelNames.PanelLoginCode;
+  setData(_: object, done: (code: string) => void) {
+    this.hide();
+    const code = codes.shift();
+    if (code) done(code);
+  }
+}
+
+class PanelFirstChooseRole extends Fake {
+  static readonly PanelKey = PanelNames.PanelFirstChooseRole;
+}
+
+class PanelMain extends Fake {
+  static readonly PanelKey = PanelNames.PanelMain;
+}
+
+/** An empty view for each screen, as a package that the flow loads. */
+function addScreens(bundle: string, name: string, screens: string[]) {
+  addPackage(name, Object.fromEntries(screens.map((screen) => [screen, { width: 750, height: 1334 }])));
+  const index = `bundles/${bundle}/index.json`;
+  testFiles.set(index, Object.assign(testFiles.get(index) ?? {}, { [name]: { package: `${name}.json` } }));
+  testFiles.set(`bundles/${bundle}/${name}.json`, packages.get(name));
+  packages.remove(name);
+}
+
+beforeAll(() => {
+  registerData();
+  registerNet();
+  registerLogin();
+  registerPanels({ PanelLogin, PanelLoginAlert, PanelAlert, PanelLoginCode, PanelFirstChooseRole, PanelMain });
+});
+
+beforeEach(async () => {
+  for (const kind of ['info', 'warn', 'error'] as const) vi.spyOn(console, kind).mockImplementation(() => {});
+  time = headless(Date.now());
+  createRoot();
+  PanelManager.panelList = [];
+  useRealTables();
+  addScreens('fguiFirstLogin', 'Login', ['PanelLogin', 'PanelLoginAlert', 'PanelLoginCode']);
+  addScreens('fguiFirstChooseRole', 'FirstChooseRole', ['PanelFirstChooseRole']);
+  addScreens('fgui', 'Main', ['PanelMain']);
+  addScreens('fgui', 'Common', ['PanelAlert']);
+  server = await startServer({ seed: 1 });
+  settings.loginRoot = server.address;
+  data = NewLoginRunnerData.instance = new NewLoginRunnerData();
+  question = undefined;
+  codes = [];
+});
+
+afterEach(async () => {
+  NewLoginRunnerCtrl.instance.break();
+  GameServerSenderNew.disconnectGameServer();
+  GameWebScocket.connectedCount = 0;
+  await server.close();
+  time.restore();
+  vi.restoreAllMocks();
+});
+
+/** Lets the network work and time pass until something has happened. */
+async function until(what: () => unknown, seconds = 60) {
+  for (let i = 0; i < seconds * 20; i++) {
+    if (what()) return;
+    await new Promise((resolve) => setTimeout(resolve, 1));
+    time.advance(50);
+  }
+  throw new Error(`Nothing like this in ${seconds} s: ${what}, but "${question?.text}"`);
+}
+
+const onStage = (key: keyof typeof PanelNames) => () => PanelManager.getPanel(key)?.onStage;
+/** The login screen waits for the player. */
+const isAtTheDoor = () => data.resLoaded && data.notice && onStage('PanelLogin')();
+const isInGame = () => onStage('PanelMain')() && !onStage('PanelLogin')() && server.lines === 1;
+
+async function enter(code = 'rich') {
+  codes = [code];
+  NewLoginRunnerCtrl.runInstance();
+  await until(isAtTheDoor);
+  NewLoginRunnerCtrl.trig('LoginServer');
+  await until(isInGame);
+}
+
+describe('Into the game', () => {
+  test('a new player chooses a look; a comma in the name of the account is no comma', async () => {
+    codes = ['new,comer'];
+    NewLoginRunnerCtrl.runInstance();
+    await until(onStage('PanelFirstChooseRole'));
+    data.newRoleChooseType = '2';
+    NewLoginRunnerCtrl.trig('CreatRole');
+    await until(isInGame);
+    expect(Datas.roleBase.lsid).toBe(areas[0].id);
+    expect(storage.get('cacheLoginCodeList')).toBe('new_comer');
+    await until(() => !PanelManager.getPanel('PanelFirstChooseRole') && !packages.get('Login'));
+  });
+
+  test('a returning player is not asked for anything, and a second tap changes nothing', async () => {
+    storage.set('cacheLoginCodeList', 'old,rich');
+    NewLoginRunnerCtrl.runInstance();
+    await until(isAtTheDoor);
+    expect(PanelManager.getPanel('PanelLoginCode')).toBeNull();
+    for (let tap = 0; tap < 3; tap++) NewLoginRunnerCtrl.trig('LoginServer');
+    await until(isInGame);
+    expect([server.world.players.size, GameWebScocket.connectedCount]).toEqual([1, 1]);
+  });
+
+  test('a full server shows the login screen to a new player, who may still choose it', async () => {
+    server.world.trouble.login = (call) =>
+      (call === '/areas' && { error: 0, areas: [{ ...areas[0], state: 3 }] }) || undefined;
+    codes = ['late'];
+    NewLoginRunnerCtrl.runInstance();
+    await until(isAtTheDoor);
+    NewLoginRunnerCtrl.trig('LoginServer');
+    await until(onStage('PanelFirstChooseRole'));
+  });
+});
+
+describe('Every failure is told, and leads on', () => {
+  const answer = (wanted: string, reply: object | string | number) => () => {
+    server.world.trouble.login = (call) => (call === wanted ? reply : undefined);
+  };
+  const missing = (bundle: string, path: string, kind: string) => () => {
+    testFiles.set(`bundles/${bundle}/index.json`, { [path]: { [kind]: 'late.json' } });
+  };
+
+  test.each([
+    ['the login server is down', answer('/login', 500), '没有回应'],
+    ['it answers what nobody can read', answer('/login', 'hello'), '没有回应'],
+    ['it answers nonsense', answer('/login', []), '无法识别'],
+    ['the player is banned', answer('/login', { error: 1012 }), '封号'],
+    ['the account cannot be made', answer('/register', { error: 1011 }), '名字过短'],
+    ['there are no servers', answer('/areas', { error: 0 }), '没有可进入的服务器'],
+    ['the list of servers is refused', answer('/areas', { error: 300 }), '服务器内部错误'],
+    ['the session has expired', answer('/areas', { error: 1001 }), '登录已过期'],
+    ['the screens are missing', missing('fgui', 'Chat', 'package'), '资源加载失败'],
+    ['the fonts are missing', missing('font', 'fonts', 'json'), '字体加载失败'],
+  ])('%s', async (_, breakIt, text) => {
+    breakIt();
+    codes = ['rich'];
+    NewLoginRunnerCtrl.runInstance();
+    await until(() => question);
+    expect(question!.text).toContain(text);
+
+    server.world.trouble = {};
+    const empty = { id: 'late', name: 'Chat', components: {}, images: {}, pages: [] };
+    testFiles.set('bundles/fgui/late.json', empty).set('bundles/font/late.json', []);
+    question!.yes();
+    await until(isAtTheDoor);
+    expect(question).toBeUndefined();
+  });
+
+  test('a slow login server is waited for, and the question leaves by itself', async () => {
+    server.world.trouble.login = () => 503;
+    codes = ['rich'];
+    NewLoginRunnerCtrl.runInstance();
+    await until(() => question);
+    server.world.trouble = {};
+    await until(isAtTheDoor);
+    expect(question).toBeUndefined();
+  });
+
+  test('without an answer about the notice the login goes on', async () => {
+    answer('/getNotice', 500)();
+    codes = ['rich'];
+    NewLoginRunnerCtrl.runInstance();
+    await until(isAtTheDoor);
+  });
+
+  test.each([
+    ['/newrole', { error: 1018 }, '角色皮肤错误'],
+    ['/userole', { error: 1007 }, '区服没有找到'],
+  ])('a refused entry (%s) leads back to the login', async (call, reply, text) => {
+    answer(call, reply)();
+    codes = ['fresh'];
+    NewLoginRunnerCtrl.runInstance();
+    await until(onStage('PanelFirstChooseRole'));
+    NewLoginRunnerCtrl.trig('CreatRole');
+    await until(() => question);
+    expect(question!.text).toContain(text);
+    server.world.trouble = {};
+    question!.yes();
+    if (call === '/newrole') return until(onStage('PanelFirstChooseRole'));
+    // The role is there by now, and its first game begins like every other one.
+    await until(isAtTheDoor);
+    NewLoginRunnerCtrl.trig('LoginServer');
+    await until(isInGame);
+  });
+
+  test('a role whose answer was lost is found again', async () => {
+    codes = ['fresh'];
+    NewLoginRunnerCtrl.runInstance();
+    await until(onStage('PanelFirstChooseRole'));
+    let lost = 0;
+    server.world.trouble.login = (call, query) => {
+      if (call !== '/newrole' || lost++) return undefined;
+      fetch(`${server.address}/newrole?${query}`);
+      return 504;
+    };
+    NewLoginRunnerCtrl.trig('CreatRole');
+    await until(isInGame);
+    expect([server.world.players.size, data.isNewRole]).toEqual([1, true]);
+  });
+});
+
+describe('Another account', () => {
+  test('comes from the game, with nothing left of the first', async () => {
+    await enter('rich1');
+    const first = Datas.roleBase.id;
+    runAccountChange(true);
+    expect([onStage('PanelMain')(), server.world.players.size]).toEqual([false, 1]);
+    await until(isAtTheDoor);
+    codes = ['rich2'];
+    NewLoginRunnerCtrl.trig('triggerClearCache');
+    await until(() => data.loginCode === 'rich2' && isAtTheDoor());
+    NewLoginRunnerCtrl.trig('LoginServer');
+    await until(isInGame);
+    expect(Datas.roleBase.id).not.toBe(first);
+    expect(storage.get('cacheLoginCodeList')).toBe('rich1,rich2');
+  });
+
+  test('is not overtaken by late answers to the old one', async () => {
+    codes = ['rich1'];
+    NewLoginRunnerCtrl.runInstance();
+    await until(isAtTheDoor);
+    let asked = '';
+    const login = (call: string) => {
+      asked = call;
+      return undefined;
+    };
+    server.world.trouble = { delay: 30, login };
+    NewLoginRunnerCtrl.trig('LoginServer');
+    await until(() => asked === '/userole');
+    codes = ['rich2'];
+    NewLoginRunnerCtrl.trig('triggerClearCache');
+    await until(() => data.loginCode === 'rich2' && isAtTheDoor());
+    expect([server.lines, data.loginServer]).toEqual([0, undefined]);
+  });
+
+  test('that nobody names leaves everything as it was', async () => {
+    codes = ['rich'];
+    NewLoginRunnerCtrl.runInstance();
+    await until(() => data.session);
+    NewLoginRunnerCtrl.trig('triggerClearCache');
+    await until(isAtTheDoor);
+    expect(data.loginCode).toBe('rich');
+  });
+});
+
+describe('A lost connection', () => {
+  test('comes back by itself, with the same role', async () => {
+    await enter();
+    server.drop();
+    await until(() => !GameServerSenderNew.gameWs?.isConnected);
+    await until(() => server.lines === 1 && data.reconnectStartTm < 0);
+    expect([GameWebScocket.connectedCount, question]).toEqual([2, undefined]);
+  });
+
+  test.each(['refuse', 'hangUp', 'silent'] as const)('that stays away (%s) ends at the login', async (trouble) => {
+    await enter();
+    server.world.trouble[trouble] = true;
+    server.drop();
+    await until(() => question, 120);
+    expect(question!.text).toBe('重连超时');
+    server.world.trouble = {};
+    question!.yes();
+    await until(isAtTheDoor);
+  });
+});

@@ -1,0 +1,161 @@
+import { App, type BaseFlowHandler } from '../../app';
+import { Config } from '../../config';
+import { type Bundle, bundles, type Done, host, log, reload, storage } from '../../engine';
+import { packages, Root, setTheme, type ThemeData } from '../../kit';
+import { NewLoginRunnerData, setPictureFolders } from '../../net';
+import { type PackageName, PanelManager, UIPackages } from '../../ui';
+import { LoginStep } from './LoginStep';
+import { PanelLogin } from './screens';
+
+type Load = (done: (error?: Error) => void) => void;
+
+/** All at the same time. `done` hears of each failure, or once that everything is there. */
+function all(loads: Load[], done: (error?: Error) => void) {
+  let open = loads.length;
+  if (!open) done();
+  const loaded = (error?: Error) => {
+    if (error || !--open) done(error);
+  };
+  for (const load of loads) load(loaded);
+}
+
+/** Screens come with the client; on WeChat they come from the resource host. */
+function loadScreens(name: string, done: Done<Bundle>) {
+  if (host.kind !== 'wechat' || storage.get('UseLocalUIPackage') === '1') return bundles.load(name, done);
+  const address = App.getFguiResBundlePath(name);
+  bundles.loadRemote(address, storage.get('fguiVersion') ?? '', (error, bundle) => {
+    // The next attempt asks the other host.
+    if (error) App.onLoadRemoteError({ name: 'loadBundle', message: address });
+    done(error, bundle);
+  });
+}
+
+const loadPackage =
+  (bundleName: string, name: PackageName): Load =>
+  (done) =>
+    loadScreens(bundleName, (error, bundle) => (bundle ? UIPackages[name].loadFromBundle(bundle, done) : done(error)));
+
+/** Frames, controls, colours and fonts of all screens. */
+const loadLook: Load = (done) =>
+  bundles.load('main', (error, bundle) => {
+    if (!bundle) return done(error);
+    const loadStyles: Load = (done) =>
+      bundle.load('Theme/theme', 'json', (error, data?: ThemeData) => {
+        if (data) setTheme(data);
+        done(error);
+      });
+    all([loadStyles, (done) => packages.load('Theme', bundle, done)], done);
+  });
+
+/** Makes the letters known; they come when a text needs them. */
+const loadFonts: Load = (done) =>
+  bundles.load('font', (error, bundle) => (bundle ? bundle.load('', 'font', (error) => done(error)) : done(error)));
+
+/** The first picture that a player sees. */
+export class Hd_LoadShowLoginPanel extends LoginStep {
+  static override readonly HName = '加载显示登录界面';
+  outComplete?: BaseFlowHandler;
+
+  protected override work() {
+    Root.ImgExt = App.getImgExt;
+    Root.OnLoadRemoteError = App.onLoadRemoteError;
+    setPictureFolders();
+    const go = () => {
+      PanelLogin.show();
+      this.passTo(this.outComplete);
+    };
+    let fontsMissing: Error | undefined;
+    const loaded = this.hear((error?: Error) => {
+      if (error) this.fail('游戏资源加载失败，请检查网络');
+      else if (fontsMissing) this.fail('字体加载失败，文字可能显示不全', { title: '先进游戏', go });
+      else go();
+    });
+    const tryFonts: Load = (done) =>
+      loadFonts((error) => {
+        fontsMissing = error;
+        done();
+      });
+    all([loadLook, loadPackage('fguiFirstLogin', 'Login'), tryFonts], loaded);
+  }
+}
+
+export class Hd_LoadConfig extends LoginStep {
+  static override readonly HName = '加载配置文件';
+  outComplete?: BaseFlowHandler;
+
+  protected override work() {
+    if (Config.Data) return this.passTo(this.outComplete);
+    const loaded = this.hear(() => {
+      if (App.isCnRMB) priceInYuan();
+      this.passTo(this.outComplete);
+    });
+    // It is tried again by itself: this tells only the first time.
+    let told = false;
+    const failed = this.hear(() => {
+      if (!told) this.ask(['提示', '配置表加载失败，正在重试', '重新载入'], reload);
+      told = true;
+    });
+    Config.loadFromResource(loaded, 'config/config', failed);
+  }
+}
+
+function priceInYuan() {
+  const { payment, MoLiLeiPayAward, PayLeiji } = Config.Data;
+  for (const row of payment) Object.assign(row, { cost: row.cost_cn, unlockpay: row.unlockpay_cn });
+  for (const row of MoLiLeiPayAward) Object.assign(row, { recharge: row.recharge_cn, title: row.title_cn });
+  for (const row of PayLeiji) Object.assign(row, { cost: row.cost_cn, title: row.title_cn });
+}
+
+export class Hd_LoadChooseRolePackage extends LoginStep {
+  static override readonly HName = '加载选角色分包';
+  outComplete?: BaseFlowHandler;
+
+  protected override work() {
+    const loaded = this.hear((error?: Error) => {
+      if (error) this.fail('选角画面加载失败，请检查网络');
+      else this.passTo(this.outComplete);
+    });
+    loadPackage('fguiFirstChooseRole', 'FirstChooseRole')(loaded);
+  }
+}
+
+/** All screens that do not wait for their first use, while the player is still at the door. */
+export class Hd_LoadCommonMainPackage extends LoginStep {
+  static override readonly HName = '加载通用和主分包';
+  outComplete?: BaseFlowHandler;
+
+  protected override work() {
+    const loaded = this.hear((error?: Error) => {
+      if (error) return this.fail('游戏资源加载失败，请检查网络');
+      NewLoginRunnerData.instance.resLoaded = true;
+      this.passTo(this.outComplete);
+    });
+    all([loadGameScreens, ...(App.resBasePath.startsWith('bundle:') ? [loadLocalResources] : [])], loaded);
+  }
+}
+
+const loadGameScreens: Load = (done) =>
+  loadScreens('fgui', (error, bundle) => {
+    if (!bundle) return done(error);
+    PanelManager.fguiBundle = bundle;
+    const wanted = Object.values(UIPackages).filter(({ name, onDemand }) => {
+      if (onDemand || name === 'Login' || name === 'FirstChooseRole') return false;
+      if (!bundle.has(name, 'package')) log.warn('This build has no screens of', name);
+      return bundle.has(name, 'package');
+    });
+    all(
+      wanted.map(
+        (each): Load =>
+          (done) =>
+            each.loadFromBundle(bundle, done),
+      ),
+      done,
+    );
+  });
+
+/** Pictures, figures and sounds under the addresses "bundle://localRemoteRes/…". */
+const loadLocalResources: Load = (done) =>
+  bundles.load('localRemoteRes', (error, bundle) => {
+    if (bundle) bundles.register('localRemoteRes', bundle);
+    done(error);
+  });

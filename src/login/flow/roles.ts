@@ -1,0 +1,94 @@
+import { type BaseFlowHandler, hooks } from '../../app';
+import { ErrorCode, errorText, type LoginReply, type LoginRole, NewLoginRunnerData } from '../../net';
+import { trackBusiness } from '../../platform';
+import { LoginStep } from './LoginStep';
+import { PanelFirstChooseRole, PanelLogin } from './screens';
+
+/** Error of "/newrole". */
+const hasRole = 1013;
+
+/** The player wants into the game on the chosen server. */
+export class Hd_NewLoginHasRoleInServer extends LoginStep {
+  static override readonly HName = '新登录-判断该服是否有角色';
+  outHave?: BaseFlowHandler;
+  outNo?: BaseFlowHandler;
+
+  protected override work() {
+    const data = NewLoginRunnerData.instance;
+    if (!data.selectedArea) return hooks.tell('请先选择服务器');
+    if (data.isLogining) return;
+    data.isLogining = true;
+    data.useRole = roleIn(data.selectedArea.id);
+    this.passTo(data.useRole ? this.outHave : this.outNo);
+  }
+}
+
+const roleIn = (area: number) => NewLoginRunnerData.instance.roles.find(({ server }) => server === area);
+
+export class Hd_ShowPanelChooseRole extends LoginStep {
+  static override readonly HName = '显示选角页面';
+
+  protected override work() {
+    PanelFirstChooseRole.show();
+  }
+}
+
+/** A step into the game, from which an expired session leads back to the login. */
+export abstract class EntryStep extends LoginStep {
+  outSessionError?: BaseFlowHandler;
+
+  protected sessionExpired() {
+    hooks.tell('登录过期！');
+    PanelFirstChooseRole.hide();
+    PanelLogin.instance()?.panel.btnEnterGame.resetClickItv();
+    this.passTo(this.outSessionError);
+  }
+
+  /** The player reads why, and the login begins anew. */
+  protected refused(code: number, next?: BaseFlowHandler) {
+    this.ask(['提示', errorText(code), '返回登录'], () => this.passTo(next));
+  }
+}
+
+export class Hd_NewLoginCreatRole extends EntryStep {
+  static override readonly HName = '新登录-创建角色';
+  outSucceed?: BaseFlowHandler;
+  outFailed?: BaseFlowHandler;
+
+  protected override work() {
+    const data = NewLoginRunnerData.instance;
+    data.selectedArea ??= data.getTuiJianServer();
+    const otherWay = { title: '返回登录', go: () => this.passTo(this.outFailed) };
+    this.call<{ error: number; roles?: LoginRole[]; session?: string }>(
+      data.creatRoleApi,
+      ({ error, roles = [], session = data.session }, failures) => {
+        if (error === ErrorCode.ErrSessionError) return this.sessionExpired();
+        // An attempt whose answer was lost has made the role.
+        if (error === hasRole && failures) return this.findRole();
+        if (error) return this.refused(error, this.outFailed);
+        data.session = session;
+        const isFirst = roles.length === 1;
+        trackBusiness(isFirst ? 'GameCharacterCreatedFistTime' : 'GameCharacterCreatedNotFirstTime', {
+          roleId: `${roles[0]?.id}`,
+        });
+        this.enter(roles[0]);
+      },
+      { otherWay },
+    );
+  }
+
+  private findRole() {
+    const data = NewLoginRunnerData.instance;
+    this.call<LoginReply>(data.loginApi, (reply) => {
+      if (!reply.error) data.storeLogin(reply);
+      const role = roleIn(data.selectedArea!.id);
+      if (role) this.enter(role);
+      else this.refused(hasRole, this.outFailed);
+    });
+  }
+
+  private enter(role: LoginRole) {
+    Object.assign(NewLoginRunnerData.instance, { useRole: role, isNewRole: true });
+    this.passTo(this.outSucceed);
+  }
+}

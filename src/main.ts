@@ -1,0 +1,17 @@
+import { registerData } from './data';
+import { reload, startRenderer } from './engine';
+import { joinViews } from './generated/logic';
+import { createRoot } from './kit';
+import { registerLogin } from './login';
+import { outsideNotice } from './login/outsideNotice';
+import { NewLoginRunnerCtrl, registerNet } from './net';
+
+/** Puts the house together, and opens the door. */
+const screen = startRenderer();
+createRoot(screen);
+joinViews();
+registerData();
+registerNet();
+registerLogin();
+NewLoginRunnerCtrl.runInstance();
+screen.ready.catch(() => outsideNotice(['提示', '这台设备画不出游戏画面，请换一个浏览器试试', '重新载入'], reload));

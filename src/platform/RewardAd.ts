@@ -1,0 +1,61 @@
+import { hooks, SoundPlayer } from '../app';
+import { Datas } from '../data';
+import { log } from '../engine';
+import { platform } from './platform';
+import { platformEnv } from './platformEnv';
+
+const id = 'vmra_ad';
+
+/** An advertisement that is rewarded when it was watched to its end. */
+export class RewardAd {
+  /** Of the latest request; an earlier one gets no answer any more. */
+  private static callBackOnAdClosed?: (rewarded: boolean) => void;
+
+  /** `callback` hears whether there is a reward. Who has a running card needs no advertisement. */
+  static show(callback: (rewarded: boolean) => void) {
+    if (Datas.isVip) return callback(true);
+    RewardAd.callBackOnAdClosed = callback;
+    if (platformEnv.isH5 && platformEnv.isDebug) RewardAd.pretend();
+    else RewardAd.play();
+  }
+
+  private static pretend() {
+    const close = (watched: boolean) => {
+      log.info('视频关闭', watched);
+      RewardAd.deliver(watched);
+      if (!watched) hooks.tell('看完视频才能获得奖励哦!');
+      SoundPlayer.playBg();
+    };
+    const texts = ['模拟广告', '激励视频广告播放中...', '观看完成', '中断观看'];
+    hooks.ask(
+      texts,
+      () => close(true),
+      () => close(false),
+    );
+  }
+
+  private static play() {
+    const end = (what: string, rewarded: boolean) => (error?: unknown) => {
+      log.info(what, error ?? '');
+      RewardAd.deliver(rewarded);
+    };
+    platform.ad.video.preload({ id }).then(
+      () => {
+        platform.ad.video.show({
+          id,
+          onFinishClose: end('可以给奖励了', true),
+          onQuitClose: end('提示用户没有看完', false),
+          onShowFail: end('展示失败', false),
+          onPlayFail: end('播放失败', false),
+        });
+      },
+      end('广告加载失败', false),
+    );
+  }
+
+  private static deliver(rewarded: boolean) {
+    const callback = RewardAd.callBackOnAdClosed;
+    RewardAd.callBackOnAdClosed = undefined;
+    callback?.(rewarded);
+  }
+}

@@ -1,0 +1,4 @@
+export * from './PlatformCommon';
+export * from './platform';
+export * from './platformEnv';
+export * from './RewardAd';

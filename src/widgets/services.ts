@@ -1,0 +1,16 @@
+import type { KitObject } from '../kit';
+import { type PanelKey, PanelManager } from '../ui';
+
+/** What the shared widgets ask of features above them; each feature puts its function in when it registers. */
+export const services = {
+  /** The card of the kungfu that a chip belongs to, below what was tapped. */
+  showKungfuByChip: (_anchor: KitObject, _chipId: number) => {},
+  /** The player sees a screen that did not open just now. True if the guide has something to say to that. */
+  guideAt: (_screen: PanelKey): boolean => false,
+};
+
+type Methods = Record<string, (...data: unknown[]) => void>;
+
+/** Opens a screen of any feature and hands it its data: `openWith(PanelNames.PanelContents, 'setData', id, count)`. */
+export const openWith = (key: PanelKey, method: string, ...data: unknown[]) =>
+  PanelManager.open(key, (panel) => (panel as unknown as Methods)[method](...data));
