@@ -52,7 +52,9 @@ export interface Clip {
 
 // biome-ignore lint/suspicious/noExplicitAny: keys have many forms, told apart by what they hold
 type Key = Record<string, any>;
-type Keyed = Record<string, Record<string, Key[]>>;
+/** The same as a row: time, values, and for a curve the values of its handles, which then stand at thirds of the time. */
+type Row = [time: number, ...(number | string | null)[]];
+type Keyed = Record<string, Record<string, (Key | Row)[]>>;
 
 /** Skin, slot, attachment. */
 type Bends = Record<string, Record<string, Record<string, Key[] | { deform?: Key[] }>>>;
@@ -94,6 +96,29 @@ const boneTimelines: Record<string, [field: (typeof boneFields)[number], value: 
   sheary: [['shearY', 'value']],
 };
 
+/** What the values of a row are called. */
+const rowNames: Record<string, string[]> = {
+  rotate: ['value'],
+  translate: ['x', 'y'],
+  scale: ['x', 'y'],
+  rgba: ['color'],
+  attachment: ['name'],
+};
+
+function named(kind: string, keys: readonly (Key | Row)[]): Key[] {
+  const names = rowNames[kind];
+  return keys.map((key) => {
+    if (!Array.isArray(key)) return key;
+    const [time, ...values] = key;
+    const result: Key = { time };
+    names.forEach((name, i) => {
+      result[name] = values[i];
+    });
+    if (values.length > names.length) result.ease = values.slice(names.length);
+    return result;
+  });
+}
+
 /** Timelines of colours: the key's field and the channels that they set; of two-coloured ones the light colour. */
 const colourTimelines: Record<string, [value: string, channels: number]> = {
   rgba: ['color', 4],
@@ -126,7 +151,8 @@ function changed(like: Keyed = {}, own: Keyed = {}, pace = 1): Keyed {
 }
 
 function stretched(timelines: Keyed, pace: number): Keyed {
-  const later = (key: Key): Key => ({ ...key, time: (key.time ?? 0) * pace });
+  const later = (key: Key | Row): Key | Row =>
+    Array.isArray(key) ? [key[0] * pace, ...key.slice(1)] : { ...key, time: (key.time ?? 0) * pace };
   const all = Object.entries(timelines).map(([part, kinds]) => {
     return [part, Object.fromEntries(Object.entries(kinds).map(([kind, keys]) => [kind, keys.map(later)]))];
   });
@@ -156,7 +182,8 @@ export function parseClip(data: SkeletonData, name: string, json: ClipJson): Cli
 
   for (const [bone, timelines] of Object.entries(json.bones ?? {})) {
     const index = data.boneIndex(bone);
-    for (const [kind, keys] of Object.entries(timelines)) {
+    for (const [kind, given] of Object.entries(timelines)) {
+      const keys = named(kind, given);
       const fields = boneTimelines[kind];
       if (!fields || index < 0) {
         data.unknown(fields ? `movements of a bone "${bone}", which it lacks` : `timelines "${kind}" of bones`);
@@ -175,7 +202,8 @@ export function parseClip(data: SkeletonData, name: string, json: ClipJson): Cli
 
   for (const [slotName, timelines] of Object.entries(json.slots ?? {})) {
     const slot = data.slotIndex(slotName);
-    for (const [kind, keys] of Object.entries(timelines)) {
+    for (const [kind, given] of Object.entries(timelines)) {
+      const keys = named(kind, given);
       see(keys);
       if (slot < 0) data.unknown(`changes of a slot "${slotName}", which it lacks`);
       else if (kind === 'attachment')
@@ -248,8 +276,7 @@ const timesOf = (keys: readonly Key[]) => keys.map((key) => key.time ?? 0);
 
 /**
  * Keys of one of the `parts` values that a timeline moves together. Handles stand as times and values for each part; in the
- * older form as one pair of shares for all parts, and angles there take the shorter way. Our own files write `ease`: the
- * values alone, since their handles stand at thirds of the time.
+ * older form as one pair of shares for all parts, and angles there take the shorter way. "ease" comes from rows.
  */
 function curveKeys(keys: readonly Key[], parts: number, part: number, valueAt: (key: Key) => number): CurveKey[] {
   const read: CurveKey[] = keys.map((key) => ({ time: key.time ?? 0, value: valueAt(key) }));

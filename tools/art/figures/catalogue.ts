@@ -190,6 +190,9 @@ export const withHeroes: Record<string, () => Figure> = {
 
 export const withFoes: Record<string, () => Figure> = {
   'effect/Fx_ui_tongrenxiangshijian': alley,
+  ...Object.fromEntries(
+    ['monk', 'axe', 'bronze', 'wolf'].map((foe) => [`role_lunjf/lunjf_${foe}`, () => onPeak(foe, figure(foe))]),
+  ),
 };
 
 export const withLions: Record<string, () => Figure> = { 'effect/Fx_ui_shiwangzhenbawushi': lions };

@@ -24,7 +24,10 @@ const RECORD = 'art/figures/built.json';
 const rolesNamed = (...names: string[]) => Object.fromEntries(names.map((name) => [`role/${name}`, roles[name]]));
 
 const groups: Group[] = [
-  { texture: 'role/hero', figures: { ...rolesNamed('show_role1', 'show_role02', 'fight_role'), ...withHeroes } },
+  {
+    texture: 'role/hero',
+    figures: { ...rolesNamed('show_role1', 'show_role02', 'fight_role', 'anvil'), ...withHeroes },
+  },
   { texture: 'role/foes', figures: { ...rolesNamed('monk', 'axe', 'bronze', 'wolf'), ...withFoes } },
   { texture: 'cuzhi/crickets', figures: crickets },
   { texture: 'effect/lions', figures: withLions },
@@ -65,7 +68,7 @@ async function make(studio: Studio, { texture, figures }: Group): Promise<[path:
   const made = Object.entries(figures).map(([path, figure]) => [path, figure()] as const);
   const names = new Set(made.flatMap(([, figure]) => [...shown(figure)]));
   const boxes = new Map([...names].map((name) => [name, boxOf(name)]));
-  const sheet = await pack(texture, await draw(studio, names), 68, 80);
+  const sheet = await pack(texture, await draw(studio, names), 80, 90);
   const files = made.flatMap(([path, figure]): [string, string][] => [
     [`${path}.json`, JSON.stringify(toSkeleton(figure, boxes))],
     [`${path}.atlas`, atlasText(path, sheet, shown(figure))],

@@ -175,10 +175,11 @@ export function gathering(): Figure {
 }
 
 /** Figures that stand on the peak, one look each. */
-export const onPeak = (look: string): Figure => {
-  const source = figure('hero');
-  return { ...source, skins: { default: source.skins[look] }, clips: { idle: source.clips.f_idle } };
-};
+export const onPeak = (look: string, source = figure('hero')): Figure => ({
+  ...source,
+  skins: { default: source.skins[look] },
+  clips: { idle: source.clips.f_idle },
+});
 
 export function lions(): Figure {
   const source = wardrobe(figure('lion'));

@@ -234,6 +234,7 @@ export const roles: Record<string, () => Figure> = {
   axe: () => foe('axe'),
   bronze: () => foe('bronze'),
   wolf: () => foe('wolf'),
+  anvil: () => figure('anvil'),
 };
 
 /** Crickets by colour; all of them have the same clips. */

@@ -155,17 +155,14 @@ function trimmed(clip: Clip): Clip {
 function animation({ seconds, bones, slots, events = [], next }: Clip) {
   const slotTracks = Object.entries(slots).map(([slot, { picture, colour }]) => [
     slot,
-    brief({
-      attachment: needed(picture)?.map(([time, name]) => brief({ time, name: name ?? undefined })),
-      rgba: needed(colour)?.map(([time, color]) => brief({ time, color: color.padEnd(8, 'f') })),
-    }),
+    brief({ attachment: needed(picture), rgba: needed(colour)?.map(([time, value]) => [time, value.padEnd(8, 'f')]) }),
   ]);
   const boneTracks = Object.entries(bones).map(([bone, { rotate, move, scale }]) => [
     bone,
     brief({
-      rotate: rotate?.map((key, i) => curved(key, rotate[i + 1], ['value'], -1, 0)),
-      translate: move?.map((key, i) => curved(key, move[i + 1], ['x', 'y'], 1, 0)),
-      scale: scale?.map((key, i) => curved(key, scale[i + 1], ['x', 'y'], 1, 1)),
+      rotate: rotate?.map((key, i) => row(key, rotate[i + 1], [-1], 1)),
+      translate: move?.map((key, i) => row(key, move[i + 1], [1, -1], 1)),
+      scale: scale?.map((key, i) => row(key, scale[i + 1], [1, 1], 3)),
     }),
   ]);
   const filled = (tracks: unknown[][]) =>
@@ -184,12 +181,13 @@ function animation({ seconds, bones, slots, events = [], next }: Clip) {
 const needed = <T>(keys: [number, T][] | undefined) =>
   keys?.filter(([, value], i) => !i || value !== keys[i - 1][1] || (i + 1 < keys.length && value !== keys[i + 1][1]));
 
-/** A key; `ease` holds its handles, which stand at thirds of the way to the next one. y points the other way, a scale does not. */
-function curved([time, ...values]: Key, next: Key | undefined, names: string[], turn: number, usual: number) {
-  const count = names.length;
-  const signs = names.map((name) => (usual === 1 ? 1 : name === 'y' ? -turn : turn));
-  const value = (k: number, i: number) => round(values[k * count + i] * signs[i], usual === 1 ? 3 : 1);
-  const key: Json = { time, ...Object.fromEntries(names.map((name, i) => [name, value(0, i)])) };
-  if (next && values.length > count) key.ease = names.flatMap((_, i) => [value(1, i), value(2, i)]);
-  return brief(key, Object.fromEntries(names.map((name) => [name, usual])));
+/** A key: time, values, and for a curve the two handles of each value. */
+function row([time, ...values]: Key, next: Key | undefined, signs: number[], digits: number) {
+  const value = (part: number, i: number) => round(values[part * signs.length + i] * signs[i], digits);
+  const isCurve = next && values.length > signs.length;
+  return [
+    time,
+    ...signs.map((_, i) => value(0, i)),
+    ...(isCurve ? signs.flatMap((_, i) => [value(1, i), value(2, i)]) : []),
+  ];
 }
