@@ -80,6 +80,8 @@ class Page {
   send({ gl, texture }: WebGLRenderer) {
     if (this.isSent) return;
     this.isSent = true;
+    // What is bound already stays at a place that need not be the active one.
+    texture.unbind(this.texture);
     texture.bindSource(this.texture.source, 0);
     const before = gl.getParameter(gl.UNPACK_PREMULTIPLY_ALPHA_WEBGL);
     gl.pixelStorei(gl.UNPACK_PREMULTIPLY_ALPHA_WEBGL, true);
