@@ -1,0 +1,69 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { App, settings } from '../app';
+import { host, storage } from '../engine';
+import { headless } from '../engine/testing';
+import { type Area, NewLoginRunnerData } from './NewLoginRunnerData';
+
+let data: NewLoginRunnerData;
+
+beforeEach(() => {
+  headless();
+  for (const kind of ['info', 'warn'] as const) vi.spyOn(console, kind).mockImplementation(() => {});
+  data = new NewLoginRunnerData();
+  Object.assign(settings, { loginRoot: 'https://game.test', loginRoots: { qa: 'https://qa.test' } });
+});
+afterEach(() => {
+  vi.restoreAllMocks();
+  vi.unstubAllGlobals();
+  host.pretend();
+  Object.assign(settings, { loginRoot: '', loginRoots: {}, isDevelopment: true });
+});
+
+test.each([
+  ['', true, 'https://game.test'],
+  ['qa', false, 'https://qa.test'],
+  ['http://127.0.0.1:8080', true, 'http://127.0.0.1:8080'],
+  ['http://127.0.0.1:8080', false, 'https://game.test'],
+  ['https://thief.test', true, 'https://game.test'],
+  ['http://localhost.thief.test', true, 'https://game.test'],
+  ['constructor', true, 'https://game.test'],
+])('a page that names "%s" (development: %s) logs in at %s', (remot, isDevelopment, root) => {
+  settings.isDevelopment = isDevelopment;
+  vi.stubGlobal('location', { search: remot && `?remot=${encodeURIComponent(remot)}`, origin: 'https://game.test' });
+  expect(data.getServersApi).toBe(`${root}/areas?session=&id=`);
+});
+
+test('what players type stays one value of the address', () => {
+  Object.assign(data, { loginCode: 'a&id=1#{1}', loginPsw: '%', loginExtras: { timestamp: '5' } });
+  expect(data.loginApi).toBe('https://game.test/login?channel=mine&name=a%26id%3D1%23%7B1%7D&passwd=%25&timestamp=5');
+});
+
+test('the version file leads an application to the server of its channel, its version, or the common one', () => {
+  host.pretend({ kind: 'android' });
+  storage.set('ClientVersion', '1.0.38');
+  const file = { release: 'https://all', '1.0.38': 'https://test', 'store1.0.38': 'https://store' };
+  data.setVerSerConf(file);
+  expect([data.loginApiRoot, data.isReleaseVersion]).toEqual(['https://test', false]);
+  data.channel = 'store';
+  data.updateVerSerOnGetVersion();
+  expect(data.loginApiRoot).toBe('https://store');
+  storage.set('ClientVersion', '1.0.39');
+  data.setVerSerConf(file);
+  expect([data.loginApiRoot, data.isReleaseVersion]).toEqual(['https://all', true]);
+});
+
+test('a mini-game under test takes its resources from the folder of its version', () => {
+  host.pretend({ kind: 'wechat' });
+  storage.set('ClientVersion', '1.2.7');
+  data.wechatVerSerConf = { release: 'https://login-test.game', resVerTest: 'b' };
+  data.updateVerSerOnGetVersion();
+  expect([App._resVer, App.isReleaseVersion]).toEqual(['7b', false]);
+  Object.assign(App, { _resVer: '38', isReleaseVersion: false });
+});
+
+test('the newest of the recommended servers is for new players', () => {
+  const area = (id: number, recommend: boolean, time: number) => ({ id, recommend, time }) as Area;
+  data.areas = [area(5, false, 9), area(3, true, 1), area(4, true, 1)];
+  expect(data.getTuiJianServer()?.id).toBe(4);
+  expect(data.areas.map(({ id }) => id)).toEqual([4, 3, 5]);
+});

@@ -1,0 +1,95 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { hooks, settings } from '../app';
+import { useTables } from '../config/testing';
+import { setLoginData } from '../data';
+import { type HostKind, host } from '../engine';
+import { headless } from '../engine/testing';
+import { PlatformCommon, platform, RewardAd, trackBusiness } from '.';
+
+const outside = globalThis as { BSDK?: object; wx?: object };
+let logged: string;
+
+beforeEach(() => {
+  headless();
+  logged = '';
+  vi.spyOn(console, 'warn').mockImplementation((...things) => {
+    logged += JSON.stringify(things);
+  });
+  vi.spyOn(console, 'info').mockImplementation(() => {});
+  settings.isDevelopment = false;
+  useTables({});
+  setLoginData({});
+});
+afterEach(() => {
+  vi.restoreAllMocks();
+  settings.isDevelopment = true;
+  host.pretend();
+  delete outside.BSDK;
+});
+
+test('an operation reaches the SDK of its host under the name that it has there', async () => {
+  const sdk = { dialogPay: vi.fn(async () => 'opened'), pay: vi.fn(), weakLogin: vi.fn(async () => ({ sign: 'a' })) };
+  outside.BSDK = sdk;
+  host.pretend({ kind: 'android' });
+  const order = { orderId: '7', money: 600, cardNumber: '1234' };
+  expect(await platform.pay(order)).toBe('opened');
+  expect(sdk.dialogPay).toHaveBeenCalledWith(order);
+  expect(logged).toContain('600');
+  expect(logged).not.toContain('1234');
+
+  host.pretend({ kind: 'wechat' });
+  expect(await platform.user.weakLogin()).toEqual({ sign: 'a' });
+  await expect(platform.share.shareMsg()).rejects.toEqual({ errMsg: 'fn not support' });
+});
+
+test('elsewhere it fails, and nobody has to listen', async () => {
+  await expect(platform.apple.deleteAccount()).rejects.toBeNull();
+  await expect(platform.user.weakLogin()).rejects.toBe('登录失败, 暂不支持该平台');
+  await expect(platform.device.onBackBtnTap()).resolves.toBe(false);
+  trackBusiness('LevelUp', { level: 5 });
+  platform.loading.show();
+});
+
+test("a developers' build always logs the same user in", async () => {
+  settings.isDevelopment = true;
+  const user = await platform.user.weakLogin();
+  expect(await platform.user.weakLogin()).toEqual(user);
+  expect(await platform.user.logout()).toBeUndefined();
+});
+
+test.each<[HostKind, boolean, boolean, boolean]>([
+  ['browser', true, false, false],
+  ['browser', false, true, true],
+  ['android', false, false, false],
+  ['ios', false, true, true],
+])('on %s (development: %s) payment is hidden: %s, advertisements: %s', (kind, isDevelopment, pay, ad) => {
+  host.pretend({ kind });
+  settings.isDevelopment = isDevelopment;
+  expect([PlatformCommon.needHidePayEntry, PlatformCommon.needHideAdEntry]).toEqual([pay, ad]);
+});
+
+test('an advertisement is rewarded once, and only when it was watched to its end', async () => {
+  const showAd = vi.fn();
+  const end = () => showAd.mock.lastCall![0] as Record<'onFinishClose' | 'onQuitClose' | 'onPlayFail', () => void>;
+  outside.BSDK = { preloadAd: async () => {}, showAd };
+  host.pretend({ kind: 'android' });
+  const answers: boolean[] = [];
+  const watch = async () => {
+    RewardAd.show((rewarded) => answers.push(rewarded));
+    await new Promise((resolve) => setTimeout(resolve));
+  };
+  await watch();
+  end().onFinishClose();
+  end().onPlayFail();
+  await watch();
+  end().onQuitClose();
+  outside.BSDK = { preloadAd: () => Promise.reject('no advertisement') };
+  await watch();
+  expect(answers).toEqual([true, false, false]);
+
+  settings.isDevelopment = true;
+  host.pretend({ kind: 'browser' });
+  vi.spyOn(hooks, 'ask').mockImplementation((_, onYes) => onYes());
+  await watch();
+  expect(answers.at(-1)).toBe(true);
+});
