@@ -1,0 +1,68 @@
+import { App, CnTools, type ItemChange } from '../../app';
+import { Config } from '../../config';
+import { DataItem } from '../../data';
+import { stopTweens } from '../../engine';
+import type { UI_ComItemNum } from '../../ui/views/Common';
+import { RunningCounter } from './ItemCounter';
+import { showPicture } from './picture';
+
+/** How many of an item the player has. The screen wires the "+" and shows it by `c_state`. */
+export class ComItemNum extends RunningCounter<UI_ComItemNum> {
+  /** While coins still fly to the counter, changes wait. */
+  updateLocked = false;
+
+  constructor(ui: UI_ComItemNum) {
+    super(ui);
+    ui.ldIcon.setNeedDisposeTexture();
+    this.readItemId(ui.tfNum);
+    this.showItem();
+  }
+
+  get ItemID() {
+    return this.itemId;
+  }
+
+  updateItemId(id: number) {
+    this.itemId = id;
+    this.follow();
+    this.showItem();
+  }
+
+  protected override onShow() {
+    this.readItemId(this.ui.tfNum);
+    this.follow();
+    this.showItem();
+  }
+
+  private showItem() {
+    const item = Config.getItem(this.itemId);
+    if (!item) return;
+    showPicture(this.ui.ldIcon, App.getResPath(item.icon), item.name);
+    this.showCount();
+  }
+
+  override onValueChange(change: ItemChange) {
+    if (!this.updateLocked) super.onValueChange(change);
+  }
+
+  lockUpdate() {
+    this.updateLocked = true;
+    stopTweens(this.tweenNumObj);
+  }
+
+  unlockUpdate() {
+    this.updateLocked = false;
+    this.showCount();
+  }
+
+  unlockUpdateByAni() {
+    this.updateLocked = false;
+    this.tweenNum(this.tweenNumObj.v, DataItem.getItemCountNum(this.itemId));
+  }
+
+  protected override showNumber(value: number) {
+    const { YinLiang, YueLi } = Config.Data.ConstItemId;
+    const isShortened = this.itemId === YinLiang || this.itemId === YueLi;
+    this.ui.tfNum.text = isShortened ? CnTools.formatNum(value) : `${value}`;
+  }
+}

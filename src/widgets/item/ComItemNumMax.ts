@@ -1,0 +1,46 @@
+import { App, type ItemChange, LongTools } from '../../app';
+import { Config, Const, type ItemRow } from '../../config';
+import { ConfigTools, DataItem, Datas } from '../../data';
+import type { UI_ComItemNumMax } from '../../ui/views/Common';
+import { ItemCounter } from './ItemCounter';
+import { showPicture } from './picture';
+
+/** For items whose row knows no limit. */
+const usualMost = 999;
+
+/** How many of an item the player has, and how many he can hold. */
+export class ComItemNumMax extends ItemCounter<UI_ComItemNumMax> {
+  maxNum = 0;
+
+  constructor(ui: UI_ComItemNumMax) {
+    super(ui);
+    this.readItemId(ui.tfId);
+    this.showItem();
+  }
+
+  protected override onShow() {
+    this.readItemId(this.ui.tfId);
+    this.follow();
+    this.showItem();
+  }
+
+  private showItem() {
+    const item = Config.getItem(this.itemId);
+    if (!item) return;
+    showPicture(this.ui.ldIcon, App.getResPath(item.icon), item.name);
+    this.maxNum = mostOf(item);
+    this.ui.tfNum.setVars(DataItem.getItemCountNum(this.itemId), this.maxNum);
+  }
+
+  onValueChange({ now }: ItemChange) {
+    this.ui.tfNum.setVars(LongTools.toNumber(now), this.maxNum);
+  }
+}
+
+/** The cards of the player raise most limits. */
+function mostOf({ id, getLimit }: ItemRow) {
+  if (id === Const.ItemId.YanWuLing) return ConfigTools.getYwlNumMax();
+  if (id === Const.ItemId.Yxl) return Config.Data.ConstServer.yxlMaxNum;
+  const cards = 1 + Number(Datas.isMonthVip) + 2 * Number(Datas.isLifeVip);
+  return getLimit.find(([tier]) => tier === cards)?.[1] ?? usualMost;
+}

@@ -1,0 +1,76 @@
+import { GameEvents, type ItemChange, LongTools } from '../../app';
+import { Config } from '../../config';
+import { DataItem } from '../../data';
+import { ease, stopTweens, tween } from '../../engine';
+import type { Component, TextField } from '../../kit';
+import { BaseComponent } from '../../ui';
+
+/** Follows how many of an item the player has, while the view can be seen. */
+export abstract class ItemCounter<V extends Component> extends BaseComponent<V> {
+  itemId = -1;
+  private followed = -1;
+
+  abstract onValueChange(change: ItemChange): void;
+
+  /** A layout may name the item in a text; it is taken out of there. */
+  protected readItemId(label: TextField) {
+    const id = Number(label.text);
+    if (this.itemId !== -1 || !(id > 0) || !Config.getItem(id)) return;
+    this.itemId = id;
+    label.text = '';
+  }
+
+  protected follow() {
+    this.unfollow();
+    if (this.itemId <= 0 || !this.ui.node.activeInHierarchy) return;
+    this.followed = this.itemId;
+    GameEvents.onItemChange(this.followed, this.onValueChange, this);
+  }
+
+  private unfollow() {
+    GameEvents.offItemChange(this.followed, this.onValueChange, this);
+  }
+
+  protected override onHide() {
+    this.unfollow();
+  }
+
+  protected override onDestroyed() {
+    this.unfollow();
+  }
+}
+
+/** A counter whose number runs to each new count. */
+export class RunningCounter<V extends Component & { tfNum: TextField }> extends ItemCounter<V> {
+  /** The number that is seen. */
+  readonly tweenNumObj = { v: 0 };
+
+  protected override onShow() {
+    this.follow();
+    this.showCount();
+  }
+
+  onValueChange({ pre, now }: ItemChange) {
+    this.tweenNum(LongTools.toNumber(pre), LongTools.toNumber(now));
+  }
+
+  /** A run that is under way ends where it stands. */
+  tweenNum(from: number, to: number) {
+    const { tweenNumObj: number } = this;
+    stopTweens(number);
+    number.v = from;
+    tween(number)
+      .to(0.3, { v: to }, ease.sineInOut)
+      .start(() => this.showNumber(Math.floor(number.v)));
+  }
+
+  protected showCount() {
+    stopTweens(this.tweenNumObj);
+    this.tweenNumObj.v = DataItem.getItemCountNum(this.itemId);
+    this.showNumber(this.tweenNumObj.v);
+  }
+
+  protected showNumber(value: number) {
+    this.ui.tfNum.text = `${value}`;
+  }
+}

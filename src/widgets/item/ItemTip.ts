@@ -1,0 +1,77 @@
+import { Config, type ItemRow } from '../../config';
+import { ConfigTools, DataItem } from '../../data';
+import { type KitObject, type List, root } from '../../kit';
+import { PanelNames } from '../../ui';
+import { type UI_ComCuZhiAbility, UI_ComItemPropertyNormal } from '../../ui/views/Bag';
+import { fitList, fitView } from '../fit';
+import { openWith } from '../services';
+
+/** Types of items of which the tip tells more. */
+const cricket = 12;
+const look = 20;
+
+/** The slip that tells what an item is; it closes at the next touch elsewhere. */
+export class ItemTip {
+  view?: UI_ComItemPropertyNormal;
+  private itemId = 0;
+
+  /** With `details` it also tells what a cricket can become, and offers to try a look on. */
+  show(anchor: KitObject, item: ItemRow, details = false) {
+    this.view ??= this.create();
+    const { view } = this;
+    const type = details ? item.type : 0;
+    this.itemId = item.id;
+    view.ldIcon.component.setItemId(item.id);
+    if (type === look) view.c_role_to_yes();
+    else view.c_role_to_no();
+    if (type === cricket) {
+      view.c_tab_to_cuzhi();
+      showRange(view.list, item.id);
+    } else view.c_tab_to_ordinary();
+    view.tfName.text = item.name;
+    if (Config.Data.ConstClient.hideHasNumItemIds.includes(item.id)) view.c_showHasNum_to_no();
+    else view.c_showHasNum_to_yes();
+    view.tfNum.text = `${DataItem.getItemCountNum(item.id)}`;
+    view.tfDesc.text = item.desc;
+    view.c_quality.selectedIndex = item.quality - 1;
+    fitView(view, view.g_all);
+    root.openPopup(view, anchor);
+  }
+
+  hide() {
+    if (this.view?.onStage) root.closePopup(this.view);
+  }
+
+  dispose() {
+    this.hide();
+    this.view?.dispose();
+    this.view = undefined;
+  }
+
+  private create() {
+    const view = UI_ComItemPropertyNormal.createInstance();
+    view.btnShow.on('click', () => {
+      this.hide();
+      openWith(PanelNames.PanelRoleShow, 'setData', this.itemId);
+    });
+    return view;
+  }
+}
+
+/** The slip that all item icons share. */
+export const itemTip = new ItemTip();
+
+/** Each property of a cricket without a star and with all of them. */
+function showRange(list: List, id: number) {
+  const { propertyLevelAdd = [], starLevelRange = 0 } = Config.getCricket(id) ?? {};
+  const rows = [...propertyLevelAdd].sort(([a], [b]) => a - b);
+  list.itemRenderer = (i, row) => {
+    const [property, base, perStar] = rows[i];
+    (row as UI_ComCuZhiAbility).tfAttr.setVars(
+      ConfigTools.getPropertyAddStr(property, Math.round(base)),
+      ConfigTools.getPropertyAddStrJustNum(property, Math.round(base + perStar * starLevelRange)),
+    );
+  };
+  list.numItems = rows.length;
+  fitList(list);
+}
