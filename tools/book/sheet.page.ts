@@ -17,7 +17,7 @@ interface Exhibit {
 const gap = 24;
 const captionHeight = 22;
 const sheetHeight = 1900;
-/** Controllers that count through a list of values need not show them all. */
+/** A controller that counts through a list of values need not show them all. */
 const mostPages = 12;
 const longPhone = 1624;
 
@@ -27,9 +27,9 @@ const width = innerWidth;
 
 function exhibits(pack: string, data: kit.ComponentData): Exhibit[] {
   const others = (data.controllers ?? []).flatMap(({ name: controller, pages, start = 0 }) =>
-    pages.flatMap((_, page) => (page === start ? [] : [{ pack, data, controller, page }])),
+    pages.slice(0, mostPages).flatMap((_, page) => (page === start ? [] : [{ pack, data, controller, page }])),
   );
-  return [{ pack, data }, ...others.slice(0, mostPages - 1)];
+  return [{ pack, data }, ...others];
 }
 
 const heightOf = ({ height }: kit.ComponentData) => (height === 1334 && query.has('tall') ? longPhone : height);

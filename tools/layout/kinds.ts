@@ -114,8 +114,9 @@ function ownStyle(element: Element, refer: References): TextData {
 
 function addText(element: Element, data: ChildData, refer: References, { align: side, free }: TextRoom) {
   const { lines, valign } = element.attrs;
-  // A text that moves with the right edge grows to the left.
-  const moves = free && !element.attrs.align ? data.follow?.[0]?.x : undefined;
+  // A text that moves with the right edge grows to the left, and so does one that stands before a text which does.
+  const { to, x } = data.follow?.[0] ?? {};
+  const moves = !free || element.attrs.align ? undefined : !to ? x : x === 'left' ? 'right' : undefined;
   const align = moves === 'right' || moves === 'center' ? moves : side;
   const { lineHeight } = refer.style(element);
   const single = !element.text.includes('\n') && (lines ? lines === '1' : data.h < lineHeight * 1.9 || free);
