@@ -49,7 +49,7 @@ function inputs(borrowed: string[]) {
     existsSync(join(ROOT, file)) && hash.update(file).update(readFileSync(join(ROOT, file)));
   for (const folder of ['art/figures', 'tools/art/figures']) {
     const files = readdirSync(join(ROOT, folder), { recursive: true, withFileTypes: true })
-      .filter((entry) => entry.isFile() && !entry.name.endsWith('.md'))
+      .filter((entry) => entry.isFile() && !/\.(md|test\.ts)$/.test(entry.name))
       .map((entry) => relative(ROOT, join(entry.parentPath, entry.name)));
     for (const file of files.sort()) if (file !== RECORD) add(file);
   }

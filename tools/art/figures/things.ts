@@ -489,7 +489,7 @@ export function scroll(
   const source = figure('fx_scroll');
   const light = effect('glow root', 'glow glowdisc+', { x: { seconds: 1 } });
   const both = put(source, light, {}, true);
-  const shut = cut(source.clips.open, 0, 0.02);
+  const shut = cut(source.clips.open, 0, 0);
   const still: Clip = {
     ...shut,
     loop: true,

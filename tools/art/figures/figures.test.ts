@@ -1,0 +1,103 @@
+import { readFileSync } from 'node:fs';
+import { join } from 'node:path';
+import { Texture } from 'pixi.js';
+import { describe, expect, test } from 'vitest';
+import { type SkeletonData, skeletonData } from '../../../src/engine';
+import { Pose } from '../../../src/engine/skeleton/pose';
+import { SpineData } from '../../../src/ui/SpineData';
+import { ROOT } from '../studio.ts';
+
+const loaded = new Map<string, SkeletonData>();
+
+function figure(path: string) {
+  const file = (end: string) => readFileSync(join(ROOT, `assets/localRemoteRes/spine/${path}.${end}`), 'utf8');
+  const data = loaded.get(path) ?? skeletonData(file('atlas'), file('json'), Texture.EMPTY);
+  loaded.set(path, data);
+  return data;
+}
+
+/** Matrices of all bones at a moment of a clip. */
+function placesAt(data: SkeletonData, clip: string, seconds: number) {
+  const pose = new Pose(data);
+  pose.apply(data.clip(clip)!, seconds);
+  pose.solve();
+  return pose.world;
+}
+
+test('every effect of the catalogue has its clips, and the events that the game waits for', () => {
+  // Stages are drawn elsewhere.
+  const effects = Object.values(SpineData.instance).filter(({ path }) => path !== 'spine/fightScene');
+  const lacking = effects.flatMap(({ path, pathJt, name, nameJt, ...clips }) =>
+    [`${path}/${name}`, ...(nameJt ? [`${pathJt}/${nameJt}`] : [])].flatMap((address) => {
+      const data = figure(address.replace('spine/', ''));
+      return Object.values(clips as Record<string, { name: string }>).flatMap(({ name: clip, ...events }) => {
+        const known = data.clip(clip);
+        if (!known) return `${address} ${clip}`;
+        const told = new Set(known.events.map((event) => event.name));
+        return Object.values(events as Record<string, { name: string }>)
+          .filter((event) => !told.has(event.name))
+          .map((event) => `${address} ${clip} ${event.name}`);
+      });
+    }),
+  );
+  expect(lacking).toEqual([]);
+});
+
+test('every look has the clips that its row names', () => {
+  const rows: Record<string, unknown>[] = JSON.parse(
+    readFileSync(join(ROOT, 'assets/resources/config/CharacterRes.json'), 'utf8'),
+  );
+  const atHome = /^(h_idle|exercise|ningqi|datie|choose_(idle|stop)|r_rank)/;
+  const inBattle = /^f_(?!res|s_)/;
+  const lacking = rows.flatMap((row) =>
+    Object.entries(row).flatMap(([column, value]) => {
+      const path = atHome.test(column) ? row.h_res : inBattle.test(column) && row.f_res;
+      if (!path) return [];
+      const clips = [value].flat(2).filter((clip) => typeof clip === 'string');
+      const parts = /^f_(uniS|s)kill(_near)?$/.test(column) ? clips.flatMap((clip) => [clip, `${clip}_out`]) : clips;
+      return parts.filter((clip) => !figure(`role/${path}`).clip(clip)).map((clip) => `${row.id} ${column} ${clip}`);
+    }),
+  );
+  expect(lacking).toEqual([]);
+});
+
+describe('movement', () => {
+  const { files }: { files: string[] } = JSON.parse(readFileSync(join(ROOT, 'art/figures/built.json'), 'utf8'));
+  const paths = files.filter((file) => file.endsWith('.json')).map((file) => file.slice(0, -5));
+
+  test('what goes round ends where it begins', () => {
+    const jumps = paths
+      .filter((path) => !path.includes('hanzhao'))
+      .flatMap((path) => {
+        const data = figure(path);
+        return [...data.clips.values()]
+          .filter(({ name }) => /idle|^(exercise|ningqi|zidong|move|move_quick|loop.*)$/.test(name))
+          .filter(({ name, seconds }) => {
+            const end = placesAt(data, name, seconds);
+            return placesAt(data, name, 0).some((value, i) => Math.abs(value - end[i]) > (i % 6 < 4 ? 0.05 : 2));
+          })
+          .map(({ name }) => `${path} ${name}`);
+      });
+    expect(jumps).toEqual([]);
+  });
+
+  test('the smith hits the blade on the anvil, and his feet stay where they are', () => {
+    const data = figure('role/show_role1');
+    const at = (seconds: number, bone: string, along = 0) => {
+      const i = data.boneIndex(bone) * 6;
+      const [, , c, d, x, y] = placesAt(data, 'exercise', seconds).slice(i, i + 6);
+      return { x: x - c * along, y: y - d * along };
+    };
+    // The head of the hammer is 85 along its handle, and 32 high.
+    const blow = { hammer: at(0.95, 'weapon', 85), blade: at(0.95, 'anvil_blade') };
+    expect(Math.abs(blow.hammer.x - blow.blade.x)).toBeLessThan(15);
+    expect(blow.blade.y - blow.hammer.y).toBeCloseTo(33, -1);
+    expect(at(0.5, 'weapon', 85).y).toBeLessThan(-350);
+    for (const foot of ['footF', 'footN']) {
+      const { x, y } = at(0, foot);
+      for (let t = 0; t < 1.6; t += 0.05) {
+        expect(Math.hypot(at(t, foot).x - x, at(t, foot).y - y), `${foot} at ${t}`).toBeLessThan(1);
+      }
+    }
+  });
+});
