@@ -101,8 +101,6 @@ export const screens: Record<string, () => Figure> = {
   'effect/Fx_ui_zhenqi': () => orb({ start: '9fe0bd', ...byName(levels(6), (_, i) => qualities[i + 1]) }),
   'effect/Fx_ui_jinmaiqiu': () => orb(byName(levels(5), (_, i) => qualities[i + 1])),
   'effect/Fx_ui_jinmaiqiliu': () => vapour('9fe0bd'),
-  'effect/Fx_logoAni01': () => logo(1.4),
-  'effect/Fx_ui_zhujiemzhuanchangLogo': () => logo(1),
   'effect/Fx_ui_cuzhishenji': () =>
     proclaim({ shengji: { text: '升级' }, shengpin: { text: '升品' } }, { seconds: 1.6 }),
   'effect/Fx_ui_jinmaixuanzhong': () => rings({ start: ring('9fe0bd', 0.8) }),
@@ -180,6 +178,12 @@ export const screens: Record<string, () => Figure> = {
 };
 
 /** Lights that need the hero's or the foes' pictures stand with those textures. */
+/** Seen before anything else is loaded. */
+export const logos: Record<string, () => Figure> = {
+  'effect/Fx_logoAni01': () => logo(1.4),
+  'effect/Fx_ui_zhujiemzhuanchangLogo': () => logo(1),
+};
+
 export const withHeroes: Record<string, () => Figure> = {
   'effect/Fx_ui_tongrenxiangzhujue': visitors,
   'effect/Fx_ui_jinmaichouqu': gathering,

@@ -4,7 +4,7 @@ import { mkdir, rm, writeFile } from 'node:fs/promises';
 import { dirname, join, relative } from 'node:path';
 import { ROOT, Studio } from '../studio.ts';
 import { ART_NAMES, battle } from './battle.ts';
-import { screens, withFoes, withHeroes, withLions } from './catalogue.ts';
+import { logos, screens, withFoes, withHeroes, withLions } from './catalogue.ts';
 import type { Figure } from './figure.ts';
 import { picturesOf } from './motion.ts';
 import { atlasText, pack } from './pack.ts';
@@ -32,6 +32,7 @@ const groups: Group[] = [
   { texture: 'cuzhi/crickets', figures: crickets },
   { texture: 'effect/lions', figures: withLions },
   { texture: 'skillEffect/battle', figures: battle },
+  { texture: 'effect/logo', figures: logos },
   { texture: 'effect/screens', figures: screens },
 ];
 

@@ -24,7 +24,6 @@ const sounds: Record<string, string> = {
   hit: 'sd_swing',
   land: 'sd_land',
   block: 'sd_block',
-  clash: 'sd_block',
   fall: 'sd_fall',
 };
 
@@ -52,7 +51,7 @@ function battleClips({ clips }: Figure): Record<string, Clip> {
   const step = (seconds: number) => battleEvents(retime(clips.f_move_mid, (clips.f_move_mid.seconds * seconds) / 0.33));
   const back = (seconds: number) =>
     battleEvents(retime(clips.f_move_back, (clips.f_move_back.seconds * seconds) / 0.34));
-  const parried = battleEvents(clips.f_beDef ?? clips.f_atk, { hit: 'clash' });
+  const parried = battleEvents(clips.f_beDef ?? clips.f_atk, { hit: 'sd_block' });
   const skill = clips.f_skill;
   const gathered = skill.seconds * 0.33;
   const near = clips.f_skill_near;

@@ -95,9 +95,9 @@ export const features: Record<string, string> = {
   xingn_hd_zhenlqj: '珍珑棋局',
 };
 
-/** Logo of the game: brush on fire, a hammer's sparks. */
+/** The name of the game: struck onto the night by a hammer, glowing from then on. */
 export function logo(seconds: number): Figure {
-  const letters = [...'夜铸江湖'];
+  const letters = ['lu', 'ye'].map((name) => borrow(`look/title.svg#${name}`, 300));
   const sparks = spray('s', {
     count: 14,
     time: 0.5,
@@ -113,18 +113,12 @@ export function logo(seconds: number): Figure {
     sparks: [sparks],
     next: 'idle',
     score: `
-      light 0 0, .5 .2, .56 1, ${seconds} .4 #${gold}
-      ink 0 0, .3 .9
-      light.s 0 3, .6 7, ${seconds} 5
-      ink.sx 0 2, .4 4.2
-      ink.sy 0 1.2, .4 2`,
-    slots: { ...byName(names, (_, i) => fade(`0 0, ${0.1 + i * 0.1} 0, ${0.2 + i * 0.1} 1`)) },
+      light 0 0, .3 .2, .36 1, ${seconds} .4 #${gold}
+      light.s 0 3, .4 7, ${seconds} 5`,
+    slots: { ...byName(names, (_, i) => fade(`0 0, ${i * 0.2} 0, ${0.1 + i * 0.2} 1`)) },
     moves: {
       ...Object.fromEntries(
-        names.map((name, i) => [
-          `${name}.s`,
-          keys(`${0.1 + i * 0.1} 2.2, ${0.26 + i * 0.1} .95 in2, ${0.36 + i * 0.1} 1`),
-        ]),
+        names.map((name, i) => [`${name}.s`, keys(`${i * 0.2} 2, ${0.16 + i * 0.2} .95 in2, ${0.26 + i * 0.2} 1`)]),
       ),
     },
   };
@@ -132,10 +126,7 @@ export function logo(seconds: number): Figure {
     seconds: 4,
     loop: true,
     score: `
-      ink 0 .9
-      light.s 0 5, 2 5.3
-      ink.sx 0 4.2
-      ink.sy 0 2`,
+      light.s 0 5, 2 5.3`,
     slots: { light: glow(4, 8, (share) => 0.4 + 0.12 * wave(share), gold) },
     also: (c, _, share) =>
       names.forEach((name, i) => {
@@ -143,12 +134,8 @@ export function logo(seconds: number): Figure {
       }),
   };
   return effect(
-    `light root, ink root, ${names.map((name, i) => `${name} root ${(i - 1.5) * 142} ${i % 2 ? 8 : -8}`).join(', ')}`,
-    [
-      slot('light', 'glowdisc', add),
-      slot('ink', 'fx-splash'),
-      ...names.map((name, i) => slot(name, say(letters[i], { ...writing, size: 150, edge: [12, '#2a0806'] }))),
-    ],
+    `light root, ${names.map((name, i) => `${name} root ${(i - 0.5) * 230} 0`).join(', ')}`,
+    [slot('light', 'glowdisc', add), ...names.map((name, i) => slot(name, letters[i]))],
     { idle, start },
   );
 }
