@@ -3,10 +3,11 @@ import { NewLoginRunnerData, netEvents } from '../net';
 import { type BasePanel, PanelEvents, PanelManager, PanelNames, SpineData, SpineResLoad, UIPackages } from '../ui';
 import { services } from '../widgets/services';
 import { ask } from './ask';
-import { PanelLogin } from './flow/screens';
+import { loginScreen } from './flow/screens';
 
 /** The home screen is shown after so long, whether or not its figures have come. */
 const patience = 5000;
+const pause = 100;
 const homeAnis = 2;
 
 interface Home extends BasePanel {
@@ -20,15 +21,9 @@ export function registerEnterMain() {
     const data = NewLoginRunnerData.instance;
     if (data.isMainEntered) return;
     data.isMainEntered = true;
-    until(() => data.resLoaded, data.isNewRole ? beginPrologue : enterHome);
+    if (data.isNewRole) beginPrologue();
+    else enterHome();
   });
-}
-
-/** Looks again and again, as long as the account stays. */
-function until(isReady: () => boolean, then: () => void, pause = 20) {
-  if (!NewLoginRunnerData.instance.isMainEntered) return;
-  if (isReady()) then();
-  else timer.once(pause, () => until(isReady, then, pause));
 }
 
 /** The home screen, below all others. */
@@ -55,7 +50,7 @@ function beginPrologue() {
 /** The login screen fills its bar while the home screen gets ready behind it, then fades. */
 function enterHome() {
   const home = showHome();
-  const login = PanelLogin.instance();
+  const login = loginScreen();
   if (!home || !login) return;
   const { barPreEnterMain: bar } = login.panel;
   const fill = (seconds: number, value: number) => {
@@ -80,14 +75,17 @@ function enterHome() {
       .start();
   let seen = 0;
   let waited = 0;
-  const isReady = () => {
+  const look = () => {
+    // The account may have changed meanwhile.
+    if (!NewLoginRunnerData.instance.isMainEntered) return;
     const loaded = home.loadedAnis ?? homeAnis;
-    if (loaded > seen && loaded < homeAnis) fill(0.5, 0.9).start();
+    if (loaded === homeAnis || waited >= patience) return leave();
+    if (loaded !== seen) fill(0.5, 0.9).start();
     seen = loaded;
-    waited += 100;
-    return loaded >= homeAnis || waited > patience;
+    waited += pause;
+    timer.once(pause, look);
   };
-  until(isReady, leave, 100);
+  look();
 }
 
 function forgetLogin() {

@@ -3,12 +3,19 @@ import { NewLoginRunnerCtrl } from '../net';
 import { registerAccountChange } from './accountChange';
 import { ask } from './ask';
 import { registerEnterMain } from './enterMain';
+import { game } from './flow/loading';
 import { NewLoginRunner } from './flow/NewLoginRunner';
+import { registerLoginScreens } from './screens';
 
-/** The way into the game, and out of it. */
-export function registerLogin() {
+/**
+ * The way into the game, and out of it. `loadGame` brings the code that lies behind the login; after a failure it is
+ * asked again.
+ */
+export function registerLogin(loadGame = game.load) {
+  game.load = loadGame;
   NewLoginRunnerCtrl.create = () => new NewLoginRunner();
   hooks.ask = ask;
   registerAccountChange();
   registerEnterMain();
+  registerLoginScreens();
 }

@@ -7,16 +7,17 @@ import { ROOT } from './studio.ts';
 type Icons = Record<string, { sheet: string; id: string; name: string }>;
 
 const SHEETS = 'art/packages';
-const FOLDERS: Record<string, string> = { Theme: 'assets/main/Theme' };
+const FOLDERS: Record<string, string> = { Theme: 'assets/main/Theme', Login: 'assets/fguiFirstLogin/Login' };
 
 /** Icons are drawn at the size at which a tile of 104 shows them. */
 const ICON = 76;
 /** Which drawings of `art/icons` a package holds beside those on its own sheet. */
 const ICONS: Record<string, (name: string) => boolean> = {
   Common: (name) => name.startsWith('ui_'),
+  Login: (name) => ['ui_notice', 'ui_swap'].includes(name),
   ZIcon: (name) => !name.startsWith('ui_'),
 };
-const OPTIONS: Record<string, AtlasOptions> = { ZIcon: { quality: 75 } };
+const OPTIONS: Record<string, AtlasOptions> = { ZIcon: { quality: 75 }, Login: { quality: 78 } };
 
 function iconPage(wanted: (name: string) => boolean) {
   const icons: Icons = JSON.parse(readFileSync(join(ROOT, 'art/icons/index.json'), 'utf8'));

@@ -50,6 +50,13 @@ export abstract class LoginStep extends BaseFlowHandler {
     };
   }
 
+  /** Goes on as soon as something is ready. */
+  protected when(isReady: () => boolean, then: () => void) {
+    if (isReady()) return then();
+    const look = timer.once(20, () => this.when(isReady, then));
+    this.waits.push(() => timer.cancel(look));
+  }
+
   protected ask(texts: readonly string[], onYes: () => void, onNo?: () => void) {
     this.waits.push(ask(texts, onYes, onNo));
   }

@@ -2,7 +2,7 @@ import { BaseFlowHandler } from '../../app';
 import { host, pageParameters, storage } from '../../engine';
 import { NewLoginRunnerData } from '../../net';
 import { LoginStep } from './LoginStep';
-import { PanelLoginCode } from './screens';
+import { askForCode } from './screens';
 
 /** How many codes a device remembers. */
 const most = 30;
@@ -47,7 +47,7 @@ export class Hd_InputUserCode extends LoginStep {
     });
     const known = usedCodes().at(-1);
     if (known) logIn(known);
-    else PanelLoginCode.ask({ code: storage.get('cacheLoginCode') ?? '', codes: [], canClose: false }, logIn);
+    else askForCode({ code: storage.get('cacheLoginCode') ?? '', codes: [], canClose: false }, logIn);
   }
 }
 
@@ -66,6 +66,6 @@ export class Hd_NewLoginChangeAccount extends LoginStep {
       this.passTo(this.outComplete);
     });
     // The account used before this one is what most players want.
-    PanelLoginCode.ask({ code: codes[1] ?? '', codes: codes.slice(0, most), canClose: !!data.session }, logIn);
+    askForCode({ code: codes[1] ?? '', codes: codes.slice(0, most), canClose: !!data.session }, logIn);
   }
 }

@@ -33,7 +33,6 @@ class PanelLogin extends Fake {
     });
   }
   showNotice = vi.fn();
-  stopTweenResLoading = vi.fn();
   newLoginUpdate() {
     data.selectedArea ??= data.areas.find(({ id }) => id === data.roles[0]?.server) ?? data.getTuiJianServer();
   }

@@ -3,9 +3,10 @@ import { runAccountChange } from '../../data';
 import { clock, log } from '../../engine';
 import { awaitReply, ErrorCode, GameServerSenderNew, NewLoginRunnerData, NewServerMsgRunnerCtrl } from '../../net';
 import { ProtoData } from '../../proto';
+import { PanelManager, PanelNames } from '../../ui';
 import { ask } from '../ask';
 import { EntryStep } from './roles';
-import { PanelLoading } from './screens';
+import { showOutage } from './screens';
 
 /** Finds the game server of the role, and opens the line to it. */
 export class Hd_NewLoginConnectWsServer extends EntryStep {
@@ -14,17 +15,22 @@ export class Hd_NewLoginConnectWsServer extends EntryStep {
 
   protected override work() {
     const data = NewLoginRunnerData.instance;
-    // Before anything can arrive.
-    NewServerMsgRunnerCtrl.runInstance();
     const otherWay = { title: '返回登录', go: () => this.passTo(this.outError) };
     this.call<{ error: number; server?: { id: number }; roleId?: number }>(
       data.useRoleApi,
       ({ error, server, roleId }) => {
         if (error === ErrorCode.ErrSessionError) return this.sessionExpired();
         if (error || !server) return this.refused(error, this.outError);
-        data.loginServer = server;
         Object.assign(App, { loginServerId: server.id, useRoleId: roleId });
-        GameServerSenderNew.connectGameServer();
+        // Whoever is quick waits here for the screens.
+        this.when(
+          () => data.resLoaded,
+          () => {
+            data.loginServer = server;
+            NewServerMsgRunnerCtrl.runInstance();
+            GameServerSenderNew.connectGameServer();
+          },
+        );
       },
       { otherWay, retries: 600 },
     );
@@ -71,15 +77,12 @@ export class Hd_NewReconnect extends BaseFlowHandler {
     if (data.reconnectStartTm < 1) {
       data.reconnectStartTm = clock.now();
       data.reconnectCount = 0;
-      if (data.resLoaded) {
-        PanelLoading.show('断线重连中({a})', true);
-        PanelLoading.instance()?.startTickTm(data.reconnectStartTm, patience, 0);
-      }
+      if (data.resLoaded) showOutage(data.reconnectStartTm, patience);
     }
-    PanelLoading.instance()?.setToTop();
+    PanelManager.getPanel(PanelNames.PanelLoading)?.setToTop();
     const seconds = Math.floor((clock.now() - data.reconnectStartTm) / 1000);
     if (++data.reconnectCount > mostAttempts && seconds >= patience) {
-      PanelLoading.hide();
+      PanelManager.disposePanelByKey(PanelNames.PanelLoading);
       ask(['提示', '重连超时', '重新登录'], () => runAccountChange(false));
       return;
     }

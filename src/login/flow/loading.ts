@@ -3,9 +3,8 @@ import { Config } from '../../config';
 import { type Bundle, bundles, type Done, host, log, reload, storage } from '../../engine';
 import { packages, Root, setTheme, type ThemeData } from '../../kit';
 import { NewLoginRunnerData, setPictureFolders } from '../../net';
-import { type PackageName, PanelManager, UIPackages } from '../../ui';
+import { type PackageName, PanelManager, PanelNames, UIPackages } from '../../ui';
 import { LoginStep } from './LoginStep';
-import { PanelLogin } from './screens';
 
 type Load = (done: (error?: Error) => void) => void;
 
@@ -51,6 +50,12 @@ const loadLook: Load = (done) =>
 const loadFonts: Load = (done) =>
   bundles.load('font', (error, bundle) => (bundle ? bundle.load('', 'font', (error) => done(error)) : done(error)));
 
+/** The code behind the login; `main.ts` says where it comes from. */
+export const game = { load: async () => {} };
+const loadCode: Load = (done) => {
+  game.load().then(() => done(), done);
+};
+
 /** The first picture that a player sees. */
 export class Hd_LoadShowLoginPanel extends LoginStep {
   static override readonly HName = '加载显示登录界面';
@@ -61,7 +66,10 @@ export class Hd_LoadShowLoginPanel extends LoginStep {
     Root.OnLoadRemoteError = App.onLoadRemoteError;
     setPictureFolders();
     const go = () => {
-      PanelLogin.show();
+      PanelManager.open(PanelNames.PanelLogin);
+      // While the player looks around; who needs them asks again.
+      loadLocalResources(() => {});
+      loadCode(() => {});
       this.passTo(this.outComplete);
     };
     let fontsMissing: Error | undefined;
@@ -130,7 +138,8 @@ export class Hd_LoadCommonMainPackage extends LoginStep {
       NewLoginRunnerData.instance.resLoaded = true;
       this.passTo(this.outComplete);
     });
-    all([loadGameScreens, ...(App.resBasePath.startsWith('bundle:') ? [loadLocalResources] : [])], loaded);
+    const loadGame: Load = (done) => loadCode((error) => (error ? done(error) : loadGameScreens(done)));
+    all([loadGame, ...(App.resBasePath.startsWith('bundle:') ? [loadLocalResources] : [])], loaded);
   }
 }
 

@@ -1,8 +1,9 @@
 import { type BaseFlowHandler, hooks } from '../../app';
 import { ErrorCode, errorText, type LoginReply, type LoginRole, NewLoginRunnerData } from '../../net';
 import { trackBusiness } from '../../platform';
+import { PanelManager, PanelNames } from '../../ui';
 import { LoginStep } from './LoginStep';
-import { PanelFirstChooseRole, PanelLogin } from './screens';
+import { loginScreen } from './screens';
 
 /** Error of "/newrole". */
 const hasRole = 1013;
@@ -29,7 +30,7 @@ export class Hd_ShowPanelChooseRole extends LoginStep {
   static override readonly HName = '显示选角页面';
 
   protected override work() {
-    PanelFirstChooseRole.show();
+    PanelManager.open(PanelNames.PanelFirstChooseRole);
   }
 }
 
@@ -39,8 +40,8 @@ export abstract class EntryStep extends LoginStep {
 
   protected sessionExpired() {
     hooks.tell('登录过期！');
-    PanelFirstChooseRole.hide();
-    PanelLogin.instance()?.panel.btnEnterGame.resetClickItv();
+    PanelManager.hidePanelByKey(PanelNames.PanelFirstChooseRole);
+    loginScreen()?.panel.btnEnterGame.resetClickItv();
     this.passTo(this.outSessionError);
   }
 

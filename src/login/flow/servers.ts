@@ -5,7 +5,7 @@ import { type Area, ErrorCode, errorText, NewLoginRunnerData, type Notice } from
 import { accountChangeWatch } from '../accountChange';
 import { HttpRequest } from '../HttpRequest';
 import { LoginStep } from './LoginStep';
-import { PanelLogin } from './screens';
+import { loginScreen } from './screens';
 
 const day = 86400;
 /** States of servers and of the whole login. */
@@ -52,7 +52,6 @@ export class Hd_NewLoginUserHasRoles extends LoginStep {
     const wasHereLately = roles.length > 0 && daysAway <= Config.Data.ConstClient.lastTimeExceedToNewServer;
     if (isClosed || isAtHome || wasHereLately) return this.passTo(this.outHave);
     if (!roles.length) data.selectedArea = null;
-    PanelLogin.instance()?.stopTweenResLoading(!roles.length);
     this.passTo(this.outNo);
   }
 }
@@ -62,7 +61,7 @@ export class Hd_NewLoginUpdateLoginPanel extends LoginStep {
   outCompleted?: BaseFlowHandler;
 
   protected override work() {
-    PanelLogin.instance()?.newLoginUpdate();
+    loginScreen()?.newLoginUpdate();
     this.passTo(this.outCompleted);
   }
 }
@@ -87,6 +86,6 @@ export class Hd_NewLoginShowNotice extends LoginStep {
 
   protected override work() {
     NewLoginRunnerData.instance.isLogining = false;
-    PanelLogin.instance()?.showNotice();
+    loginScreen()?.showNotice();
   }
 }

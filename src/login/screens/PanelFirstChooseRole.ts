@@ -1,0 +1,65 @@
+import { App } from '../../app';
+import { type CharacterImageRow, Config } from '../../config';
+import { NewLoginRunnerCtrl, NewLoginRunnerData, NewLoginRunnerTrigNames } from '../../net';
+import { BasePanel, PanelNames, SpineResLoad } from '../../ui';
+import type { UI_PanelFirstChooseRole } from '../../ui/views/FirstChooseRole';
+
+/** The looks of the first choice, one for each body. */
+const looks = () => {
+  const byType = new Map<number, CharacterImageRow>();
+  for (const row of Config.getCharacterImage_group(1)) if (!byType.has(row.type)) byType.set(row.type, row);
+  return [...byType.values()];
+};
+
+/** A new player chooses who to be. */
+export class PanelFirstChooseRole extends BasePanel<UI_PanelFirstChooseRole> {
+  static readonly PanelKey = PanelNames.PanelFirstChooseRole;
+  private looks: CharacterImageRow[] = [];
+
+  private get slots() {
+    return [this.panel.comSpineFrame1, this.panel.comSpineFrame2];
+  }
+
+  protected override onInit() {
+    super.onInit();
+    const { btnStartGame, c_chooseIdx } = this.panel;
+    btnStartGame.clickItv = 5000;
+    this.addStageChanged(c_chooseIdx, () => this.refresh());
+    this.addStageClick(btnStartGame, () => {
+      NewLoginRunnerData.instance.newRoleChooseType = `${this.looks[c_chooseIdx.selectedIndex].type}`;
+      NewLoginRunnerCtrl.trig(NewLoginRunnerTrigNames.CreatRole);
+    });
+  }
+
+  protected override onShown() {
+    super.onShown();
+    this.looks = looks().slice(0, this.slots.length);
+    this.looks.forEach(({ roleName, resId }, i) => {
+      const slot = this.slots[i];
+      const row = Config.getCharacterRes(resId) ?? Config.getCharacterRes('default')!;
+      slot.title = roleName;
+      slot.touchable = false;
+      SpineResLoad.loadSpine(App.resRolePath, row.h_res, (data) => {
+        if (slot.isDisposed || !this.onStage) return;
+        const figure = slot.comSpineFrame.component;
+        slot.touchable = true;
+        slot.imgWait.visible = false;
+        figure.setResConf(row);
+        figure.setData(data);
+        figure.setScale(row.choose_s[0], row.choose_s[1]);
+        this.refresh();
+      });
+    });
+    this.refresh();
+  }
+
+  /** The chosen one steps forward; whoever has not come yet joins in later. */
+  refresh() {
+    const chosen = this.panel.c_chooseIdx.selectedIndex;
+    this.panel.tfDesc.text = this.looks[chosen].desc;
+    this.slots.forEach(({ comSpineFrame: { component: figure } }, i) => {
+      const { resConf } = figure;
+      if (resConf) figure.play(i === chosen ? resConf.choose_idle : resConf.choose_stop, true);
+    });
+  }
+}

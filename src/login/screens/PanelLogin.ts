@@ -1,0 +1,286 @@
+import { App, hooks } from '../../app';
+import { Config } from '../../config';
+import { DataLocalGlobal } from '../../data';
+import { log, stopTweens, storage, timer, tween } from '../../engine';
+import { type Loader, root } from '../../kit';
+import {
+  type Area,
+  ErrorCode,
+  type LoginReply,
+  NewLoginRunnerCtrl,
+  NewLoginRunnerData,
+  NewLoginRunnerTrigNames,
+  type Notice,
+} from '../../net';
+import { BasePanel, PanelNames, SpineData, SpineResLoad } from '../../ui';
+import type { UI_BtnServerGroup, UI_BtnServerItem, UI_ComServerState, UI_PanelLogin } from '../../ui/views/Login';
+import { type Agreement, showAgreement } from '../agreements';
+import { HttpRequest } from '../HttpRequest';
+import { rise } from './rise';
+import { ownServers, roleIn, serverGroups, serversIn, usualServer } from './servers';
+
+const maintenance = 2;
+/** Where the device keeps the notice that was read last. */
+const readNotice = 'readNotice';
+
+/** The door of the game: tells how far the login is, shows servers and notices, and lets the player in. */
+export class PanelLogin extends BasePanel<UI_PanelLogin> {
+  static readonly PanelKey = PanelNames.PanelLogin;
+  /** The tabs of the server list: the player's own servers, then the groups. */
+  listServerGroupName: string[] = [];
+  nowChooseGroup = '';
+  private servers: Area[] = [];
+  private isAtWork = true;
+  /** What the login server is being asked, by subject. */
+  private readonly questions = new Map<string, () => void>();
+
+  protected override onInit() {
+    super.onInit();
+    const { panel } = this;
+    const { btnEnterGame, comCurrentServer, comChooseServer, comNotice, comAgreement } = panel;
+    btnEnterGame.clickItv = 5000;
+    this.addStageClick(btnEnterGame, () => this.enter());
+    this.addStageClick(panel.btnChangeAccount, () => fire('triggerClearCache'));
+
+    const { listGroup, listServer, btnClose } = comChooseServer.body;
+    this.addStageClick(comCurrentServer, () => this.openServers());
+    this.addStageChanged(panel.c_serverChoosePanel, () => panel.c_serverChoosePanel_is_show && this.chooseGroup(0));
+    for (const button of [comChooseServer.btnBgClose, btnClose])
+      this.addStageClick(button, () => panel.c_serverChoosePanel_to_hide());
+    listGroup.itemRenderer = (index, tab: UI_BtnServerGroup) => {
+      tab.title = this.listServerGroupName[index];
+    };
+    listServer.itemRenderer = (index, row: UI_BtnServerItem) => drawServer(row, this.servers[index]);
+    this.addStageListItemClick(listGroup, () => this.chooseGroup(listGroup.selectedIndex));
+    this.addStageListItemClick(listServer, (row: UI_BtnServerItem) => {
+      this.choose(row.data);
+      panel.c_serverChoosePanel_to_hide();
+    });
+
+    this.addStageClick(panel.btnNotice, () => this.openNotice());
+    for (const button of [comNotice.btnBgClose, comNotice.body.btnClose])
+      this.addStageClick(button, () => this.closeNotice());
+    this.addStageClick(panel.btnYinSiXieYi, () => this.openAgreement('隐私政策', 'ysxy_wx'));
+    this.addStageClick(panel.btnYongHuXieYi, () => this.openAgreement('用户协议', 'yhxy_wx'));
+    for (const button of [comAgreement.btnBgClose, comAgreement.body.btnClose])
+      this.addStageClick(button, () => panel.c_agreement_to_hide());
+  }
+
+  protected override onShown() {
+    super.onShown();
+    const { panel } = this;
+    panel.alpha = 1;
+    panel.c_turnAni_to_hide();
+    panel.tfVersion.text = App.getClientVersion() + (storage.get('fguiVersion') ?? '');
+    root.soundAble = DataLocalGlobal.sound;
+    for (const ember of panel.imgBg.embers.children) rise(ember, 6);
+    this.loadLoginSpine();
+    this.tick('login', () => this.followLogin(), 200);
+    if (NewLoginRunnerData.instance.notice && Config.Data) this.showNotice();
+  }
+
+  protected override onHide() {
+    super.onHide();
+    for (const end of this.questions.values()) end();
+    for (const ember of this.panel.imgBg.embers.children) stopTweens(ember);
+  }
+
+  /** The name of the game; it is written out where its figure cannot be had. */
+  loadLoginSpine() {
+    SpineResLoad.loadBySpineData(SpineData.instance.Fx_logoAni01, (data) => {
+      const { aniLogo } = this.panel;
+      if (!this.onStage) return;
+      aniLogo.tfName.visible = !data.slots.length;
+      aniLogo.component.setData(data);
+      aniLogo.component.play('start', false, 1, () => aniLogo.component.play('idle', true));
+    });
+  }
+
+  private enter() {
+    fire('LoginServer');
+    // The flow has said why not.
+    if (!NewLoginRunnerData.instance.isLogining) this.panel.btnEnterGame.resetClickItv();
+  }
+
+  // How far the login is
+
+  /** While the login is at work its bar stands where the button would do nothing. */
+  private followLogin() {
+    const { panel } = this;
+    const { session, notice, isLogining } = NewLoginRunnerData.instance;
+    const wasAtWork = this.isAtWork;
+    this.isAtWork = !session || !notice || isLogining;
+    if (this.isAtWork) {
+      panel.c_resLoading_to_yes();
+      this.tweenResLoading();
+    } else if (wasAtWork) {
+      stopTweens(panel.barResLoading);
+      tween(panel.barResLoading)
+        .to(0.3, { value: 1 })
+        .wait(0.15)
+        .call(() => panel.c_resLoading_to_no())
+        .start();
+    }
+  }
+
+  /** Brings the bar to the step that the login has reached. */
+  tweenResLoading() {
+    const { barResLoading: bar, tfLoading } = this.panel;
+    const [share, text] = progress();
+    if (tfLoading.text === text) return;
+    tfLoading.text = text;
+    stopTweens(bar);
+    bar.max = 1;
+    if (bar.value > share) bar.value = 0;
+    tween(bar).to(0.6, { value: share }).start();
+  }
+
+  // Servers
+
+  /** The list of servers has come. */
+  newLoginUpdate() {
+    const data = NewLoginRunnerData.instance;
+    this.listServerGroupName = [Config.Data.Lang.txtMyServers, ...serverGroups()];
+    this.panel.comChooseServer.body.listGroup.numItems = this.listServerGroupName.length;
+    if (!data.areas.length) log.warn('没有可用服务器');
+    const server = data.selectedArea ?? usualServer();
+    if (server) this.choose(server);
+  }
+
+  updateServerList() {
+    const { listServer, tfEmpty } = this.panel.comChooseServer.body;
+    const isOwn = this.nowChooseGroup === Config.Data.Lang.txtMyServers;
+    this.servers = isOwn ? ownServers() : serversIn(this.nowChooseGroup);
+    listServer.numItems = this.servers.length;
+    tfEmpty.visible = !this.servers.length;
+  }
+
+  /** What is known can be chosen from at once; the servers' states follow. */
+  private openServers() {
+    const data = NewLoginRunnerData.instance;
+    this.panel.c_serverChoosePanel_to_show();
+    this.ask<{ error: number; areas?: Area[] }>('areas', data.getServersApi, 0, ({ error, areas }) => {
+      if (error !== ErrorCode.Success) return;
+      data.areas = areas ?? [];
+      this.newLoginUpdate();
+      this.updateServerList();
+    });
+  }
+
+  private chooseGroup(index: number) {
+    this.panel.comChooseServer.body.listGroup.selectedIndex = index;
+    this.nowChooseGroup = this.listServerGroupName[index];
+    this.updateServerList();
+    this.panel.comChooseServer.body.listServer.scrollToTop();
+  }
+
+  private choose(server: Area) {
+    const { comCurrentServerState, tfCurrentServer } = this.panel.comCurrentServer;
+    NewLoginRunnerData.instance.selectedArea = server;
+    tfCurrentServer.text = server.name;
+    showState(comCurrentServerState, server);
+  }
+
+  // Notice and agreements
+
+  /** The notice has come: news opens by itself, and so does what a closed server has to say. */
+  showNotice() {
+    const { notice, serverState } = NewLoginRunnerData.instance;
+    this.drawNotice();
+    this.followLogin();
+    if (!notice?.content) return;
+    if (serverState === maintenance || storage.get(readNotice) !== notice.content)
+      timer.once(450, () => this.panel.c_notice_to_show());
+  }
+
+  private drawNotice() {
+    const { title = '', content = '' } = NewLoginRunnerData.instance.notice ?? {};
+    const { tfTitle, comContent } = this.panel.comNotice.body;
+    tfTitle.text = title;
+    comContent.tfContent.text = content || '今日无事，炉火正好。';
+  }
+
+  private openNotice() {
+    this.drawNotice();
+    this.panel.comNotice.body.comContent.scroll?.toTop();
+    this.panel.c_notice_to_show();
+    this.updateNotice();
+  }
+
+  updateNotice() {
+    const data = NewLoginRunnerData.instance;
+    this.ask<Notice & { error?: number }>('notice', data.getNoticeApi, 300, (reply) => {
+      if (reply.error) return;
+      data.notice = reply;
+      this.drawNotice();
+    });
+  }
+
+  /** Closed servers: the notice stays, and each tap asks whether they are open again. */
+  private closeNotice() {
+    const { serverState, notice } = NewLoginRunnerData.instance;
+    if (serverState === maintenance) {
+      hooks.tell('服务器维护中');
+      return this.updateLoginState();
+    }
+    storage.set(readNotice, notice?.content ?? '');
+    this.panel.c_notice_to_hide();
+  }
+
+  updateLoginState() {
+    const data = NewLoginRunnerData.instance;
+    this.ask<LoginReply>('login', data.loginApi, 1000, (reply) => {
+      if (reply.error === ErrorCode.Success) data.storeLogin(reply);
+    });
+  }
+
+  private openAgreement(title: string, name: Agreement) {
+    const { body } = this.panel.comAgreement;
+    const { tfContent, ldList } = body.comContent;
+    body.tfTitle.text = title;
+    tfContent.text = '';
+    body.comContent.scroll?.toTop();
+    this.panel.c_agreement_to_show();
+    showAgreement(name, ldList.getIncludeList() as Loader[], () => {
+      tfContent.text = '条文没有取到，请检查网络后重新打开。';
+    });
+  }
+
+  /** A newer question about the same thing takes the place of the older one; none outlasts screen or account. */
+  private ask<Reply>(subject: string, address: string, pause: number, onReply: (reply: Reply) => void) {
+    const data = NewLoginRunnerData.instance;
+    const { loginCode } = data;
+    this.questions.get(subject)?.();
+    const wait = timer.once(pause, () => {
+      const take = (reply: Reply) => loginCode === data.loginCode && onReply(reply);
+      const request = HttpRequest.get(address, take, () => log.warn('No answer about', subject));
+      this.questions.set(subject, request.abort);
+    });
+    this.questions.set(subject, () => timer.cancel(wait));
+  }
+}
+
+const fire = (name: keyof typeof NewLoginRunnerTrigNames) => NewLoginRunnerCtrl.trig(NewLoginRunnerTrigNames[name]);
+
+/** How far the login is, and what it waits for. */
+function progress(): [share: number, text: string] {
+  const { loginCode, session, areas, isLogining, selectedArea, loginServer } = NewLoginRunnerData.instance;
+  if (isLogining) return loginServer ? [0.8, '正在推开江湖的门'] : [0.4, `正在前往「${selectedArea?.name}」`];
+  if (!loginCode) return [0.1, '炉火初燃'];
+  if (!session) return [0.3, '正在核对名号'];
+  if (!areas.length) return [0.5, '正在打听各处区服'];
+  return [0.8, '正在备齐行装'];
+}
+
+function drawServer(row: UI_BtnServerItem, area: Area) {
+  const role = roleIn(area);
+  row.data = area;
+  row.title = area.name;
+  row.tfLevel.visible = !!role;
+  row.tfLevel.setVars(role?.level ?? 0);
+  showState(row.comState, area);
+}
+
+function showState({ c_state }: UI_ComServerState, { state }: Area) {
+  c_state.page = c_state.hasPage(`${state}`) ? `${state}` : '1';
+}

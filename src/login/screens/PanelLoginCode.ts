@@ -1,0 +1,48 @@
+import { BasePanel, PanelNames } from '../../ui';
+import type { UI_BtnCode, UI_PanelLoginCode } from '../../ui/views/Login';
+
+interface CodeQuestion {
+  /** Stands in the field already. */
+  code: string;
+  /** Used on this device before, the latest first. */
+  codes: string[];
+  /** The player may leave it at the account that he has. */
+  canClose: boolean;
+}
+
+/** Asks a player in the browser who he is. */
+export class PanelLoginCode extends BasePanel<UI_PanelLoginCode> {
+  static readonly PanelKey = PanelNames.PanelLoginCode;
+  private question: CodeQuestion = { code: '', codes: [], canClose: false };
+  private done?: (code: string) => void;
+
+  static ask(question: CodeQuestion, done: (code: string) => void) {
+    PanelLoginCode.show().setData(question, done);
+  }
+
+  protected override onInit() {
+    super.onInit();
+    const { comBg, body } = this.panel;
+    body.listCodes.itemRenderer = (index, row: UI_BtnCode) => {
+      row.title = this.question.codes[index];
+    };
+    this.addStageClick(comBg, () => this.question.canClose && this.hide());
+    this.addStageClick(body.btnSave, () => this.answer(body.iptCode.text));
+    this.addStageListItemClick(body.listCodes, (row: UI_BtnCode) => this.answer(row.title));
+  }
+
+  setData(question: CodeQuestion, done: (code: string) => void) {
+    const { body } = this.panel;
+    Object.assign(this, { question, done });
+    body.iptCode.text = question.code;
+    body.c_codes.page = question.codes.length ? 'yes' : 'no';
+    body.listCodes.numItems = question.codes.length;
+  }
+
+  private answer(text: string) {
+    const code = text.trim();
+    if (!code) return this.panel.body.iptCode.focus();
+    this.hide();
+    this.done?.(code);
+  }
+}
