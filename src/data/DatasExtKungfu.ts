@@ -1,22 +1,108 @@
+import { Config } from '../config';
+import type { SkillDTO } from '../proto';
+import { DataItem } from './DataItem';
 import { Datas } from './Datas';
+import { stateHooks } from './stateHooks';
 
 /** The eight places of a kungfu group; tables number them from 1. */
 export const kungfuSlots = ['mainSword', 'sword1', 'sword2', 'jueji', 'neigong', 'shenfa', 'jueji1', 'jueji2'] as const;
 export type KungfuSlot = (typeof kungfuSlots)[number];
 
+/** Here a kungfu works with its main effect. */
+const mainSlots: readonly KungfuSlot[] = ['mainSword', 'jueji', 'neigong', 'shenfa'];
+
 /** One kungfu in use: [slot, kungfu id, level, rank]. */
 export type KungfuEntry = readonly number[];
 
-/** What the player's kungfu can do. */
+const recordOf = (id: number): SkillDTO | undefined => Datas.allData?.skill?.skills?.find(({ tplId }) => tplId === id);
+
+/** What the player's kungfu can do. Ids are those of rows in `KungFu`; what was never learned has level and rank 0. */
 export class DatasExtKungfu {
+  static isKungfuLearned(id: number) {
+    return !!recordOf(id);
+  }
+
+  static getKungfuLevel(id: number) {
+    return recordOf(id)?.level ?? 0;
+  }
+
+  static getKungfuRank(id: number) {
+    return recordOf(id)?.rank ?? 0;
+  }
+
+  static getKungfuMiyaoLevel(id: number) {
+    return recordOf(id)?.lv ?? 0;
+  }
+
+  static getKungfuChipNum(id: number) {
+    return DataItem.getItemCountNum(Config.getKungFu(id)!.multiLevelUpNeedPropId);
+  }
+
+  /** Chips for the next rank, or for learning it; more than anybody has at the highest rank. */
+  static getKungfuRankNeedChipNum(id: number) {
+    const { multiLevelUpNeedPropNumNew: steps } = Config.getKungFu(id)!;
+    const record = recordOf(id);
+    return steps[record ? (record.rank ?? 0) + 1 : 0] ?? Number.MAX_SAFE_INTEGER;
+  }
+
+  /** Insight for the next level, or for one that lies `extra` levels further. */
+  static getKungfuLevelUpNeedYl(id: number, extra = 0) {
+    const { levelUpNeedYlNew: steps } = Config.getKungFu(id)!;
+    return steps[recordOf(id) ? DatasExtKungfu.getKungfuLevel(id) + Math.max(extra, 0) : 0] ?? 0;
+  }
+
+  static isKungfuCanRankUp(id: number) {
+    return DatasExtKungfu.getKungfuChipNum(id) >= DatasExtKungfu.getKungfuRankNeedChipNum(id);
+  }
+
+  /**
+   * Universal chips that the next rank would take, 0 when its own suffice; below 0 the number that is missing.
+   * Nothing is learned with universal chips.
+   */
+  static getKungfuCanRankUpUseWzts(id: number) {
+    const { wztsUse } = Config.getKungFu(id)!;
+    const short = DatasExtKungfu.getKungfuRankNeedChipNum(id) - DatasExtKungfu.getKungfuChipNum(id);
+    if (short <= 0) return 0;
+    if (!wztsUse || !recordOf(id)) return -short;
+    const spare = DataItem.getItemCountNum(wztsUse);
+    return spare >= short ? short : spare - short;
+  }
+
+  static isKungfuCanLevelUp(id: number) {
+    const { type, levelRangeNew: caps } = Config.getKungFu(id)!;
+    if (type >= 5 || !recordOf(id)) return false;
+    const realm = Config.getRealmTable(Datas.role.base.realmId)?.level;
+    const [, cap] = caps.find(([level]) => level === realm) ?? caps.at(-1) ?? [0, 0];
+    const insight = DataItem.getItemCountNum(Config.Data.ConstItemId.YueLi);
+    return DatasExtKungfu.getKungfuLevel(id) < cap && insight >= DatasExtKungfu.getKungfuLevelUpNeedYl(id);
+  }
+
+  static isKungfuCanUpgradeMiyao(id: number) {
+    if (stateHooks.getSysOpenInfo(Config.Data.ConstSysOpenId.kungfu_tab_miyao)) return false;
+    const next = DatasExtKungfu.getKungfuMiyaoLevel(id) + 1;
+    const [, itemId, count] = Config.getKungFuConfidential(id)?.upGrade.find(([level]) => level === next) ?? [];
+    return !!recordOf(id) && !!itemId && DataItem.isItemEnough(itemId, count);
+  }
+
+  static isKungfuOnPos(id: number) {
+    return isIn(kungfuSlots, id);
+  }
+
+  static isKungfuOnMainPos(id: number) {
+    return isIn(mainSlots, id);
+  }
+
   /** The kungfu in use, as the power formula reads it. */
   static getUserKungfuNumberFormat(): KungfuEntry[] {
     const group = Datas.getUseKungfuGroup();
     return kungfuSlots.flatMap((slot, i) => {
       const id = group?.[slot];
-      if (!id) return [];
-      const learned = Datas.allData.skill.skills.find(({ tplId }) => tplId === id);
-      return [[i + 1, id, learned?.level ?? 0, learned?.rank ?? 0]];
+      return id ? [[i + 1, id, DatasExtKungfu.getKungfuLevel(id), DatasExtKungfu.getKungfuRank(id)]] : [];
     });
   }
+}
+
+function isIn(slots: readonly KungfuSlot[], id: number) {
+  const group = Datas.getUseKungfuGroup();
+  return slots.some((slot) => group?.[slot] === id);
 }

@@ -1,0 +1,4 @@
+import { ComBagInnerItem } from './ComBagInnerItem';
+
+/** The same with its name on paper; screens play `comAniChange` when the item turns into another. */
+export class ComBagInnerItemWhite extends ComBagInnerItem {}
