@@ -51,7 +51,9 @@ async function photograph(folder: string) {
   page.on(
     'response',
     (response) =>
-      response.status() < 400 || response.url().endsWith('/index.json') || console.log(response.status(), response.url()),
+      response.status() < 400 ||
+      response.url().endsWith('/index.json') ||
+      console.log(response.status(), response.url()),
   );
   page.on('pageerror', (error) => console.error(error));
   for (let sheet = 0, sheets = 1; sheet < sheets; sheet++) {
