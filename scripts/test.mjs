@@ -1,0 +1,10 @@
+/** `npm test`: everything that must hold, from types to a walk through the running game. */
+import { findChromium, installPackages, run, tool } from './setup.mjs';
+
+installPackages();
+process.env.CHROMIUM = findChromium();
+run('npm', ['run', '--silent', 'gen']);
+run('npm', ['run', '--silent', 'check']);
+tool('vitest', 'run');
+tool('vite', 'build', '--logLevel', 'warn');
+tool('vitest', 'run', '--config', 'e2e/vitest.config.ts');
