@@ -66,4 +66,3 @@ export function findChromium() {
   );
   process.exit(1);
 }
-
