@@ -1,0 +1,86 @@
+import { beforeEach, expect, test } from 'vitest';
+import { useTables } from '../config/testing';
+import { headless } from '../engine/testing';
+import { DatasExtKungfu, setLoginData, stateHooks } from '.';
+
+const long = (low: number) => ({ low, high: 0, unsigned: false });
+const [insight, pages, universal, scroll] = [1, 2, 3, 4];
+const { getSysOpenInfo } = stateHooks;
+
+/** One art with a rank step of 10 pages, and what the player has. */
+function player(skill: { level?: number; rank?: number; lv?: number } | null, items: Record<number, number> = {}) {
+  setLoginData({
+    role: { base: { id: 7, realmId: 102 } },
+    allinfo: {
+      items: Object.entries(items).map(([id, count]) => ({ tplId: +id, count: long(count) })),
+      skill: { skills: skill ? [{ tplId: 9, ...skill }] : [] },
+    },
+  });
+}
+
+beforeEach(() => {
+  headless();
+  stateHooks.getSysOpenInfo = getSysOpenInfo;
+  useTables({
+    Item: [insight, pages, universal, scroll].map((id) => ({ id })),
+    ConstItemId: { YueLi: insight },
+    RealmTable: [
+      { id: 101, level: 1 },
+      { id: 102, level: 2 },
+    ],
+    KungFu: [
+      {
+        id: 9,
+        type: 1,
+        multiLevelUpNeedPropId: pages,
+        multiLevelUpNeedPropNumNew: [5, 10, 20],
+        levelUpNeedYlNew: [7, 8, 9],
+        levelRangeNew: [
+          [1, 1],
+          [2, 2],
+        ],
+        wztsUse: universal,
+      },
+    ],
+    KungFuConfidential: [{ id: 9, upGrade: [[1, scroll, 2]] }],
+  });
+});
+
+test.each([
+  ['three pages short, nothing else', { rank: 0 }, { [pages]: 7 }, -3],
+  ['with universal pages', { rank: 0 }, { [pages]: 7, [universal]: 5 }, 3],
+  ['with too few of them', { rank: 0 }, { [pages]: 7, [universal]: 2 }, -1],
+  ['not learned yet', null, { [pages]: 2, [universal]: 9 }, -3],
+  ['enough pages', { rank: 1 }, { [pages]: 20 }, 0],
+])('pages for the next rank: %s', (_, skill, items, expected) => {
+  player(skill, items);
+  expect(DatasExtKungfu.getKungfuCanRankUpUseWzts(9)).toBe(expected);
+});
+
+test('at the highest rank no number of pages is enough', () => {
+  player({ rank: 2 }, { [pages]: 1_000_000 });
+  expect(DatasExtKungfu.isKungfuCanRankUp(9)).toBe(false);
+});
+
+test('a level takes insight, and the realm allows only so many', () => {
+  const canLevelUp = (level: number | null, has: number) => {
+    player(level === null ? null : { level }, { [insight]: has });
+    return DatasExtKungfu.isKungfuCanLevelUp(9);
+  };
+  expect([canLevelUp(1, 8), canLevelUp(1, 7), canLevelUp(2, 99), canLevelUp(null, 99)]).toEqual([
+    true,
+    false,
+    false,
+    false,
+  ]);
+});
+
+test('the secret manual takes its scrolls, and the feature must be open', () => {
+  player({}, { [scroll]: 2 });
+  expect(DatasExtKungfu.isKungfuCanUpgradeMiyao(9)).toBe(true);
+  stateHooks.getSysOpenInfo = () => '40级开启';
+  expect(DatasExtKungfu.isKungfuCanUpgradeMiyao(9)).toBe(false);
+  stateHooks.getSysOpenInfo = getSysOpenInfo;
+  player({ lv: 1 }, { [scroll]: 2 });
+  expect(DatasExtKungfu.isKungfuCanUpgradeMiyao(9)).toBe(false);
+});
