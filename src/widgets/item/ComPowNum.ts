@@ -5,6 +5,11 @@ import type { UI_ComPowNum } from '../../ui/views/Common';
 
 /** The player's combat power; a gain flashes beside it. */
 export class ComPowNum extends BaseComponent<UI_ComPowNum> {
+  constructor(ui: UI_ComPowNum) {
+    super(ui);
+    this.onShow();
+  }
+
   protected override onShow() {
     this.setPowNum(LongTools.toNumber(Datas.role?.base?.power));
   }

@@ -2,8 +2,9 @@ import { LongTools } from '../../app';
 import { Config, Const, type ItemRow } from '../../config';
 import { log } from '../../engine';
 import type { ItemDTO } from '../../proto';
-import { BaseComponent, SpineData, SpineResLoad } from '../../ui';
+import { BaseComponent, SpineData } from '../../ui';
 import type { UI_ComKungFuBookChip } from '../../ui/views/Common';
+import { shine } from '../item/shine';
 import { services } from '../services';
 import { downwards } from './downwards';
 
@@ -50,11 +51,6 @@ export class ComKungFuBookChip extends BaseComponent<UI_ComKungFuBookChip> {
     ui.tfName.text = downwards(name);
     ui.c_quality.selectedIndex = quality - 1;
     comAni.visible = ui.c_num_is_total;
-    SpineResLoad.loadBySpineData(light, (data) => {
-      if (ui.isDisposed) return;
-      comAni.visible = ui.c_num_is_total;
-      comAni.component.setData(data);
-      if (ui.c_num_is_total) comAni.component.play((clips[ui.c_quality.selectedIndex] ?? light.ani_lv5).name, true);
-    });
+    if (comAni.visible) shine(comAni, light, () => clips[ui.c_quality.selectedIndex].name);
   }
 }
