@@ -7,6 +7,14 @@ export const services = {
   showKungfuByChip: (_anchor: KitObject, _chipId: number) => {},
   /** The player sees a screen that did not open just now. True if the guide has something to say to that. */
   guideAt: (_screen: PanelKey): boolean => false,
+  /** A guide runs that the player must follow, unlike one that only points. */
+  isGuideStrict: () => false,
+  /** Leads the player to where an item comes from, by the code of the source. */
+  guideToSource: (_code: string) => {},
+  /** What keeps something shut, as a text; empty when all conditions hold. */
+  getLimitInfo: (_conditions: readonly (readonly number[])[]) => '',
+  /** The player lacks an item: there may be a pack to offer. */
+  useItemsLess: (_itemId: number) => {},
 };
 
 type Methods = Record<string, (...data: unknown[]) => void>;

@@ -1,0 +1,72 @@
+import { StrExt } from '../../app';
+import { Config } from '../../config';
+import { clock, log } from '../../engine';
+import { dressed, root } from '../../kit';
+import { ErrorMsg } from '../../net';
+import { PlatformCommon } from '../../platform';
+import { PanelManager, PanelNames } from '../../ui';
+import { UI_ComTips } from '../../ui/views/Common';
+import { openWith, services } from '../services';
+
+/** The same text again within this time is one toast. */
+const repeatTime = 1000;
+
+/** Short notices that come and go by themselves. */
+export class ComTipsCtrl {
+  static curUseList: UI_ComTips[] = [];
+  static cacheList: UI_ComTips[] = [];
+  static preTipContent?: string;
+  static preTipTm = 0;
+
+  /** The text may hold pictures and colours; what players write goes in through `showFormat`. */
+  static show(text: string) {
+    const now = clock.now();
+    if (text === ComTipsCtrl.preTipContent && now - ComTipsCtrl.preTipTm < repeatTime) return;
+    ComTipsCtrl.preTipContent = text;
+    ComTipsCtrl.preTipTm = now;
+    const { curUseList, cacheList } = ComTipsCtrl;
+    const view = (cacheList.length > 1 && cacheList.pop()) || create();
+    curUseList.push(view);
+    view.component.show(text, () => {
+      curUseList.splice(curUseList.indexOf(view), 1);
+      cacheList.push(view);
+      view.removeFromParent();
+    });
+  }
+
+  /** Fills "{a}" to "{g}". Values are shown letter by letter, unless they come from `markup`. */
+  static showFormat(text: string, ...values: unknown[]) {
+    ComTipsCtrl.show(StrExt.replacePlaceholder(text, values.map(dressed)));
+  }
+
+  static showErrCode(code: number) {
+    const text = ErrorMsg[code];
+    log.error('错误码', code, text);
+    ComTipsCtrl.show(text ?? `错误:${code}`);
+  }
+
+  /** Says what is missing, and shows the ways to it. Fights are not disturbed. */
+  static showItemLess(itemId: number) {
+    if (PanelManager.getPanel(PanelNames.PanelFightMain) || PanelManager.getPanel(PanelNames.PanelFightCuZhi))
+      return log.info('战斗中，不提示道具不足', itemId);
+    const item = Config.getItem(itemId);
+    if (!item) return log.warn('缺少道具配置：', itemId);
+    ComTipsCtrl.showFormat(Config.Data.Lang.txtItemLess, item.name);
+    services.useItemsLess(itemId);
+    if (item.from.length && !PlatformCommon.needHidePayEntry && !services.isGuideStrict())
+      openWith(PanelNames.PanelItemFrom, 'setItemId', itemId);
+  }
+
+  static stopAndDestroyAll() {
+    const { curUseList, cacheList } = ComTipsCtrl;
+    for (const { component } of [...curUseList, ...cacheList]) component.dispose();
+    ComTipsCtrl.curUseList = [];
+    ComTipsCtrl.cacheList = [];
+  }
+}
+
+function create() {
+  const view = UI_ComTips.createInstance();
+  view.setXY(root.width / 2, root.height * 0.3);
+  return view;
+}

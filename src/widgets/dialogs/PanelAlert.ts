@@ -1,0 +1,71 @@
+import { StrExt } from '../../app';
+import { dressed } from '../../kit';
+import { ErrorMsg } from '../../net';
+import { PanelNames } from '../../ui';
+import type { UI_PanelAlert } from '../../ui/views/Common';
+import { Question } from './Question';
+
+type Answer = () => void;
+
+/** The question of the game, and its longer notices. */
+export class PanelAlert extends Question<UI_PanelAlert> {
+  static readonly PanelKey = PanelNames.PanelAlert;
+  /** Questions that are not to come again, by their keys. */
+  static noAlertMap: Record<string, true | undefined> = {};
+
+  /** There is a choice only with both answers. */
+  static showMsg(text: string, onConfirm?: Answer, onCancel?: Answer) {
+    const choice = onConfirm && onCancel ? ['取消'] : [];
+    PanelAlert.showWithContents(['提示', text, '确认', ...choice], onConfirm, onCancel);
+  }
+
+  static showWithContents(texts: readonly string[], onConfirm?: Answer, onCancel?: Answer) {
+    PanelAlert.show().setData(texts, onConfirm, onCancel);
+  }
+
+  /** Fills "{a}" to "{g}" of the content. Values are shown letter by letter, unless they come from `markup`. */
+  static showWithContentsArgs(
+    texts: readonly string[],
+    values: readonly unknown[],
+    onConfirm?: Answer,
+    onCancel?: Answer,
+  ) {
+    PanelAlert.showWithContents(fill(texts, values), onConfirm, onCancel);
+  }
+
+  static showWithKeyContentsArgs(
+    key: string,
+    texts: readonly string[],
+    values: readonly unknown[],
+    onConfirm?: Answer,
+    onCancel?: Answer,
+  ) {
+    PanelAlert.showWithLangConf(key, fill(texts, values), onConfirm, onCancel);
+  }
+
+  static showErrCode(code: number, onConfirm?: Answer, onCancel?: Answer) {
+    const text = ErrorMsg[code];
+    PanelAlert.showMsg(text ? `${text}(${code})` : `错误:${code}`, onConfirm, onCancel);
+  }
+
+  protected override onInit() {
+    super.onInit();
+    this.addStageClick(this.panel.comBg, () => this.forbidBgClose || this.answer('onCancel'));
+  }
+
+  override setData(texts: readonly string[], onConfirm?: Answer, onCancel?: Answer, key = '') {
+    super.setData(texts, onConfirm, onCancel, key);
+    const { body } = this.panel;
+    if (texts.length < 4 || this.forbidBgClose) body.c_buttonNum_to_1();
+    else body.c_buttonNum_to_2();
+    if (key) return body.c_hasNoAlert_to_yes();
+    body.c_hasNoAlert_to_no();
+    body.height -= body.btnYes.y - body.btnNoAlert.y;
+  }
+}
+
+const fill = ([title, content, ...buttons]: readonly string[], values: readonly unknown[]) => [
+  title,
+  StrExt.replacePlaceholder(content, values.map(dressed)),
+  ...buttons,
+];

@@ -1,0 +1,47 @@
+import { clock } from '../../engine';
+import { awaitReply } from '../../net';
+import { BasePanel, PanelNames } from '../../ui';
+import type { UI_PanelLoading } from '../../ui/views/Common';
+
+/** An order that nobody answers must not keep the game shut. */
+const longestOrder = 15_000;
+
+/** Lies over everything while the game waits for the server; whoever shows it takes it away. */
+export class PanelLoading extends BasePanel<UI_PanelLoading> {
+  static readonly PanelKey = PanelNames.PanelLoading;
+  override isTip = true;
+  txtTemp = '';
+
+  /** With `touchable` false, taps reach what lies below. */
+  static override show(text = '', touchable = true) {
+    const mask: PanelLoading = super.show();
+    mask.setData(text, touchable);
+    return mask;
+  }
+
+  static override hide() {
+    PanelLoading.dispose();
+  }
+
+  /** For a purchase that begins: a refusal, a lost line or too long a silence end it, too. */
+  static showForOrder() {
+    PanelLoading.show();
+    awaitReply('RequestPayment', (reply) => reply || PanelLoading.hide(), longestOrder);
+  }
+
+  setData(text: string, touchable: boolean) {
+    this.txtTemp = text;
+    this.panel.tfContent.plainText = text;
+    this.touchable = touchable;
+  }
+
+  /** Counts the seconds since `startTm` from one number to another, where the text has the placeholder. */
+  startTickTm(startTm: number, from: number, to: number, placeholder = '{a}') {
+    const count = () => {
+      const seconds = Math.floor((clock.now() - startTm) / 1000);
+      const value = to > from ? Math.min(from + seconds, to) : Math.max(from - seconds, to);
+      this.panel.tfContent.plainText = this.txtTemp.replace(placeholder, `${value}`);
+    };
+    this.tick(this.panelKey, count);
+  }
+}

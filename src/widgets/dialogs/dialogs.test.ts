@@ -1,0 +1,201 @@
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
+import { hooks } from '../../app';
+import { Config } from '../../config';
+import { useRealTables } from '../../config/testing';
+import { runAccountChange, setLoginData } from '../../data';
+import { clock, log } from '../../engine';
+import { headless } from '../../engine/testing';
+import { markup, type RichText, root } from '../../kit';
+import { finger } from '../../kit/testing';
+import { ProtoEventTarget } from '../../proto';
+import { PanelManager } from '../../ui';
+import { useScreens } from '../testing';
+import { ComTipsCtrl, PanelAlert, PanelInfo, PanelLoading, PanelTipJiaoZI, registerDialogs } from '.';
+
+let time: ReturnType<typeof headless>;
+registerDialogs();
+
+beforeEach(() => {
+  time = headless();
+  useRealTables();
+  useScreens();
+  setLoginData({ role: { base: { id: 7, level: 30 } } });
+  vi.spyOn(log, 'error').mockImplementation(() => {});
+});
+afterEach(() => {
+  runAccountChange(false);
+  PanelManager.disposeAllPanel();
+  ComTipsCtrl.preTipContent = undefined;
+  vi.restoreAllMocks();
+  time.restore();
+});
+
+/** What a text shows: letters, and the addresses of pictures. */
+const shown = (text: RichText) => {
+  const { letters, runs } = text._setting;
+  return letters.map((letter, i) => runs?.[i].inlay?.url ?? letter).join('');
+};
+const toasts = () => ComTipsCtrl.curUseList.map(({ tf }) => shown(tf));
+
+describe('a toast', () => {
+  test('comes once when the same is said again at once', () => {
+    ComTipsCtrl.show('炉冷');
+    time.advance(600);
+    ComTipsCtrl.show('炉冷');
+    expect(toasts()).toEqual(['炉冷']);
+    time.advance(400);
+    ComTipsCtrl.show('炉冷');
+    ComTipsCtrl.show('炭尽');
+    ComTipsCtrl.show('炉冷');
+    expect(toasts()).toEqual(['炉冷', '炉冷', '炭尽', '炉冷']);
+  });
+
+  test('lies above all screens, lets touches through, and its view serves again', () => {
+    const below = PanelInfo.show();
+    below.setData(Config.Data.LangInfo.intorWul);
+    time.advance(1000);
+    for (const text of ['甲', '乙']) ComTipsCtrl.show(text);
+    const [first, second] = ComTipsCtrl.curUseList;
+    expect([first.parent, first.x, first.y]).toEqual([root.tipLayer, root.width / 2, root.height * 0.3]);
+    finger.tap(first.x, first.y);
+    expect(below.onStage).toBe(false);
+    time.advance(5000);
+    expect([toasts(), second.parent]).toEqual([[], null]);
+    ComTipsCtrl.show('丙');
+    expect(ComTipsCtrl.curUseList).toEqual([second]);
+    ComTipsCtrl.show('丁');
+    expect(ComTipsCtrl.curUseList[1]).not.toBe(first);
+    ComTipsCtrl.stopAndDestroyAll();
+    expect([first.isDisposed, second.isDisposed, root.tipLayer.childCount]).toEqual([true, true, 0]);
+  });
+
+  test('shows what players write letter by letter, and pictures of the game as pictures', () => {
+    const names = ['{b}', '[img]x[/img]', "<img src='x'/>", '{a=1}', '\\[color=red]'];
+    for (const name of names) {
+      ComTipsCtrl.showFormat('{a}胜{b}', name, '[color=red]铁');
+      hooks.tell(name);
+    }
+    ComTipsCtrl.showFormat('得{a}', markup('[img]ui://Common/imgCoin[/img]'));
+    expect(toasts()).toEqual([...names.flatMap((name) => [`${name}胜[color=red]铁`, name]), '得ui://Common/imgCoin']);
+  });
+
+  test('tells why the server refuses', () => {
+    for (const code of [501, 77777]) ComTipsCtrl.showErrCode(code);
+    expect(toasts()).toEqual(['道具不足', '错误:77777']);
+  });
+});
+
+describe('a question', () => {
+  const texts = ['熔毁', '{a}化作铁水', '熔', '不'];
+  const answers = () => ({ yes: vi.fn(), no: vi.fn() });
+  const body = () => PanelAlert.instance()!.panel.body;
+  const tap = (name: 'btnYes' | 'btnNo' | 'btnClose') => {
+    time.advance(1000);
+    finger.tapOn(body()[name]);
+  };
+  const tapBeside = () => {
+    time.advance(1000);
+    finger.tap(20, 20);
+  };
+  const isOpen = () => !!PanelAlert.instance()?.onStage;
+
+  test('runs the answer and closes', () => {
+    for (const [button, counts] of [
+      ['btnYes', [1, 0]],
+      ['btnNo', [0, 1]],
+      ['btnClose', [0, 1]],
+    ] as const) {
+      const { yes, no } = answers();
+      PanelAlert.showWithContentsArgs(texts, ['{b}[img]x[/img]'], yes, no);
+      expect(shown(body().tfContent)).toBe('{b}[img]x[/img]化作铁水');
+      tap(button);
+      expect([yes.mock.calls.length, no.mock.calls.length, isOpen()]).toEqual([...counts, false]);
+    }
+    expect(texts[1]).toBe('{a}化作铁水');
+  });
+
+  test('with one button closes beside it, unless there is no way round', () => {
+    const { yes, no } = answers();
+    PanelAlert.showMsg('炉已开', yes);
+    expect(body().c_buttonNum_is_1).toBe(true);
+    tapBeside();
+    PanelAlert.showWithContents(['提示', '请重新登录', '好', ' - '], yes, no);
+    expect(body().c_buttonNum_is_1).toBe(true);
+    tapBeside();
+    expect([yes.mock.calls.length, no.mock.calls.length, isOpen()]).toEqual([0, 0, true]);
+    PanelAlert.showWithContents(['提示', '离开？', '好'], yes, no);
+    tapBeside();
+    expect([no.mock.calls.length, isOpen()]).toEqual([1, false]);
+  });
+
+  test('may bring the next one, which stays', () => {
+    const { yes, no } = answers();
+    PanelAlert.showMsg('一', () => PanelAlert.showMsg('二', yes, no), no);
+    tap('btnYes');
+    expect([isOpen(), shown(body().tfContent)]).toEqual([true, '二']);
+    tap('btnYes');
+    expect([yes.mock.calls.length, isOpen()]).toEqual([1, false]);
+  });
+
+  test('is not asked again once its box was ticked, until the account changes', () => {
+    const { yes, no } = answers();
+    const ask = () => PanelAlert.showWithKeyContentsArgs('sell', texts, ['刀'], yes, no);
+    ask();
+    const keyed = body().height;
+    time.advance(1000);
+    finger.tapOn(body().btnNoAlert);
+    tap('btnNo');
+    ask();
+    expect([yes.mock.calls.length, no.mock.calls.length, isOpen()]).toEqual([1, 1, false]);
+    PanelAlert.showWithContents(texts);
+    expect([body().c_hasNoAlert_is_no, body().btnNoAlert.selected, body().height < keyed]).toEqual([true, false, true]);
+    tap('btnYes');
+    expect(PanelAlert.noAlertMap).toEqual({ sell: true });
+    expect(PanelTipJiaoZI.noAlertMap).toEqual({});
+    runAccountChange(false);
+    ask();
+    expect(isOpen()).toBe(true);
+  });
+});
+
+describe('the wait mask', () => {
+  const text = () => PanelLoading.instance()!.panel.tfContent.text;
+
+  test('counts in its text, and stops at the end', () => {
+    PanelLoading.show('重连({a}){a}').startTickTm(clock.now(), 10, 0);
+    expect(text()).toBe('重连(10){a}');
+    time.advance(1001);
+    expect(text()).toBe('重连(9){a}');
+    PanelLoading.show('再等{a}秒');
+    time.advance(15_000);
+    expect(text()).toBe('再等0秒');
+    PanelLoading.hide();
+    expect(PanelLoading.instance()).toBeNull();
+  });
+
+  test('keeps taps from the game, or lets them through', () => {
+    const below = PanelInfo.show();
+    below.setData(Config.Data.LangInfo.intorWul);
+    for (const touchable of [true, false]) {
+      PanelLoading.show('', touchable);
+      time.advance(1000);
+      finger.tap(20, 20);
+      expect(below.onStage).toBe(touchable);
+    }
+  });
+
+  test('of an order ends with a refusal and after 15 seconds, and stays after the reply', () => {
+    PanelLoading.showForOrder();
+    ProtoEventTarget.emit('Error', { code: 500 } as never);
+    expect(PanelLoading.instance()).toBeNull();
+    PanelLoading.showForOrder();
+    time.advance(14_000);
+    expect(PanelLoading.instance()).not.toBeNull();
+    time.advance(1000);
+    expect(PanelLoading.instance()).toBeNull();
+    PanelLoading.showForOrder();
+    ProtoEventTarget.emit('RequestPayment', {} as never);
+    time.advance(20_000);
+    expect(PanelLoading.instance()).not.toBeNull();
+  });
+});
