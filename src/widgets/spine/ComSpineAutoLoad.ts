@@ -1,8 +1,8 @@
 import type { UI_ComSpineAutoLoad } from '../../ui/views/Common';
-import { SelfLoading } from './SelfLoading';
+import { SelfPlaying } from './SelfPlaying';
 
 /** A figure that loads and plays by itself, as its place in the layout says. */
-export class ComSpineAutoLoad extends SelfLoading<UI_ComSpineAutoLoad> {
+export class ComSpineAutoLoad extends SelfPlaying<UI_ComSpineAutoLoad> {
   protected arrived() {
     const { ui } = this;
     this.followView();

@@ -1,12 +1,12 @@
-import { Texture } from 'pixi.js';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { Config } from '../../config';
 import { useTables } from '../../config/testing';
-import { type Bundle, bundles, type Done, log, type SkeletonData, skeletonData } from '../../engine';
+import { log } from '../../engine';
 import { headless } from '../../engine/testing';
 import { packages, root } from '../../kit';
 import type { UI_ComSpineAutoLoad, UI_ComSpineFrame, UI_ComSpineRole } from '../../ui/views/Common';
 import { useScreens } from '../testing';
+import { figure, localFiles } from './testing';
 
 let time: ReturnType<typeof headless>;
 
@@ -31,20 +31,6 @@ afterEach(() => {
   vi.restoreAllMocks();
   time.restore();
 });
-
-/** A figure whose clips all last half a second; "cut" has the event "hit". */
-function figure(...clips: string[]): SkeletonData {
-  const clip = (name: string) => ({
-    bones: { root: { rotate: [{ time: 0 }, { time: 0.5, value: 10 }] } },
-    ...(name === 'cut' && { events: [{ time: 0.25, name: 'hit' }] }),
-  });
-  const json = {
-    bones: [{ name: 'root' }],
-    events: { hit: {} },
-    animations: Object.fromEntries(clips.map((name) => [name, clip(name)])),
-  };
-  return skeletonData('', json, Texture.EMPTY);
-}
 
 function create<View extends { component: object }>(name: string) {
   const view = packages.create('Common', name);
@@ -131,18 +117,6 @@ test('a role stands with its first idle clip, then with any, until something els
   time.advance(1200);
   expect([role.skeleton.animation, role.weaponType]).toEqual(['cut', '2']);
 });
-
-/** The bundle of the figures, whose loads a test answers by hand. */
-function localFiles() {
-  const asked: string[] = [];
-  let answer: Done<SkeletonData> = () => {};
-  const load = (path: string, _: string, done: Done<SkeletonData>) => {
-    asked.push(path);
-    answer = done;
-  };
-  bundles.register('localRemoteRes', { name: 'localRemoteRes', paths: [], has: () => true, load } as unknown as Bundle);
-  return { asked, answer: (...result: Parameters<Done<SkeletonData>>) => answer(...result) };
-}
 
 function describeFigure(autoPlay = true) {
   const view = create<UI_ComSpineAutoLoad>('ComSpineAutoLoad');

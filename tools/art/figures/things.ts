@@ -111,46 +111,67 @@ export function plaque(): Figure {
   };
 }
 
-/** Old power on "zi01", the change on "zi02" (up) or "zi03" (down). */
+/**
+ * The old power stands on "zi01". A rise on "zi02" strikes it from below like a hammer, a loss on "zi03" falls off. Texts
+ * cannot fade with the ribbon, so it folds up.
+ */
 export function power(): Figure {
-  const clip = (up: boolean): Keys => ({
-    seconds: 1.7,
+  const struck = 0.76;
+  const sparks = (mark: string, count: number, time: number, speed: [number, number]) =>
+    spray(mark, { count, time, at: [30, -14], width: 120, from: -168, to: -12, speed, life: [0.4, 0.75] });
+  const ribbon = (seconds: number) => `
+    band 0 0, .06 1
+    word 0 0, .14 0, .2 1
+    band.sx 0 .1, .14 1.06 out1.4, .24 1
+    band.sy 0 1, ${seconds - 0.16} 1, ${seconds - 0.1} 1.1, ${seconds} 0 in1.6
+    zi01.s .2 .5, .32 1.12, .42 1`;
+  const rise: Keys = {
+    seconds: 2,
+    events: [
+      [0.2, 'show'],
+      [0.72, 'change'],
+    ],
+    sparks: [sparks('a', 14, struck, [320, 720]), sparks('b', 8, struck + 0.06, [160, 380])],
+    score: `${ribbon(2)}, .72 1, ${struck} .86, .84 1.42, .96 .96, 1.06 1
+      halo 0 0, .74 0, ${struck} 1, 1.5 .25, 1.8 0 #${gold}
+      star 0 0, .74 0, ${struck} 1, .96 0
+      gleam 0 0, .94 0, 1 .9, 1.34 0 #ffe28a
+      halo.sx 0 1, ${struck} 2.6, .9 4.6, 2 4
+      halo.sy 0 .6, ${struck} 1.2, .9 2, 2 1.6
+      star.s .74 .5, .82 2.2, .96 .6
+      star.r .74 0, .96 30
+      gleam.x .94 -220, 1.34 220
+      band.y 0 0, .72 0, ${struck} 9, .82 -7, .9 3, .98 0
+      zi02.y .2 44, .36 -8, .46 0, .58 0, .68 14, ${struck} -64 in2
+      zi02.s .2 .3, .34 1.25, .46 1, .68 1.12, ${struck} .7`,
+    moves: { 'word.s': pop(0.14) },
+  };
+  const fall: Keys = {
+    seconds: 1.6,
     events: [
       [0.2, 'show'],
       [0.7, 'change'],
     ],
-    score: `
-      band 0 0, .14 1, 1.45 1, 1.7 0
-      word 0 0, .2 1, 1.45 1, 1.7 0
-      gleam 0 0, .7 0, .76 .9, 1.1 0 #${up ? 'ffe28a' : 'ff9a80'}
-      band.sx 0 .2, .16 1.06, .26 1
-      band.y 0 0, 1.4 0, 1.7 -60
-      gleam.x .7 -220, 1.1 220
-      arrow.y .3 ${up ? 30 : -30}, .8 0, 1.2 ${up ? -8 : 8}
-      arrow.sy 0 ${up ? 0.8 : -0.8}
-      arrow.sx 0 .8
-      zi01.s .2 .6, .34 1.12, .44 1, .7 1, .78 1.18, .92 1
-      zi02.y .2 26, .4 0
-      zi03.y .2 -26, .4 0`,
-    slots: {
-      arrow: {
-        picture: [[0, 'fx-chevron']],
-        ...fade('0 0, .3 1, 1.4 1, 1.6 0', up ? 'a8ffd0' : 'ff9a80'),
-      },
-    },
-    moves: { 'word.s': pop(0.1) },
-  });
+    score: `${ribbon(1.6)}, .7 1, .8 .86, 1 1
+      halo 0 0
+      star 0 0
+      gleam 0 0
+      band.r 0 0, .7 0, .8 1.6, .94 -.8, 1.06 0
+      zi03.y .2 -30, .36 4, .46 0, .7 0, .84 60 in2`,
+    moves: { 'word.s': pop(0.14) },
+  };
   const bones =
-    'band root, gleam band, word band -170 0, arrow band 196 0, zi01 band -20 0, zi02 band 112 0, zi03 band 112 0';
+    'halo root 30 0, band root, gleam band, word band -182 0, zi01 band 30 0, zi02 band 30 74, zi03 band 30 74, star root 30 0';
   return effect(
     bones,
     [
+      slot('halo', 'glowdisc', add),
       slot('band', 'ribbon'),
       slot('gleam', 'sweepbeam', add),
       slot('word', say('战力', { size: 40, colour: '#ffdc90', edge: [6, '#2a0806'] })),
-      slot('arrow', null),
+      slot('star', 'fx-star', add),
     ],
-    { xia: clip(false), shang: clip(true) },
+    { xia: fall, shang: rise },
   );
 }
 

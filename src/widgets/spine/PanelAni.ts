@@ -1,0 +1,110 @@
+import { App, SoundPlayer } from '../../app';
+import { Config } from '../../config';
+import { log, type SkeletonData, type SkeletonEvent, type TrackEntry } from '../../engine';
+import { type KitObject, playOnce, root } from '../../kit';
+import { type BasePanel, PanelManager, PanelNames, type SpineEntry, SpineResLoad } from '../../ui';
+import { UI_PanelAni } from '../../ui/views/Common';
+
+/** Skeleton, clip, target path, and [x, y, x scale, y scale]; numbers may be texts. */
+type AniEntry = readonly (readonly (string | number)[])[];
+
+/**
+ * An effect that plays once over a screen. There is one at a time, from its call to its end: a new one takes its place.
+ * Whatever happens to it or to its screen, `onceOnClose` runs.
+ */
+export class PanelAni {
+  static readonly PanelKey = PanelNames.PanelAni;
+  /** Set for the next effect: while it plays, touches do not reach what lies under it. */
+  static forbidClick = false;
+  private static current?: PanelAni;
+  private static closing: readonly (() => void)[] = [];
+
+  readonly panel = UI_PanelAni.createInstance();
+
+  private constructor(readonly baseResDir = App.spineEffectPath) {
+    PanelAni.current?.dispose();
+    PanelAni.current = this;
+    root.fillRoot(this.panel);
+    this.panel.ani.component.onAnyEvent = playSound;
+  }
+
+  static instance() {
+    return PanelAni.current ?? null;
+  }
+
+  /** Runs once when the effect is over. What an effect that had to make room left to do runs then, too. */
+  static get onceOnClose() {
+    return PanelAni.closing.at(-1);
+  }
+  static set onceOnClose(callback) {
+    PanelAni.closing = callback ? [...PanelAni.closing, callback] : [];
+  }
+
+  /** Plays an entry of the table `PanelAni` over the screen that it names. */
+  static show([[name], [clip], [path], [x, y, scaleX, scaleY]]: AniEntry, folder = App.spineEffectPath) {
+    const effect = new PanelAni(folder);
+    const host = PanelManager.getPanel(`${path}`.split('-')[0]);
+    const { target, px = 0, py = 0 } = PanelManager.getPanelTargetInfo(`${path}`) ?? {};
+    if (!host || !target) return effect.end();
+    const { ani } = effect.panel;
+    if (target.pivotIsAnchor) ani.setXY(px, py);
+    else ani.setXY(px + target.width / 2 + Number(x), py + target.height / 2 + Number(y));
+    ani.setScale(Number(scaleX), Number(scaleY));
+    SpineResLoad.loadSpine(folder, `${name}`, (data) => effect.play(data, `${clip}`, host));
+  }
+
+  /** Plays an effect of the catalogue over an object, or in the middle of the top screen. */
+  static showWithSpineData(entry: SpineEntry, clip: string, target?: KitObject, x = 0, y = 0) {
+    const effect = new PanelAni();
+    SpineResLoad.loadBySpineData(entry, (data) => effect.playOver(data, clip, target, x, y));
+  }
+
+  /** The same with data that is there already. */
+  static showWithAST(data: SkeletonData, clip: string, target?: KitObject, x = 0, y = 0) {
+    new PanelAni().playOver(data, clip, target, x, y);
+  }
+
+  /** Ends without a word: another account takes over. */
+  static reset() {
+    PanelAni.current?.dispose();
+    PanelAni.current = undefined;
+    PanelAni.forbidClick = false;
+    PanelAni.closing = [];
+  }
+
+  private playOver(data: SkeletonData, clip: string, target: KitObject | undefined, x: number, y: number) {
+    const host = target ? PanelManager.getTargetPanel(target) : PanelManager.getTopPanel();
+    if (!host) log.error('No screen to play over:', clip);
+    const { ani, posDef } = this.panel;
+    const place = target ?? posDef;
+    ani.setXY(place.x + x, place.y + y);
+    this.play(data, clip, host);
+  }
+
+  private play(data: SkeletonData, clip: string, host?: BasePanel | null) {
+    const { panel } = this;
+    if (panel.isDisposed) return;
+    if (!host?.isShowing) return this.end();
+    host.addChild(panel);
+    panel.touchable = PanelAni.forbidClick;
+    panel.ani.component.setData(data);
+    playOnce(panel.ani, clip, () => this.end());
+  }
+
+  private end() {
+    if (PanelAni.current !== this) return;
+    const { closing } = PanelAni;
+    this.dispose();
+    PanelAni.reset();
+    for (const callback of closing) callback();
+  }
+
+  dispose() {
+    this.panel.dispose();
+  }
+}
+
+function playSound(_: TrackEntry, { name }: SkeletonEvent) {
+  const file = (Config.Data.Sound as unknown as Record<string, unknown>)[name];
+  if (typeof file === 'string') SoundPlayer.inst.playOneShot(App.getSoundPath(file));
+}

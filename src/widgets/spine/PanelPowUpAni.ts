@@ -1,0 +1,55 @@
+import { root } from '../../kit';
+import { PanelNames } from '../../ui';
+import { UI_PanelPowUpAni } from '../../ui/views/Common';
+
+/** Shows how the combat power changes, above everything else; several changes can be collected into one. */
+export class PanelPowUpAni {
+  static readonly PanelKey = PanelNames.PanelPowUpAni;
+  private static panel?: UI_PanelPowUpAni;
+  private static _cache = false;
+  /** The power before the first collected change; −1 without one. */
+  private static _startCachePreValue = -1;
+  private static _totalCacheChange = 0;
+
+  static show(old: number, change: number) {
+    if (PanelPowUpAni._cache) {
+      if (PanelPowUpAni._startCachePreValue < 0) PanelPowUpAni._startCachePreValue = old;
+      PanelPowUpAni._totalCacheChange += change;
+      return;
+    }
+    if (!PanelPowUpAni.panel || PanelPowUpAni.panel.isDisposed) {
+      PanelPowUpAni.panel = UI_PanelPowUpAni.createInstance();
+      root.fillRoot(PanelPowUpAni.panel);
+    }
+    const { panel } = PanelPowUpAni;
+    root.tipLayer.addChild(panel);
+    panel.comAni.component.play(old, change, PanelPowUpAni.hide);
+  }
+
+  /** From now on changes are summed up, until `stopCachePow` shows them. */
+  static startCachePow() {
+    PanelPowUpAni.collect(true);
+  }
+
+  static stopCachePow() {
+    const { _startCachePreValue: old, _totalCacheChange: change } = PanelPowUpAni;
+    PanelPowUpAni.collect(false);
+    if (old >= 0 && Math.round(change)) PanelPowUpAni.show(old, change);
+  }
+
+  static hide() {
+    PanelPowUpAni.panel?.removeFromParent();
+  }
+
+  /** Nothing of an account is shown to the next one. */
+  static reset() {
+    PanelPowUpAni.collect(false);
+    PanelPowUpAni.panel?.dispose();
+  }
+
+  private static collect(on: boolean) {
+    PanelPowUpAni._cache = on;
+    PanelPowUpAni._startCachePreValue = -1;
+    PanelPowUpAni._totalCacheChange = 0;
+  }
+}
