@@ -1,8 +1,9 @@
 /** Serves the bundles while developing, rebuilt at every change, and puts them beside the built page. */
-import { createReadStream, existsSync } from 'node:fs';
+import { createReadStream, existsSync, readFileSync, writeFileSync } from 'node:fs';
 import { cp } from 'node:fs/promises';
 import { extname, join, normalize, resolve } from 'node:path';
 import type { Plugin, ViteDevServer } from 'vite';
+import type { BundleIndex } from '../src/engine/assets.ts';
 import { build, built, sources } from './bundles/index.ts';
 import { watch as watchLayouts } from './layout/index.ts';
 import { build as buildTables } from './tables/index.ts';
@@ -33,48 +34,26 @@ export function bundles(): Plugin {
       serve(server);
       await watch(server);
     },
-    async writeBundle() {
+    async writeBundle(_, files) {
       await build();
       await cp(built, output, { recursive: true });
+      if ('index.html' in files) await announce(resolve(output, '../index.html'));
     },
   };
 }
 
-function serve(server: ViteDevServer) {
-  server.middlewares.use('/bundles', (request, response) => {
-    const name = normalize(decodeURIComponent(new URL(request.url ?? '/', 'http://page').pathname));
-    const file = join(built, name);
-    if (!extname(name) || !existsSync(file)) {
-      response.statusCode = 404;
-      response.end();
-      return;
-    }
-    response.setHeader('Content-Type', types[extname(name)] ?? 'application/octet-stream');
-    // All names but those of the indexes change with the content.
-    response.setHeader('Cache-Control', name.endsWith('/index.json') ? 'no-cache' : 'max-age=31536000, immutable');
-    createReadStream(file).pipe(response);
+/** What the first screen needs comes beside the code, not after it. */
+async function announce(page: string) {
+  const links = ['main', 'fguiFirstLogin', 'font'].flatMap((name) => {
+    const index: BundleIndex = JSON.parse(readFileSync(join(built, name, 'index.json'), 'utf8'));
+    const files = Object.entries(index).flatMap(([path, kinds]) =>
+      kinds.font && !path.endsWith('-first') ? [] : Object.values(kinds),
+    );
+    return ['index.json', ...files].map((file) => {
+      const kind = file.endsWith('.woff2') ? 'font' : 'fetch';
+      return `<link rel="preload" as="${kind}" crossorigin href="./bundles/${name}/${file}">`;
+    });
   });
-}
-
-async function watch(server: ViteDevServer) {
-  let waiting: NodeJS.Timeout | undefined;
-  const rebuild = async () => {
-    try {
-      if ((await build()).length) server.ws.send({ type: 'full-reload' });
-    } catch (error) {
-      server.config.logger.error(String(error));
-    }
-  };
-  const changed = () => {
-    clearTimeout(waiting);
-    waiting = setTimeout(rebuild, quiet);
-  };
-  server.httpServer?.on('close', watchLayouts(changed));
-  server.watcher.add(sources);
-  server.watcher.on('all', (_, file) => {
-    if (/assets.resources.config.\w+\.json$|config.tables\.txt$/.test(file))
-      for (const problem of buildTables().problems) server.config.logger.error(problem);
-    if (sources.some((source) => file.startsWith(source))) changed();
-  });
-  await rebuild();
+  const html = readFileSync(page, 'utf8');
+  writeFileSync(page, html.replace('</head>', `  ${links.join('\n    ')}\n  </head>`));
 }

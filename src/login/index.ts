@@ -15,6 +15,7 @@ export function registerLogin(loadGame = game.load) {
   game.load = loadGame;
   NewLoginRunnerCtrl.create = () => new NewLoginRunner();
   hooks.ask = ask;
+  hooks.tell = (text) => ask(['提示', text, '知道了'], () => {});
   registerAccountChange();
   registerEnterMain();
   registerLoginScreens();

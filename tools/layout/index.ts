@@ -39,6 +39,9 @@ export class LayoutBuild {
       this.write(`src/ui/views/${name}/index.ts`, viewsOf(each, byName));
     }
     this.write('src/generated/logic.ts', joinOf(packages));
+    // The login starts with little code: that of all other screens comes behind it.
+    const first = packages.filter(({ bundle }) => bundle === 'main' || bundle === 'fguiFirstLogin');
+    this.write('src/generated/loginLogic.ts', joinOf(first));
     this.removeOthers(
       'src/ui/views',
       packages.map(({ data }) => data.name),

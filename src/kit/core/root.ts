@@ -34,7 +34,8 @@ export class Root extends Component {
   constructor() {
     super();
     this.name = 'root';
-    this.display.label = 'root';
+    // From here tools that look at the page from outside find every object.
+    Object.assign(this.display, { label: 'root', root: this });
     const windows = new Container();
     this.display.addChild(windows, this.tipLayer.display);
     this._holdChildrenIn(windows);

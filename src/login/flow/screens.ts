@@ -1,4 +1,5 @@
-import { type BasePanel, PanelManager, PanelNames } from '../../ui';
+import { PanelManager, PanelNames } from '../../ui';
+import type { PanelLoading } from '../../widgets/dialogs';
 import type { PanelLogin } from '../screens/PanelLogin';
 import type { PanelLoginCode } from '../screens/PanelLoginCode';
 
@@ -9,15 +10,10 @@ export const loginScreen = () => PanelManager.getPanel(PanelNames.PanelLogin) as
 export const askForCode = (...question: Parameters<PanelLoginCode['setData']>) =>
   PanelManager.open(PanelNames.PanelLoginCode, (panel) => (panel as PanelLoginCode).setData(...question));
 
-interface WaitMask extends BasePanel {
-  setData(text: string, touchable: boolean): void;
-  startTickTm(start: number, from: number, to: number): void;
-}
-
 /** Says how long the connection has been away, over everything else. */
 export function showOutage(since: number, seconds: number) {
   PanelManager.open(PanelNames.PanelLoading, (panel) => {
-    const mask = panel as WaitMask;
+    const mask = panel as PanelLoading;
     mask.setData('断线重连中({a})', true);
     mask.startTickTm(since, seconds, 0);
   });

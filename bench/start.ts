@@ -1,0 +1,46 @@
+import { gzipSync } from 'node:zlib';
+import { build, preview } from 'vite';
+import { closeBrowser, openPhone } from '../e2e/game';
+
+const outDir = '.cache/bench';
+const rounds = 5;
+
+/** Opens a page as a new visitor: when it was ready, and how much came for it. */
+async function visit(address: string, ready: () => unknown) {
+  const page = await openPhone();
+  const files: Promise<number>[] = [];
+  page.on('requestfinished', (request) => {
+    const body = request.response().then((response) => response!.body());
+    const size = body.then((bytes) => Math.min(bytes.length, gzipSync(bytes).length));
+    size.catch(() => {});
+    files.push(size);
+  });
+  await page.goto(address);
+  const ms = (await (await page.waitForFunction(ready)).jsonValue()) as number;
+  const sizes = await Promise.all(files.slice());
+  await page.context().close();
+  return { ms, kilobytes: sizes.reduce((a, b) => a + b, 0) / 1024 };
+}
+
+const middle = (values: number[]) => values.sort((a, b) => a - b)[values.length >> 1];
+
+/** How near the way to the login screen comes to that of an empty page. */
+export default async function start() {
+  const input = ['index.html', 'bench/start.html'];
+  await build({ logLevel: 'error', build: { outDir, emptyOutDir: true, rolldownOptions: { input } } });
+  const server = await preview({ logLevel: 'error', build: { outDir }, preview: { port: 0, host: '127.0.0.1' } });
+  const [address] = server.resolvedUrls!.local;
+  const game: Awaited<ReturnType<typeof visit>>[] = [];
+  const empty: typeof game = [];
+  for (let round = 0; round < rounds; round++) {
+    empty.push(await visit(`${address}bench/start.html`, () => (globalThis as { drawn?: number }).drawn));
+    game.push(await visit(address, () => find('PanelLogin') && performance.now()));
+  }
+  await closeBrowser();
+  await server.close();
+  const ours = middle(game.map(({ ms }) => ms));
+  const theirs = middle(empty.map(({ ms }) => ms));
+  const sizes = [game, empty].map(([{ kilobytes }]) => `${Math.round(kilobytes)} KB`);
+  const detail = `login screen after ${Math.round(ours)} ms and ${sizes[0]}, an empty PixiJS page after ${Math.round(theirs)} ms and ${sizes[1]}`;
+  return [`start: ${(theirs / ours).toFixed(2)} (${detail})`];
+}

@@ -1,0 +1,152 @@
+/** A player at the built game: walks say what is tapped and what must come. */
+import { mkdirSync } from 'node:fs';
+import { dirname } from 'node:path';
+import { type Browser, chromium, type Page } from 'playwright-core';
+import type { Component, KitObject, Root } from '../src/kit';
+import { type Options, startServer } from '../standin/server';
+import { browserPath } from '../tools/art/studio';
+
+/** A phone of the smallest common size. */
+const phone = { viewport: { width: 375, height: 667 }, deviceScaleFactor: 2, hasTouch: true, isMobile: true };
+const patience = 20_000;
+
+let browser: Promise<Browser> | undefined;
+
+/** The page tells where its objects are: PixiJS hands out its renderer to tools, and the stage knows the root. */
+function spy() {
+  const page = globalThis as unknown as {
+    __PIXI_RENDERER_INIT__(renderer: { lastObjectRendered?: { children: { root?: Root }[] } }): void;
+    find(path: string): KitObject | undefined;
+    placeOf(path: string): { x: number; y: number } | undefined;
+  };
+  let root = (): Root | undefined => undefined;
+  page.__PIXI_RENDERER_INIT__ = (renderer) => {
+    root = () => renderer.lastObjectRendered?.children.find((child) => child.root)?.root;
+  };
+
+  type Parent = Component & Record<string, KitObject | undefined>;
+  const inside = (parent: KitObject, step: string) => {
+    const { child, childAt, [step]: field } = parent as Parent;
+    return field ?? child?.call(parent, step) ?? (/^\d+$/.test(step) ? childAt?.call(parent, +step) : undefined);
+  };
+  const search = (parent: KitObject, name: string): KitObject | undefined => {
+    for (const child of [...((parent as Component).children ?? [])].reverse()) {
+      if (!child.node.activeInHierarchy) continue;
+      const found = child.name === name ? child : search(child, name);
+      if (found) return found;
+    }
+  };
+
+  page.find = (path) => {
+    const [first, ...steps] = path.split('-');
+    const top = root();
+    const screens = top && [...top.children, ...top.tipLayer.children];
+    const screen = screens?.find((each) => (each as { panelKey?: string }).panelKey === first);
+    let object = screen ?? (top && search(top, first));
+    for (const step of steps) object = object && inside(object, step);
+    return object?.node.activeInHierarchy ? object : undefined;
+  };
+
+  page.placeOf = (path) => {
+    const object = page.find(path);
+    const canvas = document.querySelector('canvas')?.getBoundingClientRect();
+    if (!object || !canvas) return undefined;
+    const { _anchor: anchor, width, height } = object;
+    const { x, y } = object.toGlobal({ x: width / 2 - anchor.x, y: height / 2 - anchor.y });
+    const scale = canvas.width / root()!.width;
+    return { x: canvas.left + x * scale, y: canvas.top + y * scale };
+  };
+}
+
+declare global {
+  // Put into the page by `spy`.
+  function find(path: string): KitObject | undefined;
+  function placeOf(path: string): { x: number; y: number } | undefined;
+}
+
+/** A page on a phone of its own. */
+export async function openPhone() {
+  browser ??= chromium.launch({
+    executablePath: browserPath(),
+    args: ['--use-angle=swiftshader', '--enable-unsafe-swiftshader'],
+  });
+  const context = await (await browser).newContext(phone);
+  // Whoever compiles this file may name functions by a helper that the page lacks.
+  await context.addInitScript(`globalThis.__name = (it) => it; (${spy})()`);
+  return context.newPage();
+}
+
+/** Opens the game with a server of its own; `prepare` may break something before. */
+export async function openGame(options?: Options, prepare?: (game: Game) => unknown) {
+  const game = new Game(await startServer({ seed: 1, ...options }), await openPhone());
+  await prepare?.(game);
+  await game.page.goto(game.server.address);
+  return game;
+}
+
+export async function closeBrowser() {
+  await (await browser)?.close();
+  browser = undefined;
+}
+
+/**
+ * Objects are named as the guide names them: "PanelLogin-panel-btnEnterGame" (screen, then fields, children or numbers),
+ * or by the name alone: the topmost one that can be seen.
+ */
+export class Game {
+  /** What went wrong in the page. */
+  readonly errors: string[] = [];
+
+  constructor(
+    readonly server: Awaited<ReturnType<typeof startServer>>,
+    readonly page: Page,
+  ) {
+    page.on('pageerror', (error) => this.errors.push(`${error.stack}`));
+  }
+
+  /** Waits until the object, or the screen, can be seen. */
+  async see(path: string) {
+    await this.page.waitForFunction((path) => find(path), path, { timeout: patience });
+  }
+
+  async gone(path: string) {
+    await this.page.waitForFunction((path) => !find(path), path, { timeout: patience });
+  }
+
+  /** Taps the middle of the object as soon as it stands still. */
+  async tap(path: string) {
+    await this.see(path);
+    const place = () => this.page.evaluate((path) => placeOf(path), path);
+    let [before, now] = [await place(), undefined as Awaited<ReturnType<typeof place>>];
+    for (;;) {
+      await this.page.waitForTimeout(50);
+      now = await place();
+      if (now && before && Math.hypot(now.x - before.x, now.y - before.y) < 0.5) break;
+      before = now;
+    }
+    await this.page.touchscreen.tap(now.x, now.y);
+  }
+
+  /** What the object says. */
+  async read(path: string) {
+    await this.see(path);
+    return this.page.evaluate((path) => find(path)!.text || (find(path) as { title?: string }).title || '', path);
+  }
+
+  /** Types into an input, in place of what stands there. */
+  async write(path: string, text: string) {
+    await this.tap(path);
+    await this.page.keyboard.press('ControlOrMeta+A');
+    await this.page.keyboard.insertText(text);
+  }
+
+  async picture(file: string) {
+    mkdirSync(dirname(file), { recursive: true });
+    await this.page.screenshot({ path: file });
+  }
+
+  async close() {
+    await this.page.context().close();
+    await this.server.close();
+  }
+}
