@@ -57,3 +57,42 @@ async function announce(page: string) {
   const html = readFileSync(page, 'utf8');
   writeFileSync(page, html.replace('</head>', `  ${links.join('\n    ')}\n  </head>`));
 }
+
+function serve(server: ViteDevServer) {
+  server.middlewares.use('/bundles', (request, response) => {
+    const name = normalize(decodeURIComponent(new URL(request.url ?? '/', 'http://page').pathname));
+    const file = join(built, name);
+    if (!extname(name) || !existsSync(file)) {
+      response.statusCode = 404;
+      response.end();
+      return;
+    }
+    response.setHeader('Content-Type', types[extname(name)] ?? 'application/octet-stream');
+    // All names but those of the indexes change with the content.
+    response.setHeader('Cache-Control', name.endsWith('/index.json') ? 'no-cache' : 'max-age=31536000, immutable');
+    createReadStream(file).pipe(response);
+  });
+}
+
+async function watch(server: ViteDevServer) {
+  let waiting: NodeJS.Timeout | undefined;
+  const rebuild = async () => {
+    try {
+      if ((await build()).length) server.ws.send({ type: 'full-reload' });
+    } catch (error) {
+      server.config.logger.error(String(error));
+    }
+  };
+  const changed = () => {
+    clearTimeout(waiting);
+    waiting = setTimeout(rebuild, quiet);
+  };
+  server.httpServer?.on('close', watchLayouts(changed));
+  server.watcher.add(sources);
+  server.watcher.on('all', (_, file) => {
+    if (/assets.resources.config.\w+\.json$|config.tables\.txt$/.test(file))
+      for (const problem of buildTables().problems) server.config.logger.error(problem);
+    if (sources.some((source) => file.startsWith(source))) changed();
+  });
+  await rebuild();
+}
