@@ -39,13 +39,21 @@ export class PanelManager {
     for (const panelClass of Object.values(classes)) PanelManager.classes.set(panelClass.PanelKey, panelClass);
   }
 
+  /** Whether there is such a screen. */
+  static knows(key: PanelKey) {
+    return PanelManager.classes.has(key);
+  }
+
   /**
    * Shows the screen of any feature and hands it to `then`; its package is loaded first where that is needed.
    * When that fails the player is told, and the next tap tries again.
    */
   static open(key: PanelKey, then?: (panel: BasePanel) => void) {
     const panelClass = PanelManager.classes.get(key);
-    if (!panelClass) return log.error('No screen is registered as', key);
+    if (!panelClass) {
+      log.error('No screen is registered as', key);
+      return hooks.tell('此处尚未开张，改日再来');
+    }
     const show = () => {
       panelClass.show();
       const panel = PanelManager.getPanel(key);

@@ -1,16 +1,23 @@
 import type { KitObject } from '../kit';
 import { type PanelKey, PanelManager } from '../ui';
 
+/** What guides wait for. Values: a screen's key; for the breakthrough 0 for its button, 1 to 3 for its tasks. */
+export type GuideEvent = 'clickExerciseLimit' | 'mainTaskBtn' | 'storeYLMax' | 'pageOpenElseWay' | 'realmTask';
+
 /** What the shared widgets ask of features above them; each feature puts its function in when it registers. */
 export const services = {
   /** The card of the kungfu that a chip belongs to, below what was tapped. */
   showKungfuByChip: (_anchor: KitObject, _chipId: number) => {},
   /** The player sees a screen that did not open just now. True if the guide has something to say to that. */
   guideAt: (_screen: PanelKey): boolean => false,
+  /** The player did or met something that guides begin with. True if one does. */
+  guideOn: (_event: GuideEvent, _value?: unknown): boolean => false,
   /** A guide runs that the player must follow, unlike one that only points. */
   isGuideStrict: () => false,
   /** Leads the player to where an item comes from, by the code of the source. */
   guideToSource: (_code: string) => {},
+  /** The forge desk can be raised by a level. */
+  canForgeUpgrade: () => false,
   /** What keeps something shut, as a text; empty when all conditions hold. */
   getLimitInfo: (_conditions: readonly (readonly number[])[]) => '',
   /** The player lacks an item: there may be a pack to offer. */

@@ -1,0 +1,91 @@
+import { hooks } from '../../../app';
+import { Datas, stateHooks } from '../../../data';
+import { GameServerSenderNew, netEvents } from '../../../net';
+import { BaseComponent, type BasePanel, PanelManager, PanelNames, SpineData } from '../../../ui';
+import type { UI_ComBottomTabs } from '../../../ui/views/Main';
+import { services } from '../../../widgets/services';
+import { PanelMainIns } from './PanelMainIns';
+import { playEffect } from './playEffect';
+
+/** The screens behind the tabs; each holds a bench of its own. */
+const tabs = {
+  btnGroup: ['gang', PanelNames.PanelGang],
+  btnForge: ['forge', PanelNames.PanelForgeEquip],
+  btnMain: ['main', PanelNames.PanelMain],
+  btnBiwu: ['biwu', PanelNames.PanelShiJing],
+  btnJianghulu: ['jiagnhulu', PanelNames.PanelJiangHu],
+} as const;
+type Tab = keyof typeof tabs;
+const names = Object.keys(tabs) as Tab[];
+
+type Screen = BasePanel & { panel: { comTabs?: UI_ComBottomTabs } };
+
+/** The bench at the foot of the five home screens, which leads from one to the other. */
+export class ComBottomTabs extends BaseComponent<UI_ComBottomTabs> {
+  /** Chosen last, on whichever bench. */
+  static nowShowPageKey: string = PanelNames.PanelMain;
+
+  constructor(ui: UI_ComBottomTabs) {
+    super(ui);
+    for (const tab of names) ui[tab].on('click', () => this.choose(tab));
+  }
+
+  private choose(tab: Tab) {
+    const { ui } = this;
+    const [page, key] = tabs[tab];
+    if (ui.c_inPage.page === page) return;
+    if (tab === 'btnMain') return this.goHome();
+    const button = ui[tab];
+    if (!button.c_sysOpen.selectedIndex) return hooks.tell(stateHooks.getSysOpenInfo(button.data));
+    // Without a guild there is only the list of guilds, which comes with the reply.
+    if (tab === 'btnGroup' && !Datas.allData.gangdata.gang) return GameServerSenderNew.gangList();
+    if (PanelManager.knows(key)) this.hideAll();
+    PanelManager.open(key, (panel) => {
+      this.onPanelChange(panel);
+      ComBottomTabs.nowShowPageKey = key;
+      if (tab === 'btnGroup') GameServerSenderNew.gangPowerData();
+    });
+  }
+
+  private goHome() {
+    this.hideAll();
+    const home = PanelManager.getPanel(PanelNames.PanelMain);
+    if (!home) return;
+    home.panel.visible = true;
+    this.onPanelChange(home);
+    ComBottomTabs.nowShowPageKey = PanelNames.PanelMain;
+    netEvents.emit('activities');
+  }
+
+  /** Leaves all five: the home screen stays on stage, unseen, because the smith works on. */
+  hideAll() {
+    const home = PanelManager.getPanel(PanelNames.PanelMain);
+    if (home) home.panel.visible = false;
+    PanelManager.disposePanelByKey(PanelNames.PanelJiangHu);
+    for (const key of [PanelNames.PanelShiJing, PanelNames.PanelForgeEquip, PanelNames.PanelGang])
+      PanelManager.hidePanelByKey(key);
+  }
+
+  /** The bench of the home screen knows all marks; the others take them from it. */
+  onPanelChange(shown: BasePanel) {
+    const home = PanelManager.getPanel(PanelNames.PanelMain) as Screen | null;
+    const bench = (shown as Screen).panel.comTabs;
+    if (shown !== home && bench && home?.panel.comTabs) copyMarks(home.panel.comTabs, bench);
+    if (this.panel === home) PanelMainIns.aniBg?.stopAni();
+    if (shown !== home) return;
+    services.guideOn('pageOpenElseWay', PanelNames.PanelMain);
+    PanelMainIns.aniBg?.playRandomAni();
+    PanelMainIns.updater?.updateTask();
+  }
+
+  /** New pieces wait: their mark shines. */
+  sureHasEquipAni() {
+    playEffect(this.ui.btnEquip.comAni, SpineData.instance.Fx_ui_xinzhuangbeitishi, 'idle');
+  }
+}
+
+function copyMarks(from: UI_ComBottomTabs, to: UI_ComBottomTabs) {
+  for (const tab of names) to[tab].c_hint.page = from[tab].c_hint.page;
+  to.c_Equip.page = from.c_Equip.page;
+  to.c_max.page = from.c_max.page;
+}

@@ -1,0 +1,189 @@
+import { hooks } from '../../../app';
+import { Config } from '../../../config';
+import { ConfigTools, DataItem, Datas, stateHooks } from '../../../data';
+import { GameServerSenderNew, NewServerMsgRunnerCtrl, netEvents } from '../../../net';
+import { PlatformCommon } from '../../../platform';
+import { ChatChannel, ProtoData } from '../../../proto';
+import { BasePanel, type OpenMode, type PanelKey, PanelManager, PanelNames } from '../../../ui';
+import type { UI_PanelMain } from '../../../ui/views/Main';
+import { openWith, services } from '../../../widgets/services';
+import { boxCount } from './box';
+import { PanelMainAniBg } from './PanelMainAniBg';
+import { PanelMainIns } from './PanelMainIns';
+import { PanelMainRole } from './PanelMainRole';
+import { PanelMainUpdater } from './PanelMainUpdater';
+
+interface Entry {
+  key: PanelKey;
+  /** Why it is locked is told by the opening rule of this feature; without one a locked entry is silent. */
+  feature?: keyof typeof Config.Data.ConstSysOpenId;
+  /** Which part of the screen: a method of the screen and what it gets. */
+  at?: readonly [method: string, value: number];
+}
+
+/** What the entries on both sides open. */
+const entries = {
+  btnBag: { key: PanelNames.PanelBag, feature: 'ZhuJieMian_BB' },
+  btnGongFa: { key: PanelNames.PanelKungfu, feature: 'ZhuJieMian_GF', at: ['setChooseChooseTab', 1] },
+  btnCuZhi: { key: PanelNames.PanelCuZhiMain },
+  btnFriends: { key: PanelNames.PanelFriends },
+  btnJingmai: { key: PanelNames.PanelMeridiansNew },
+  btnMailEnter: { key: PanelNames.PanelMail, feature: 'ZhuJieMian_YX' },
+  btnShop: { key: PanelNames.PanelExchangeShop, feature: 'ZhuJieMian_PTDP', at: ['setShopItemType', 1] },
+  btnLevel: { key: PanelNames.PanelLevel },
+} satisfies Partial<Record<keyof UI_PanelMain, Entry>>;
+
+/** Home, at the forge: below all other screens for as long as somebody plays. */
+export class PanelMain extends BasePanel<UI_PanelMain> {
+  static readonly PanelKey = PanelNames.PanelMain;
+
+  constructor(mode?: OpenMode) {
+    super(mode);
+    const { panel } = this;
+    PanelMainIns.updater = new PanelMainUpdater(panel);
+    PanelMainIns.role = new PanelMainRole(panel);
+    PanelMainIns.aniBg = new PanelMainAniBg(panel.comScene.aniBg.component);
+  }
+
+  /** How many of the scene and the smith are there: the login waits for both. */
+  get loadedAnis() {
+    return Number(!!PanelMainIns.role?.loaded) + Number(!!PanelMainIns.aniBg?.loaded);
+  }
+
+  protected override onInit() {
+    super.onInit();
+    const { panel } = this;
+    const { comRankLevel, comNum, comDiamond, comScene, comTask } = panel;
+    for (const [name, entry] of Object.entries(entries) as [keyof typeof entries, Entry][])
+      this.addStageClick(panel[name], () => this.enter(name, entry));
+
+    this.addStageClick(comTask, () => {
+      if (comTask.component.completed) GameServerSenderNew.mainTaskCommit();
+      else services.guideOn('mainTaskBtn');
+    });
+    comTask.clickItv = 1000;
+    this.addStageClick(comRankLevel.btnTupo, () => {
+      if (Datas.role.base.level >= 1) PanelManager.open(PanelNames.PanelTupo);
+      else if (comRankLevel.btnTupo.c_state_is_man) GameServerSenderNew.realmUp();
+    });
+    this.addStageClick(comRankLevel.btnJi, () => GameServerSenderNew.getUserInfo(Datas.role.base.id));
+    this.addStageClick(panel.comPow, () => GameServerSenderNew.tempProp(Datas.role.base.id));
+    this.addStageClick(panel.comHead, () => PanelManager.open(PanelNames.PanelSetting));
+    this.addStageClick(panel.comName, () => PanelManager.open(PanelNames.PanelChangeName));
+    this.addStageClick(comScene.comBox, () => {
+      if (boxCount() > 0) GameServerSenderNew.receiveExerciseAward();
+    });
+    this.addStageClick(panel.btnNeigongMiDian, () => PanelManager.open(PanelNames.PanelActNeiGongMiDian));
+    this.addStageClick(comNum.btnAdd, buyTokens);
+    if (PlatformCommon.needHidePayEntry) comDiamond.c_state_to_no();
+    else this.addStageClick(comDiamond.btnAdd, () => PanelManager.open(PanelNames.PanelActPayNormal));
+    panel.btnGm.visible = PanelManager.knows(PanelNames.PanelGm);
+    this.addStageClick(panel.btnGm, () => PanelManager.open(PanelNames.PanelGm));
+    this.updateRedPoint_head();
+  }
+
+  protected override onShown() {
+    super.onShown();
+    this.panel.visible = true;
+    NewServerMsgRunnerCtrl.trig('heart');
+    this.update();
+    PanelMainIns.updater?.onShow();
+  }
+
+  protected override onHide() {
+    super.onHide();
+    PanelMainIns.updater?.onHide();
+  }
+
+  protected override onDestroy() {
+    super.onDestroy();
+    PanelMainIns.role?.stopAllAction();
+    Object.assign(PanelMainIns, { role: undefined, updater: undefined, aniBg: undefined });
+  }
+
+  update() {
+    const { role, updater, aniBg } = PanelMainIns;
+    askForNews();
+    this.panel.c_exercise_to_idle();
+    role?.updateRole();
+    aniBg?.update();
+    updater?.updateAll();
+    netEvents.emit('activities');
+  }
+
+  private enter(name: keyof typeof entries, { key, feature, at }: Entry) {
+    if (!this.panel[name].c_sysOpen.selectedIndex) {
+      const reason = feature && stateHooks.getSysOpenInfo(Config.Data.ConstSysOpenId[feature]);
+      if (reason) hooks.tell(reason);
+      // The lock of a feature that has opened meanwhile may be stale.
+      if (reason !== '') return;
+    }
+    if (at) openWith(key, ...at);
+    else PanelManager.open(key);
+  }
+
+  /** There are adventures, or there are none. */
+  updateQiyuEnterBtn() {
+    const { btnQiYu } = this.panel;
+    btnQiYu.visible = !!Datas.allData.adventureEventTask;
+    this.addStageClick(btnQiYu, () => PanelManager.open(PanelNames.PanelQiYu));
+  }
+
+  // The head
+
+  updateHeadRectData() {
+    PanelMainIns.updater?.updateHead();
+  }
+
+  updateRedPoint_head() {
+    const isNew = this.updateRedPoint_title() || this.updateRedPoint_skin() || this.updateRedPoint_headRect();
+    this.panel.comHead.c_hint.page = isNew ? 'yes' : 'no';
+  }
+
+  /** A title waits in the bag. */
+  updateRedPoint_title() {
+    return Config.Data.AppellationList.some(({ id }) => has(id));
+  }
+
+  /** A look can be raised or opened. */
+  updateRedPoint_skin() {
+    const { skin } = Datas.allData;
+    const open = ConfigTools.getUnlockSkinId(skin, Datas.role.base.realmId);
+    return Config.getCharacterImage_type(6).some(({ id, limit, levelLimit, levelUp: [item, count] }) => {
+      if (!open.some(({ tplId }) => tplId === id)) return has(limit);
+      const level = skin.list.find(({ tplId }) => tplId === id)?.level ?? 0;
+      return level < levelLimit && DataItem.isItemEnough(item, count);
+    });
+  }
+
+  /** A head or a frame can be opened. */
+  updateRedPoint_headRect() {
+    const { CharacterHead, CharacterAvatarFrame } = Config.Data;
+    const canOpen = (isOpen: (id: number) => boolean) => (row: { id: number; limit: readonly number[] }) =>
+      row.limit[0] === 2 && !isOpen(row.id) && has(row.limit[1]);
+    return (
+      CharacterHead.some(canOpen(ConfigTools.checkHeadLockStatus)) ||
+      CharacterAvatarFrame.some(canOpen(ConfigTools.checkRectLockStatus))
+    );
+  }
+}
+
+const has = (itemId: number) => DataItem.getItemCountNum(itemId) > 0;
+
+/** What the marks and previews of the home screen are drawn from. */
+function askForNews() {
+  const { ConstSysOpenId } = Config.Data;
+  const { gang, role } = Datas.allData.gangdata;
+  const isOpen = (feature: number) => !stateHooks.getSysOpenInfo(feature);
+  if (gang && ['GT_Master', 'GT_Assistant'].includes(role?.type ?? '')) GameServerSenderNew.gangAskList();
+  GameServerSenderNew.chatList(ChatChannel.WorldChat);
+  GameServerSenderNew.chatList(ChatChannel.UnionChat);
+  if (isOpen(ConstSysOpenId.ShiJing_YingXL)) GameServerSenderNew.heroTargets(true);
+  if (!ProtoData.instance.swordInfo && isOpen(ConstSysOpenId.JiangHu_Ljf)) GameServerSenderNew.swordInfo();
+}
+
+function buyTokens() {
+  const id = Config.Data.ConstShopId.YanWuLing;
+  if (Datas.getShopBuyedNum(id) >= (Config.getShopItems(id)?.limitNum ?? 0)) hooks.tell(Config.Data.Lang.buyItemLimit);
+  else openWith(PanelNames.PanelBuyItem, 'setShowItemId', id);
+}

@@ -1,0 +1,263 @@
+import { App, hooks, LongTools, SoundPlayer } from '../../../app';
+import { type CharacterResRow, Config, Const } from '../../../config';
+import { ConfigTools, DataItem, Datas } from '../../../data';
+import { log, stopTweens, timer, tween } from '../../../engine';
+import { playOnce, root } from '../../../kit';
+import { awaitReply, ErrorCode, errorText, GameServerSenderNew } from '../../../net';
+import { SpineData, SpineResLoad } from '../../../ui';
+import type { UI_PanelMain } from '../../../ui/views/Main';
+import { ComTipsCtrl } from '../../../widgets/dialogs';
+import { services } from '../../../widgets/services';
+import { boxCapacity, boxCount } from './box';
+import { PanelMainIns } from './PanelMainIns';
+
+/** What the smith is doing. */
+export enum RoleState {
+  idle,
+  idleToExercise,
+  exercise,
+  exerciseToIdle,
+  None,
+}
+
+/** Where the exercise stands. */
+export enum ExerciseFlowState {
+  idle = 0,
+  /** The smith gets ready. */
+  idleToExercise = 3,
+  /** The next beat asks for an exercise. */
+  exerciseIdle = 4,
+  /** Asked for, the answer is on its way. */
+  exerciseIng = 5,
+}
+
+const exerciseItem = Const.ItemId.peiYuanDan;
+const swordPart = 1;
+
+/**
+ * The smith at his anvil, and the exercise: one request at a time, in time with the hammer, until the player stops it, the
+ * realm is full or nothing is left to eat.
+ */
+export class PanelMainRole {
+  private static _allSwordIcon: string[] = [];
+
+  state = RoleState.idle;
+  flowState = ExerciseFlowState.idle;
+  /** The figure of the look that is worn has come. */
+  loaded = false;
+  /** The beat; 0 while nobody works. */
+  private itvFlowId = 0;
+  /** Counts starts and stops: what waits for a clip goes on only if it is still wanted. */
+  private run = 0;
+  private res?: CharacterResRow;
+
+  constructor(readonly panel: UI_PanelMain) {
+    const { comAni, tfNumber } = this.button;
+    tfNumber.text = DataItem.getItemCountStr(exerciseItem);
+    this.resetBar();
+    this.button.on('click', this.onClickStart, this);
+    SpineResLoad.loadBySpineData(SpineData.instance.Fx_ui_datie, (data) => {
+      comAni.component.setData(data);
+      this.changeJianSpine();
+      this.playAnvil(this.state === RoleState.exercise ? 'zidong' : 'idle');
+      const sound = App.getSoundPath(hooks.soundFile('sd_datie') ?? '');
+      comAni.component.addEventListener('sd_datie', () => SoundPlayer.inst.playOneShot(sound), false);
+    });
+  }
+
+  /** Every sword that figures know. */
+  static get allSwordIcon(): readonly string[] {
+    if (!PanelMainRole._allSwordIcon.length) {
+      const swords = Config.Data.Equip.filter(({ part }) => part === swordPart);
+      PanelMainRole._allSwordIcon = [...new Set(swords.map(({ showSpine }) => showSpine))];
+    }
+    return PanelMainRole._allSwordIcon;
+  }
+
+  private get button() {
+    return this.panel.comTabs.btnDuanZao;
+  }
+
+  private get figure() {
+    return this.panel.comScene.comRoleFrame.component;
+  }
+
+  // The exercise
+
+  onClickStart() {
+    if (!this.panel.c_exercise_is_idle) return this.stopExercise();
+    if (!Datas.canExerciseByLevelExpRealm) {
+      hooks.tell(Config.Data.Lang.tipLevelUpLimitByRealm);
+      services.guideOn('clickExerciseLimit');
+    } else if (DataItem.getItemCountNum(exerciseItem) <= 0) ComTipsCtrl.showItemLess(exerciseItem);
+    else if (boxCount() >= boxCapacity()) hooks.tell(errorText(ErrorCode.ErrExerciseIsFull));
+    else this.startExercise();
+  }
+
+  startExercise() {
+    const run = ++this.run;
+    const next = (step: () => void) => () => void (run === this.run && step());
+    this.flowState = ExerciseFlowState.idleToExercise;
+    this.state = RoleState.idleToExercise;
+    this.panel.c_exercise_to_exercise();
+    playMusic('wu');
+    if (!services.isGuideStrict()) root.lockClick(2);
+    const work = () => {
+      if (!services.isGuideStrict()) root.unlockClick();
+      this.state = RoleState.exercise;
+      this.flowState = ExerciseFlowState.exerciseIdle;
+      this.playRole(this.res?.exercise, true);
+      // Both strike together.
+      this.playAnvil('zidong');
+      this.startBeat();
+    };
+    playOnce(
+      this.button.comAni,
+      'start',
+      next(() => {
+        this.playAnvil('zidong');
+        playOnce(this.panel.comScene.comRoleFrame, this.res?.exercise_start ?? '', next(work));
+      }),
+    );
+  }
+
+  private startBeat() {
+    timer.cancel(this.itvFlowId);
+    const beat = () => {
+      if (this.flowState === ExerciseFlowState.exerciseIdle) this.exerciseOnce();
+    };
+    this.itvFlowId = timer.every(period(), beat);
+    beat();
+  }
+
+  exerciseOnce() {
+    const { barDuanZao } = this.button;
+    this.resetBar();
+    tween(barDuanZao)
+      .to(period() / 1000, { value: 100 })
+      .call(() => this.resetBar())
+      .start();
+    if (!GameServerSenderNew.gameWs?.isConnected || !Datas.loginDataGeted) return;
+    const { level, exp } = Datas.role.base;
+    const isFull = exp >= (Config.getRoleExp(level)?.toNextNeed ?? Number.POSITIVE_INFINITY);
+    if (isFull && Datas.canLevelUp) GameServerSenderNew.levelUp();
+    else if (isFull && !Datas.canExerciseByLevelExpRealm) {
+      this.stopExercise();
+      PanelMainIns.updater?.updateTupoBtn();
+    } else if (DataItem.getItemCountNum(exerciseItem) <= 0) {
+      ComTipsCtrl.showItemLess(exerciseItem);
+      this.stopExercise();
+    } else {
+      this.flowState = ExerciseFlowState.exerciseIng;
+      // Refused, lost or late: the next beat asks again.
+      awaitReply('Exercise', () => this.onExerciseBack());
+      GameServerSenderNew.exercise();
+    }
+  }
+
+  /** The answer to an exercise has come, or none will. */
+  onExerciseBack() {
+    if (this.flowState === ExerciseFlowState.exerciseIng) this.flowState = ExerciseFlowState.exerciseIdle;
+  }
+
+  stopExercise() {
+    if (this.flowState === ExerciseFlowState.idle) return;
+    const run = ++this.run;
+    this.flowState = ExerciseFlowState.idle;
+    timer.cancel(this.itvFlowId);
+    this.itvFlowId = 0;
+    this.resetBar();
+    playMusic('idle');
+    this.state = RoleState.exerciseToIdle;
+    playOnce(this.panel.comScene.comRoleFrame, this.res?.exercise_stop ?? '', () => {
+      if (run !== this.run) return;
+      this.rest();
+    });
+    this.panel.c_exercise_to_idle();
+  }
+
+  /** Everything comes to rest at once. */
+  stopAllAction() {
+    this.stopExercise();
+    this.run++;
+    playMusic('idle');
+    if (this.state !== RoleState.idle) this.rest();
+    this.panel.c_exercise_to_idle();
+    this.playAnvil('idle');
+  }
+
+  private rest() {
+    this.state = RoleState.idle;
+    this.figure.playIdle();
+  }
+
+  private resetBar() {
+    stopTweens(this.button.barDuanZao);
+    this.button.barDuanZao.value = 0;
+  }
+
+  // The figure
+
+  /** Puts on the look that is worn now. */
+  updateRole(done?: () => void) {
+    const res = ConfigTools.getCharacterRes();
+    this.res = res;
+    this.loaded = false;
+    SpineResLoad.loadSpine(App.resRolePath, res.h_res, (data) => {
+      // A look that was chosen later has the place.
+      if (this.res !== res) return;
+      this.loaded = true;
+      const { figure } = this;
+      if (!figure.ui.isDisposed) {
+        figure.setResConf(res);
+        figure.setData(data);
+        figure.setScale(res.h_s[0], res.h_s[1]);
+        this.rest();
+        // The hammer is put down.
+        figure.addEventListener('palyer_moveEvent', () => this.playAnvil('idle'), false);
+        this.changeJianSpine();
+      }
+      done?.();
+    });
+    this.panel.c_role.page = res.h_res;
+    this.panel.comPow.component.setPowNum(LongTools.toNumber(Datas.role.base.power));
+    this.changeJianSpine();
+  }
+
+  /** The worn sword shows on the figure and lies on the anvil. */
+  changeJianSpine() {
+    const sword = wornSword();
+    const { skeleton } = this.figure;
+    for (const name of skeleton.data ? PanelMainRole.allSwordIcon : []) {
+      skeleton.setSlotVisible(name, name === sword);
+      skeleton.setSlotVisible(`${name}_liangong`, name === sword);
+    }
+    const anvil = this.button.comAni.component;
+    if (anvil.loaded) anvil.playInChan(1, sword, true);
+  }
+
+  private playRole(clip = '', loop = false) {
+    this.figure.play(clip, loop);
+  }
+
+  private playAnvil(clip: 'idle' | 'zidong') {
+    this.button.comAni.component.play(clip, true);
+  }
+}
+
+/** From one exercise to the next, in ms. */
+const period = () => Config.Data.ConstServer.exerciseCd + 500;
+
+function playMusic(state: 'idle' | 'wu') {
+  SoundPlayer.exerciseState = state;
+  const address = App.getSoundPath(hooks.soundFile(state === 'wu' ? 'ExerceseWu' : 'PanelMainBg') ?? '');
+  if (SoundPlayer._bg !== address) SoundPlayer.setBg(address);
+}
+
+/** The sword that the player wears; without one the first there is. */
+function wornSword() {
+  const worn = Datas.allData.equips.filter(({ group }) => group).map(({ tplId }) => Config.getEquip(tplId ?? 0));
+  const sword = worn.find((row) => row?.part === swordPart);
+  if (!sword) log.warn('No sword is worn');
+  return sword?.showSpine ?? PanelMainRole.allSwordIcon[0];
+}

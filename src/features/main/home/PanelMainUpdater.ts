@@ -1,0 +1,162 @@
+import { CnTools, GameEvents } from '../../../app';
+import { Config, Const } from '../../../config';
+import { ConfigTools, DataItem, Datas } from '../../../data';
+import { ease, stopTweens, tween } from '../../../engine';
+import type { SkillDTO } from '../../../proto';
+import { PanelManager, PanelNames, SpineData } from '../../../ui';
+import type { UI_ComKungFuIcon } from '../../../ui/views/Common';
+import type { UI_PanelMain } from '../../../ui/views/Main';
+import { services } from '../../../widgets/services';
+import { boxCapacity, boxCount } from './box';
+import { playEffect } from './playEffect';
+
+/** Reads from top to bottom. */
+const upright = (text: string) => [...text].join('\n');
+
+interface BreakthroughScreen {
+  updateExpBar(shown: number, bar: number): void;
+}
+
+/** Brings the parts of the home screen up to date with the player state. */
+export class PanelMainUpdater {
+  /** What the bar of experience shows the way to. */
+  private level = 0;
+
+  constructor(readonly panel: UI_PanelMain) {}
+
+  /** The seal of a martial art, or an empty place. */
+  static setKungfuIcon(icon: UI_ComKungFuIcon, skill?: SkillDTO | null) {
+    if (skill) {
+      icon.c_empty_to_no();
+      icon.component.setData(skill.tplId!);
+    } else {
+      icon.c_empty_to_yes();
+      icon.component.clearData();
+    }
+  }
+
+  onShow() {
+    GameEvents.onItemChange(Const.ItemId.peiYuanDan, this.updatePeiyuandanNum, this);
+  }
+
+  onHide() {
+    GameEvents.offItemChange(Const.ItemId.peiYuanDan, this.updatePeiyuandanNum, this);
+  }
+
+  updatePeiyuandanNum() {
+    this.panel.comTabs.btnDuanZao.tfNumber.text = DataItem.getItemCountStr(Const.ItemId.peiYuanDan);
+  }
+
+  /** In this order: the texts first, then what they lead to. */
+  updateAll() {
+    this.updateHead();
+    this.updateName();
+    this.updateRealm();
+    this.updateExpBar();
+    this.updateTask();
+    this.updateNGMJ();
+    this.updateBox();
+    this.updateForgeBtn();
+    this.updateTupoBtn();
+  }
+
+  updateHead() {
+    this.panel.comHead.component.setData(Datas.allData.skin, Datas.role.base.realmId);
+  }
+
+  updateName() {
+    this.panel.comName.tfName.plainText = Datas.role.base.name ?? '';
+  }
+
+  updateRealm() {
+    const { tfRealm, ldRealmIcon, tfLevel } = this.panel.comRankLevel;
+    const { realmId, level } = Datas.role.base;
+    const { name = '', icon = '' } = Config.getRealmTable(realmId) ?? {};
+    tfRealm.text = upright(name);
+    ldRealmIcon.url = icon && `ui://Common/${icon}`;
+    tfLevel.setVars(CnTools.getNumStr(level));
+  }
+
+  /** Experience flows into its groove; full, it glows until the next level. */
+  updateExpBar(shown = Datas.role.base.exp, bar = shown) {
+    const { barExp } = this.panel;
+    const { level } = Datas.role.base;
+    const { comFullAni } = barExp;
+    const { Fx_ui_jinyantiao: effect } = SpineData.instance;
+    this.updatePeiyuandanNum();
+    const max = Config.getRoleExp(level)?.toNextNeed ?? shown;
+    stopTweens(barExp);
+    barExp.max = max;
+    if (this.level !== level) barExp.value = this.level ? 0 : bar;
+    this.level = level;
+    tween(barExp).to(0.6, { value: bar }, ease.cubicOut).start();
+
+    if (bar >= max) {
+      comFullAni.visible = true;
+      playEffect(comFullAni, effect, 'start');
+      this.updateTupoBtn();
+    } else if (comFullAni.component.skeleton.animation !== 'shenji') comFullAni.visible = false;
+
+    const breakthrough = PanelManager.getPanel(PanelNames.PanelTupo);
+    if (breakthrough?.onStage) (breakthrough as unknown as BreakthroughScreen).updateExpBar(shown, bar);
+  }
+
+  /** The box fills with what the exercise brings. */
+  updateBox() {
+    const { comBox } = this.panel.comScene;
+    const { comAni, tfNumber } = comBox;
+    const count = boxCount();
+    const isFull = count >= boxCapacity();
+    if (count > 0) {
+      comBox.c_show_to_yes();
+      tfNumber.setVars(CnTools.formatNum(count));
+      comBox.c_max.page = isFull ? 'yes' : 'no';
+    } else comBox.c_show_to_no();
+    const clip = count > 0 ? (isFull ? 'idle_full' : 'idle_notfull') : 'idle_empty';
+    playEffect(comAni, SpineData.instance.Fx_ui_zhuangbeilou, clip, () =>
+      comAni.component.addGObjectToPath('root/Fx_icon/zi', tfNumber),
+    );
+  }
+
+  /** Gold when nothing stands before the next realm. */
+  updateTupoBtn() {
+    const { btnTupo } = this.panel.comRankLevel;
+    const { base, realmTasks } = Datas.role;
+    const { levelLimit = 0, nextId = 0 } = Config.getRealmTable(base.realmId) ?? {};
+    const isReady =
+      realmTasks.every(ConfigTools.isTaskFinished) &&
+      base.level >= levelLimit &&
+      base.exp >= (Config.getRoleExp(levelLimit)?.toNextNeed ?? 0) &&
+      !!nextId;
+    btnTupo.c_state.page = isReady ? 'man' : 'meiman';
+    btnTupo.c_hint.page = realmTasks.some((task) => !task.drawed && ConfigTools.isTaskFinished(task)) ? 'yes' : 'no';
+  }
+
+  updateTask() {
+    this.panel.comTask.component.update();
+  }
+
+  /** The forge desk can become better. */
+  updateForgeBtn() {
+    this.panel.comForgeGear.c_LvUp.page = services.canForgeUpgrade() ? 'yes' : 'no';
+  }
+
+  /** The desk forges by itself. */
+  startForgeGear() {
+    const { comForgeGear } = this.panel;
+    comForgeGear.c_state_to_yes();
+    if (!comForgeGear.t0.playing) comForgeGear.t0.play(undefined, -1);
+    this.updateForgeBtn();
+  }
+
+  stopForgeGear() {
+    const { comForgeGear } = this.panel;
+    comForgeGear.c_state_to_no();
+    comForgeGear.t0.stop();
+  }
+
+  /** Whether the secret manual was bought. */
+  updateNGMJ() {
+    this.panel.c_neigong.page = Datas.allData.secretScriptureInfo?.IsPay ? 'yes' : 'no';
+  }
+}
