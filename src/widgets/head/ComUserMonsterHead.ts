@@ -1,0 +1,3 @@
+import { ComUserHead } from './ComUserHead';
+
+export class ComUserMonsterHead extends ComUserHead {}
