@@ -1,12 +1,31 @@
-import type { Component, KitObject, List } from '../kit';
+import { type Component, type KitObject, type List, root } from '../kit';
+
+function lengthOf(list: List) {
+  const last = list.rows().at(-1);
+  return last ? last.y + last.height : 0;
+}
 
 /** Makes a list as high as its rows. */
 export function fitList(list: List) {
-  const last = list.rows().at(-1);
-  list.height = last ? last.y + last.height : 0;
+  list.height = lengthOf(list);
 }
 
 /** Makes a view as high as what it holds, with room below the last line. */
 export function fitView(view: Component, content: KitObject, foot = 40) {
   view.height = content.y + content.height + foot;
+}
+
+/** Left free above and below a window. */
+const edges = 240;
+
+/** Makes a window as high as its scrolling part needs it, as far as the phone allows. */
+export function fitWindow(window: Component, part: KitObject, length: number) {
+  window.height = Math.min(window.height - part.height + length, root.height - edges);
+}
+
+/** The same for the rows of a list; without any, `least` stays for what is said in their place. */
+export function fitWindowToList(window: Component, list: List, least = 0) {
+  // Long lists build only the rows in view.
+  fitWindow(window, list, Number.POSITIVE_INFINITY);
+  fitWindow(window, list, Math.max(lengthOf(list), least));
 }

@@ -1,5 +1,6 @@
 import { BasePanel, PanelNames } from '../../ui';
 import type { UI_PanelInfo } from '../../ui/views/Common';
+import { fitWindow } from '../fit';
 
 /** The rules of a feature: `PanelInfo.show().setData(Config.Data.LangInfo.intorWul)`. A tap beside it closes it. */
 export class PanelInfo extends BasePanel<UI_PanelInfo> {
@@ -10,15 +11,13 @@ export class PanelInfo extends BasePanel<UI_PanelInfo> {
     this.addStageClick(this.panel.comBg, () => this.hide());
   }
 
-  /** The board is as high as the text, as far as the phone allows. */
+  /** Title and text. */
   setData([title, content]: readonly string[]) {
-    const { panel } = this;
-    const { body } = panel;
+    const { body } = this.panel;
     const { tfContent } = body.comTf;
     body.tfTitle.text = title;
     tfContent.text = content;
-    const frame = body.height - body.comTf.height;
-    body.height = Math.min(frame + tfContent.height, panel.height - 240);
+    fitWindow(body, body.comTf, tfContent.height);
     body.comTf.scroll!.toTop();
   }
 }

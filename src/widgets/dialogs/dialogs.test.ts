@@ -1,16 +1,28 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { hooks } from '../../app';
 import { Config } from '../../config';
-import { useRealTables } from '../../config/testing';
-import { runAccountChange, setLoginData } from '../../data';
+import { useRealTables, useTables } from '../../config/testing';
+import { Datas, runAccountChange, setLoginData } from '../../data';
 import { clock, log } from '../../engine';
 import { headless } from '../../engine/testing';
 import { markup, type RichText, root } from '../../kit';
 import { finger } from '../../kit/testing';
 import { ProtoEventTarget } from '../../proto';
-import { PanelManager } from '../../ui';
+import { type PanelKey, PanelManager, PanelNames } from '../../ui';
+import type { UI_ComDataInfo, UI_ComWay } from '../../ui/views/Common';
+import { services } from '../services';
 import { useScreens } from '../testing';
-import { ComTipsCtrl, PanelAlert, PanelInfo, PanelLoading, PanelTipJiaoZI, registerDialogs } from '.';
+import {
+  ComTipsCtrl,
+  PanelAlert,
+  PanelInfo,
+  PanelItemAndEquipGet,
+  PanelItemFrom,
+  PanelLoading,
+  PanelRolePropertyInfo,
+  PanelTipJiaoZI,
+  registerDialogs,
+} from '.';
 
 let time: ReturnType<typeof headless>;
 registerDialogs();
@@ -198,4 +210,98 @@ describe('the wait mask', () => {
     time.advance(20_000);
     expect(PanelLoading.instance()).not.toBeNull();
   });
+});
+
+describe('lacking an item', () => {
+  const pill = 4020030;
+  const opened = vi.fn();
+  const ways = () =>
+    PanelItemFrom.instance()
+      ?.panel.body.list.rows<UI_ComWay>()
+      .map(({ tfTitle }) => tfTitle.text);
+  const tapWay = (index: number) => {
+    const { body } = PanelItemFrom.instance()!.panel;
+    time.advance(1000);
+    finger.tapOn(body.list.childAt(index)!);
+  };
+  /** Screens of other features answer with their key and data. */
+  function pretendScreens(...keys: PanelKey[]) {
+    const { open } = PanelManager;
+    vi.spyOn(PanelManager, 'open').mockImplementation((key, then) => {
+      if (!keys.includes(key)) return open(key, then);
+      opened(key);
+      then?.({ setShowItemId: opened } as never);
+    });
+  }
+  beforeEach(() => opened.mockClear());
+
+  test('leads from the toast to the ways, and from there to the thing itself', () => {
+    pretendScreens(PanelNames.PanelBuyItem);
+    vi.spyOn(services, 'getLimitInfo').mockImplementation((conditions) => (conditions.length ? '未到' : ''));
+    ComTipsCtrl.showItemLess(pill);
+    time.advance(1000);
+    expect(toasts()).toEqual(['培元丹不足']);
+    const open = Config.getItem(pill)!
+      .from.map((id) => Config.getItemFrom(id)!)
+      .filter(({ limit }) => !limit.length);
+    expect(ways()).toEqual(open.map(({ fromTitle }) => fromTitle));
+    const shop = open.findIndex(({ action }) => action[0] === 2);
+    tapWay(shop);
+    expect(opened.mock.calls).toEqual([[PanelNames.PanelBuyItem], [open[shop].action[1]]]);
+    expect(PanelItemFrom.instance()?.onStage).toBe(true);
+  });
+
+  test('is told without ways where nothing may stand in the way', () => {
+    const offer = vi.spyOn(services, 'useItemsLess');
+    const strict = vi.spyOn(services, 'isGuideStrict').mockReturnValue(true);
+    ComTipsCtrl.showItemLess(pill);
+    expect([toasts().length, offer.mock.calls.length, PanelItemFrom.instance()]).toEqual([1, 1, null]);
+    strict.mockReturnValue(false);
+    vi.spyOn(PanelManager, 'getPanel').mockImplementation((key) => (key === 'PanelFightMain' ? ({} as never) : null));
+    ComTipsCtrl.showItemLess(4020010);
+    expect([toasts().length, offer.mock.calls.length]).toEqual([1, 1]);
+  });
+
+  test('asks who has no guild to join one first', () => {
+    pretendScreens(PanelNames.PanelGangShop);
+    useTables({
+      Item: [{ id: 1, name: '铁', from: [1] }],
+      ItemFrom: [{ id: 1, fromTitle: '帮会宝库', action: [3, 2] }],
+      Lang: { txtItemLess: '{a}不足', gangNeedJoin: '先入帮会' },
+    });
+    ComTipsCtrl.showItemLess(1);
+    tapWay(0);
+    expect([toasts().at(-1), opened.mock.calls.length]).toEqual(['先入帮会', 0]);
+    Datas.updateAllData({ gangdata: { gang: { id: 1 } } } as never);
+    tapWay(0);
+    expect([opened.mock.calls, PanelItemFrom.instance()]).toEqual([[[PanelNames.PanelGangShop]], null]);
+  });
+});
+
+test('rewards of one item are one tile, and those without a count none', () => {
+  const item = (tplId: number, count?: number) => ({ tplId, count: count && { low: count, high: 0, unsigned: false } });
+  const panel = PanelItemAndEquipGet.show();
+  const chip = 4071011;
+  panel.setDataByRewardDTOList([
+    { items: [item(4020030, 2), item(4020010)] },
+    { equips: [{}] },
+    { items: [item(chip, 1), item(4020030, 3)], equips: [{}, {}] },
+  ] as never);
+  expect(panel.itemList).toEqual([
+    [4020030, 5],
+    [chip, 1],
+  ]);
+  expect([panel.hasKungfu, panel.panel.body.listEquip.numItems]).toEqual([true, 3]);
+  panel.setItemDataIdNum([[4020030, 1]]);
+  expect(panel.hasKungfu).toBe(false);
+});
+
+test('properties add up to numbers and shares; unknown ones stay empty', () => {
+  const warned = vi.spyOn(log, 'warn').mockImplementation(() => {});
+  const panel = PanelRolePropertyInfo.show();
+  // biome-ignore format: a table
+  panel.setData([[14, 1234.6], [15, 1234.6], [20, 50], [1, 2_500_000], [999, 1]]);
+  const rows = panel.panel.body.list.rows<UI_ComDataInfo>();
+  expect(rows.map(({ tfValue }) => tfValue.text)).toEqual(['+1235', '+12.35%', '+0.50%', '+250万', '']);
+  expect(warned).toHaveBeenCalledOnce();
 });

@@ -1,0 +1,43 @@
+import { Config, type ItemRow } from '../../config';
+import { BasePanel, ListRender, PanelNames } from '../../ui';
+import type { UI_PanelContents } from '../../ui/views/Common';
+import { fitWindowToList } from '../fit';
+
+/** What is in a box. */
+export class PanelContents extends BasePanel<UI_PanelContents> {
+  static readonly PanelKey = PanelNames.PanelContents;
+  itemId = 0;
+  itemNum = 0;
+  conf: ItemRow | null = null;
+
+  protected override onInit() {
+    super.onInit();
+    const { comBg, body } = this.panel;
+    for (const closer of [comBg, body.btnClose]) this.addStageClick(closer, () => PanelContents.dispose());
+  }
+
+  setData(itemId: number, itemNum: number) {
+    this.itemId = itemId;
+    this.itemNum = itemNum;
+  }
+
+  protected override onShown() {
+    super.onShown();
+    this.update();
+  }
+
+  update() {
+    const { body } = this.panel;
+    this.conf = Config.getItem(this.itemId);
+    if (!this.conf) return;
+    const { name, desc, data } = this.conf;
+    body.ldIcon.component.setData(this.itemId, this.itemNum);
+    body.tfName.setVars(name);
+    body.tfDesc.setVars(desc);
+    ListRender.render_UI_ComItemIcon(
+      body.list,
+      data.map(([id, count]) => [id, count]),
+    );
+    fitWindowToList(body, body.list);
+  }
+}

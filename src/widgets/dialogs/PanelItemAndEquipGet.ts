@@ -1,0 +1,64 @@
+import { LongTools } from '../../app';
+import { Config } from '../../config';
+import type { EquipDTO, ItemDTO, RewardDTO } from '../../proto';
+import { BasePanel, PanelNames } from '../../ui';
+import type { UI_ComEquipIcon, UI_ComItemIcon, UI_PanelItemAndEquipGet } from '../../ui/views/Common';
+import { fitWindowToList } from '../fit';
+import { itemType } from '../item/inform';
+
+type Row = readonly [itemId: number, count: number];
+
+/** Rewards with equipment among them. */
+export class PanelItemAndEquipGet extends BasePanel<UI_PanelItemAndEquipGet> {
+  static readonly PanelKey = PanelNames.PanelItemAndEquipGet;
+  /** Runs at each closing. */
+  onClose?: () => void;
+  itemList: readonly Row[] = [];
+  /** Something for the martial arts is among the items: their button may want a red dot. */
+  hasKungfu = false;
+
+  protected override onInit() {
+    super.onInit();
+    const { comBg, body } = this.panel;
+    for (const closer of [comBg, body.btnClose]) this.addStageClick(closer, () => this.hide());
+    body.list.itemRenderer = (i, row: UI_ComItemIcon) => row.component.setItem(this.itemList[i]);
+  }
+
+  setItemDataIdNum(rows: readonly Row[]) {
+    this.itemList = rows.filter(([, count]) => count > 0);
+    this.hasKungfu = this.itemList.some(([id]) => Config.getItem(id)?.type === itemType.kungfuChip);
+    const { body } = this.panel;
+    body.list.numItems = this.itemList.length;
+    fitWindowToList(body, body.list);
+  }
+
+  setItemData(items: readonly ItemDTO[]) {
+    this.setItemDataIdNum(items.map(rowOf));
+  }
+
+  setEquipData(equips: readonly EquipDTO[]) {
+    const { listEquip } = this.panel.body;
+    listEquip.itemRenderer = (i, row: UI_ComEquipIcon) => row.component.setData(equips[i]);
+    listEquip.numItems = equips.length;
+  }
+
+  setDataByRewardDTOList(rewards: readonly RewardDTO[]) {
+    this.setItemDataIdNum(sumOf(rewards));
+    this.setEquipData(rewards.flatMap(({ equips = [] }) => equips));
+  }
+
+  protected override onHide() {
+    super.onHide();
+    this.onClose?.();
+  }
+}
+
+const rowOf = ({ tplId = 0, count }: ItemDTO): Row => [tplId, LongTools.toNumber(count)];
+
+/** One row for each item, in the order in which they came. */
+function sumOf(rewards: readonly RewardDTO[]): Row[] {
+  const counts = new Map<number, number>();
+  for (const [id, count] of rewards.flatMap(({ items = [] }) => items.map(rowOf)))
+    counts.set(id, (counts.get(id) ?? 0) + count);
+  return [...counts];
+}

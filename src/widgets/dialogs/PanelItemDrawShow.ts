@@ -1,0 +1,29 @@
+import { App } from '../../app';
+import { Config } from '../../config';
+import { root } from '../../kit';
+import { BasePanel, PanelNames, SpineResLoad } from '../../ui';
+import type { UI_PanelItemDrawShow } from '../../ui/views/Common';
+
+/** A special item shows itself in a scene of its own; others only lie there. */
+export class PanelItemDrawShow extends BasePanel<UI_PanelItemDrawShow> {
+  static readonly PanelKey = PanelNames.PanelItemDrawShow;
+
+  protected override onInit() {
+    super.onInit();
+    this.addStageClick(this.panel.comBg, () => this.hide());
+  }
+
+  setItemId(itemId: number) {
+    const { comAni, comItem } = this.panel.body;
+    const hasScene = itemId === Config.Data.ConstItemId.ZhongQiu2024;
+    comAni.visible = hasScene;
+    comItem.visible = !hasScene;
+    if (hasScene)
+      SpineResLoad.loadSpine(App.resItemAni, 'Fx_ui_huodong2024zhongq', (data) => {
+        comAni.component.setData(data);
+        comAni.component.play('start', false, 1);
+      });
+    else comItem.component.setItem_justID(itemId);
+    root.lockClick(1);
+  }
+}

@@ -1,0 +1,80 @@
+import { Config, type ItemFromRow } from '../../config';
+import { DataItem, Datas } from '../../data';
+import { BasePanel, PanelManager, PanelNames } from '../../ui';
+import type { UI_ComWay, UI_PanelItemFrom } from '../../ui/views/Common';
+import { fitWindowToList } from '../fit';
+import { openWith, services } from '../services';
+import { ComTipsCtrl } from './ComTipsCtrl';
+
+/** Room for the words that stand in place of the ways. */
+const emptyHeight = 180;
+
+/** The ways to more of an item, as far as they are open to the player. A tap leads there. */
+export class PanelItemFrom extends BasePanel<UI_PanelItemFrom> {
+  static readonly PanelKey = PanelNames.PanelItemFrom;
+  itemId = 0;
+  fromIdList: number[] = [];
+
+  protected override onInit() {
+    super.onInit();
+    const { comBg, body } = this.panel;
+    this.addStageClick(comBg, () => this.hide());
+    this.addStageListItemClick(body.list, (row) => go((row.data as ItemFromRow).action));
+    body.list.itemRenderer = (i, row: UI_ComWay) => {
+      const way = Config.getItemFrom(this.fromIdList[i])!;
+      row.data = way;
+      row.tfTitle.setVars(way.fromTitle);
+      row.tfDetail.setVars(way.fromDetail);
+    };
+  }
+
+  setItemId(itemId: number) {
+    this.itemId = itemId;
+  }
+
+  protected override onShown() {
+    super.onShown();
+    this.update();
+  }
+
+  update() {
+    const { body } = this.panel;
+    const item = Config.getItem(this.itemId);
+    if (!item) return;
+    body.comItem.component.setItemId(item.id);
+    body.tfName.setVars(item.name);
+    body.tfNum.setVars(DataItem.getItemCountStr(item.id));
+    body.tfDesc.setVars(item.desc);
+    this.fromIdList = item.from.filter((id) => {
+      const way = Config.getItemFrom(id);
+      return way && !services.getLimitInfo(way.limit);
+    });
+    body.list.numItems = this.fromIdList.length;
+    body.tfEmpty.visible = !this.fromIdList.length;
+    fitWindowToList(body, body.list, emptyHeight);
+  }
+}
+
+type Way = (argument: number) => void;
+
+/** What a way does, by its kind. */
+const ways: Record<number, Way | undefined> = {
+  1: (code) => services.guideToSource(`${code}`),
+  2: (shopItem) => openWith(PanelNames.PanelBuyItem, 'setShowItemId', shopItem),
+  3: (screen) => screens[screen]?.(screen),
+};
+
+const screens: Record<number, Way | undefined> = {
+  1: () => leaveFor(PanelNames.PanelActPayNormal),
+  2: () => {
+    if (Datas.allData.gangdata.gang) leaveFor(PanelNames.PanelGangShop);
+    else ComTipsCtrl.show(Config.Data.Lang.gangNeedJoin);
+  },
+};
+
+const go = ([kind, argument]: readonly number[]) => ways[kind]?.(argument);
+
+function leaveFor(screen: Parameters<typeof PanelManager.open>[0]) {
+  PanelManager.open(screen);
+  PanelItemFrom.dispose();
+}

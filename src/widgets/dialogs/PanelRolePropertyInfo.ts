@@ -1,0 +1,39 @@
+import { CnTools } from '../../app';
+import { Config } from '../../config';
+import { log } from '../../engine';
+import { BasePanel, PanelNames } from '../../ui';
+import type { UI_ComDataInfo, UI_PanelRolePropertyInfo } from '../../ui/views/Common';
+import { fitWindowToList } from '../fit';
+
+/** From this id on, properties are shares in hundredths of a percent. */
+const firstShare = 15;
+
+/** What properties add up to, by their names. */
+export class PanelRolePropertyInfo extends BasePanel<UI_PanelRolePropertyInfo> {
+  static readonly PanelKey = PanelNames.PanelRolePropertyInfo;
+  private _arrList: readonly (readonly number[])[] = [];
+
+  protected override onInit() {
+    super.onInit();
+    const { comBg, body } = this.panel;
+    for (const closer of [comBg, body.btnClose]) this.addStageClick(closer, () => PanelRolePropertyInfo.dispose());
+    body.list.itemRenderer = (i, row: UI_ComDataInfo) => this.drawRow(row, this._arrList[i]);
+  }
+
+  /** Pairs of property id and value. */
+  setData(properties: readonly (readonly number[])[]) {
+    const { body } = this.panel;
+    this._arrList = properties;
+    body.list.numItems = properties.length;
+    fitWindowToList(body, body.list);
+  }
+
+  private drawRow(row: UI_ComDataInfo, [id, exact]: readonly number[]) {
+    const property = Config.getIdStrPropertyName(id);
+    if (!property) log.warn('找不到属性名称:', id);
+    const value = Math.round(exact);
+    const shown = id < firstShare ? CnTools.formatNum(value) : `${(value / 100).toFixed(2)}%`;
+    row.tfName.text = property?.name ?? '';
+    row.tfValue.text = property ? `+${shown}` : '';
+  }
+}
