@@ -28,8 +28,9 @@ export interface Account {
   players: Player[];
 }
 
+/** The newest is crowded, so that new players see the login screen and can choose before they get a role. */
 export const areas = [
-  { id: 2, name: '炉火初燃', state: 1, group: '1-10区', isShow: true, recommend: true, time: 2 },
+  { id: 2, name: '炉火初燃', state: 3, group: '1-10区', isShow: true, recommend: true, time: 2 },
   { id: 1, name: '寒铁旧铺', state: 1, group: '1-10区', isShow: true, recommend: false, time: 1 },
 ];
 

@@ -71,6 +71,13 @@ class PanelMain extends Fake {
   static readonly PanelKey = PanelNames.PanelMain;
 }
 
+class PanelLoading extends Fake {
+  static readonly PanelKey = PanelNames.PanelLoading;
+  override isTip = true;
+  setData() {}
+  startTickTm() {}
+}
+
 /** An empty view for each screen, as a package that the flow loads. */
 function addScreens(bundle: string, name: string, screens: string[]) {
   addPackage(name, Object.fromEntries(screens.map((screen) => [screen, { width: 750, height: 1334 }])));
@@ -84,7 +91,8 @@ beforeAll(() => {
   registerData();
   registerNet();
   registerLogin();
-  registerPanels({ PanelLogin, PanelLoginAlert, PanelAlert, PanelLoginCode, PanelFirstChooseRole, PanelMain });
+  registerPanels({ PanelLogin, PanelLoginAlert, PanelAlert, PanelLoading });
+  registerPanels({ PanelLoginCode, PanelFirstChooseRole, PanelMain });
 });
 
 beforeEach(async () => {
@@ -96,7 +104,7 @@ beforeEach(async () => {
   addScreens('fguiFirstLogin', 'Login', ['PanelLogin', 'PanelLoginAlert', 'PanelLoginCode']);
   addScreens('fguiFirstChooseRole', 'FirstChooseRole', ['PanelFirstChooseRole']);
   addScreens('fgui', 'Main', ['PanelMain']);
-  addScreens('fgui', 'Common', ['PanelAlert']);
+  addScreens('fgui', 'Common', ['PanelAlert', 'PanelLoading']);
   server = await startServer({ seed: 1 });
   settings.loginRoot = server.address;
   data = NewLoginRunnerData.instance = new NewLoginRunnerData();
@@ -128,6 +136,15 @@ const onStage = (key: keyof typeof PanelNames) => () => PanelManager.getPanel(ke
 const isAtTheDoor = () => data.resLoaded && data.notice && onStage('PanelLogin')();
 const isInGame = () => onStage('PanelMain')() && !onStage('PanelLogin')() && server.lines === 1;
 
+/** Up to the choice of a look. */
+async function comeAsNew(code: string) {
+  codes = [code];
+  NewLoginRunnerCtrl.runInstance();
+  await until(isAtTheDoor);
+  NewLoginRunnerCtrl.trig('LoginServer');
+  await until(onStage('PanelFirstChooseRole'));
+}
+
 async function enter(code = 'rich') {
   codes = [code];
   NewLoginRunnerCtrl.runInstance();
@@ -137,10 +154,8 @@ async function enter(code = 'rich') {
 }
 
 describe('Into the game', () => {
-  test('a new player chooses a look; a comma in the name of the account is no comma', async () => {
-    codes = ['new,comer'];
-    NewLoginRunnerCtrl.runInstance();
-    await until(onStage('PanelFirstChooseRole'));
+  test('a new player chooses a server and a look; a comma in the name of the account is no comma', async () => {
+    await comeAsNew('new,comer');
     data.newRoleChooseType = '2';
     NewLoginRunnerCtrl.trig('CreatRole');
     await until(isInGame);
@@ -159,13 +174,11 @@ describe('Into the game', () => {
     expect([server.world.players.size, GameWebScocket.connectedCount]).toEqual([1, 1]);
   });
 
-  test('a full server shows the login screen to a new player, who may still choose it', async () => {
+  test('a new player need not choose while there is room on the newest server', async () => {
     server.world.trouble.login = (call) =>
-      (call === '/areas' && { error: 0, areas: [{ ...areas[0], state: 3 }] }) || undefined;
-    codes = ['late'];
+      call === '/areas' ? { error: 0, areas: [{ ...areas[0], state: 1 }] } : undefined;
+    codes = ['early'];
     NewLoginRunnerCtrl.runInstance();
-    await until(isAtTheDoor);
-    NewLoginRunnerCtrl.trig('LoginServer');
     await until(onStage('PanelFirstChooseRole'));
   });
 });
@@ -226,25 +239,21 @@ describe('Every failure is told, and leads on', () => {
     ['/userole', { error: 1007 }, '区服没有找到'],
   ])('a refused entry (%s) leads back to the login', async (call, reply, text) => {
     answer(call, reply)();
-    codes = ['fresh'];
-    NewLoginRunnerCtrl.runInstance();
-    await until(onStage('PanelFirstChooseRole'));
+    await comeAsNew('fresh');
     NewLoginRunnerCtrl.trig('CreatRole');
     await until(() => question);
     expect(question!.text).toContain(text);
     server.world.trouble = {};
     question!.yes();
-    if (call === '/newrole') return until(onStage('PanelFirstChooseRole'));
-    // The role is there by now, and its first game begins like every other one.
+    await until(() => !data.notice);
     await until(isAtTheDoor);
     NewLoginRunnerCtrl.trig('LoginServer');
-    await until(isInGame);
+    // Where only the entry was refused, the role is there by now.
+    await until(call === '/newrole' ? onStage('PanelFirstChooseRole') : isInGame);
   });
 
   test('a role whose answer was lost is found again', async () => {
-    codes = ['fresh'];
-    NewLoginRunnerCtrl.runInstance();
-    await until(onStage('PanelFirstChooseRole'));
+    await comeAsNew('fresh');
     let lost = 0;
     server.world.trouble.login = (call, query) => {
       if (call !== '/newrole' || lost++) return undefined;
