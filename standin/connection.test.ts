@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { BaseFlowRunner } from '../src/app';
+import { BaseFlowRunner, hooks } from '../src/app';
 import { useRealTables } from '../src/config/testing';
-import { Datas, GameSeting, onAccountChange, registerData, runAccountChange, ServerTime } from '../src/data';
+import { Datas, GameSeting, registerData, runAccountChange, ServerTime } from '../src/data';
 import { log } from '../src/engine';
 import { type HandClock, headless } from '../src/engine/testing';
 import {
@@ -11,37 +11,34 @@ import {
   NewLoginRunnerCtrl,
   NewLoginRunnerData,
   NewServerMsgRunnerCtrl,
-  netEvents,
   registerNet,
 } from '../src/net';
 import { encodeClient, ProtoEventTarget } from '../src/proto';
-import { PanelManager } from '../src/ui';
 import { startServer } from './server';
 
-/** The login flow in short: logs in at every open, tries again after every loss, and counts both. */
+let server: Awaited<ReturnType<typeof startServer>>;
+let time: HandClock;
+
+registerData();
+registerNet();
+
+/** The login flow in short: logs in at every open, and tries again after every loss. */
 class Flow extends BaseFlowRunner {
   logins = 0;
   losses = 0;
 
   override trig(name: string) {
-    const { session } = NewLoginRunnerData.instance;
     if (name === 'ServerClosed') {
       this.losses++;
       GameServerSenderNew.connectGameServer();
     } else {
       this.logins++;
-      GameServerSenderNew.login(session);
+      GameServerSenderNew.login(NewLoginRunnerData.instance.session);
     }
   }
 }
-
-let server: Awaited<ReturnType<typeof startServer>>;
-let time: HandClock;
-let flow: Flow;
-
-registerData();
-registerNet();
-onAccountChange('login', () => flow.addLog('login'));
+const flow = new Flow();
+NewLoginRunnerCtrl.create = () => flow;
 
 /** Answers travel on a real line, so the test waits for them in real time. */
 const until = (check: () => unknown) => vi.waitFor(() => expect(check()).toBeTruthy(), { interval: 2, timeout: 5000 });
@@ -51,8 +48,8 @@ async function enter(code = 'rich') {
   Reflect.deleteProperty(Datas, 'role');
   await call(`/register?name=${code}`);
   const { session, roles } = await call(`/login?name=${code}`);
-  const data = Object.assign(NewLoginRunnerData.instance, { session, useRole: roles[0], loginServer: { id: 2 } });
-  data.loginApiRoot = server.address;
+  const { address: loginApiRoot } = server;
+  Object.assign(NewLoginRunnerData.instance, { loginApiRoot, session, useRole: roles[0], loginServer: { id: 2 } });
   NewServerMsgRunnerCtrl.runInstance();
   GameServerSenderNew.connectGameServer();
 }
@@ -63,9 +60,7 @@ beforeEach(async () => {
   useRealTables();
   for (const level of ['info', 'warn'] as const) vi.spyOn(log, level).mockReturnValue();
   server = await startServer({ seed: 1 });
-  flow = new Flow();
-  NewLoginRunnerCtrl.create = () => flow;
-  vi.spyOn(NewLoginRunnerCtrl, 'instance', 'get').mockImplementation(() => flow);
+  flow.logins = flow.losses = 0;
 });
 
 afterEach(async () => {
@@ -87,7 +82,7 @@ test('a request changes the player state, the cost first', async () => {
   expect(answered).toHaveReturned();
 });
 
-const lost = () => new Promise<void>((resolve) => netEvents.once('lost', resolve));
+const lost = () => until(() => !(GameServerSenderNew.gameWs as unknown as { socket?: object }).socket);
 
 test.each<[phase: string, breaks: () => Promise<unknown>]>([
   [
@@ -191,21 +186,18 @@ test.each<[moment: string, change: () => Promise<unknown>]>([
   GameSeting.fightPlaySpeed = 1;
   runAccountChange(true);
   server.world.trouble = {};
-  const { losses } = flow;
+  const before = flow.losses;
   GameServerSenderNew.shopInfo();
   time.advance(20_000);
   await until(() => server.lines === 0);
-  expect(flow.losses).toBe(losses);
+  expect(flow.losses).toBe(before);
   await enter('rich two');
   await until(isIn);
   expect([Datas.role.base.id, flow.logins, GameWebScocket.connectedCount]).toEqual([10002, 2, 1]);
 });
 
 test('a login elsewhere leads out, and the role is not taken back', async () => {
-  const leads = vi.spyOn(PanelManager, 'open').mockImplementation((key, then) => {
-    expect(key).toBe('PanelAlert');
-    then?.({ setData: (_texts: string[], out: () => void) => out() } as never);
-  });
+  const leads = vi.spyOn(hooks, 'ask').mockImplementation((_texts, out) => out());
   await enter();
   await until(isIn);
   const { session } = server.world.accounts.get('rich')!;

@@ -20,11 +20,3 @@ export const showItems = (items: ItemDTO[] = []) =>
 
 export const showRewards = (rewards: RewardDTO[] = []) =>
   PanelManager.open(PanelNames.PanelItemGet, (panel) => (panel as Rewards).setDataByRewardDTOList(rewards));
-
-interface Alert extends BasePanel {
-  setData(texts: readonly string[], onConfirm: () => void, onCancel: () => void): void;
-}
-
-/** Tells the player something that has only one way on. Texts: title, content and buttons. */
-export const alertThen = (texts: readonly string[], then: () => void) =>
-  PanelManager.open(PanelNames.PanelAlert, (panel) => (panel as Alert).setData(texts, then, then));

@@ -7,7 +7,7 @@ import { ErrorCode } from '../ErrorCode';
 import { errorText } from '../ErrorMsg';
 import { GameServerSenderNew } from '../GameServerSenderNew';
 import { type Handlers, ServerMsgListener } from '../ServerMsgListener';
-import { alertThen, onStage } from '../screens';
+import { onStage } from '../screens';
 
 const leave = () => runAccountChange(true);
 const tell = (code: number) => hooks.tell(errorText(code));
@@ -17,7 +17,7 @@ const since = (time: Parameters<typeof LongTools.toNumber>[0]) => ServerTime.get
 
 /** Errors that are more than a text, or less. Features add what concerns only them in their own listeners. */
 const reactions: Record<number, ((code: number) => void) | undefined> = {
-  [ErrorCode.ErrLogicRoleLsid]: () => alertThen(['提示', '服务器维护中，请稍后再试！', '确认', '取消'], leave),
+  [ErrorCode.ErrLogicRoleLsid]: () => hooks.ask(['提示', '服务器维护中，请稍后再试！', '确认', '取消'], leave),
   [ErrorCode.ErrServerNotSupport]: leave,
   [ErrorCode.ErrLoginReConnSession]: leave,
   // The way to the role's server has broken behind the line: another line may find it.

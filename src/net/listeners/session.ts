@@ -9,14 +9,13 @@ import { NewLoginRunnerData } from '../NewLoginRunnerData';
 import { netEvents } from '../netEvents';
 import { netHooks } from '../netHooks';
 import type { Handlers } from '../ServerMsgListener';
-import { alertThen } from '../screens';
 
 const leave = () => runAccountChange(true);
 
 /** From now on somebody else plays, or nobody may. */
 function putOut(texts: readonly string[]) {
   NewLoginRunnerData.instance.isLoginByOther = true;
-  alertThen(texts, leave);
+  hooks.ask(texts, leave);
 }
 
 /** Into the game on the server, and out of it. */
