@@ -1,0 +1,126 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { GameEvents, hooks, LongTools } from '../../app';
+import { useRealTables } from '../../config/testing';
+import { Datas, onAccountChange, ServerTime, setLoginData } from '../../data';
+import { log } from '../../engine';
+import { type HandClock, headless } from '../../engine/testing';
+import { decodeServer } from '../../proto';
+import { decodeClient, encodeServer, type ServerEnvelope } from '../../proto/server';
+import { GameServerSenderNew, type GameWebScocket, NewServerMsgRunnerCtrl, netEvents, registerNet } from '..';
+
+const long = LongTools.numberToLong;
+const say = (message: ServerEnvelope) => decodeServer(encodeServer(message));
+
+let time: HandClock;
+let requests: object[];
+let toasts: string[];
+let left: number;
+
+registerNet();
+onAccountChange('login', () => left++);
+
+beforeEach(() => {
+  time = headless(new Date(2024, 5, 5, 12).getTime());
+  useRealTables();
+  for (const level of ['info', 'warn', 'error'] as const) vi.spyOn(log, level).mockReturnValue();
+  requests = [];
+  toasts = [];
+  left = 0;
+  hooks.tell = (text) => toasts.push(text);
+  hooks.ask = (_texts, yes) => yes();
+  const send = (bytes: Uint8Array) => requests.push(decodeClient(bytes));
+  GameServerSenderNew.gameWs = { send, disconnect() {} } as unknown as GameWebScocket;
+  NewServerMsgRunnerCtrl.runInstance();
+  Datas.setRoleBase({ id: 7 });
+  const items = [{ tplId: 4010010, count: long(5) }];
+  setLoginData({ role: { base: { id: 7, level: 3 } }, allinfo: { items }, time: { timestamp: long(1_717_560_000) } });
+});
+
+test('counts of the bag are told with what they were before', () => {
+  const changes: unknown[] = [];
+  const read = (id: number) => GameEvents.onItemChange(id, ({ pre, now }) => changes.push([id, pre.low, now.low]));
+  for (const id of [4010010, 4020010]) read(id);
+  say({
+    notifyItem: {
+      items: [
+        { tplId: 4010010, count: long(3) },
+        { tplId: 4020010, count: long(9) },
+      ],
+    },
+  });
+  say({ notifyItem: { items: [{ tplId: 4010010 }] } });
+  expect(changes).toEqual([
+    [4010010, 5, 3],
+    [4020010, 0, 9],
+    [4010010, 3, 0],
+  ]);
+});
+
+test('the activities look once after a swarm of tasks', () => {
+  const looked = vi.fn();
+  netEvents.on('activities', looked);
+  for (let i = 0; i < 10; i++) {
+    say({ notifyTask: { tasks: [{ type: 'T_Main', task: { taskId: 1002, progress: long(i) } }] } });
+    time.advance(40);
+  }
+  time.advance(459);
+  expect(looked).toHaveBeenCalledTimes(0);
+  time.advance(1);
+  expect([looked.mock.calls.length, Datas.role.mainTask]).toEqual([1, { taskId: 1002, progress: long(9) }]);
+  netEvents.off('activities', looked);
+});
+
+test('a new week empties what counts by the week, a new day the rest', () => {
+  const bought = () => [{ ProductId: 1, BuyCount: 2 }];
+  const { paymentInfo, allData } = Datas;
+  Object.assign(paymentInfo, { DayReset: bought(), WeekReset: bought() });
+  allData.gangdata = { info: { buyCount: 4, lastBargainTime: long(99) }, role: { devote: 8 } };
+  say({ notifyPointUpdate: { points: [{ id: 72002, nextrefresh: long(1_800_000_000) }] } });
+  expect([paymentInfo.DayReset.length, paymentInfo.WeekReset.length, ServerTime.weekEndTm]).toEqual([
+    1, 0, 1_800_000_000,
+  ]);
+  expect(requests).toEqual([{ gamerShopInfoC2S: {} }, { serverTimeC2S: {} }]);
+
+  say({
+    notifyPointUpdate: { points: [{ id: 72001, lastrefresh: long(1_717_603_200), nextrefresh: long(1_717_689_600) }] },
+  });
+  const { info, role } = allData.gangdata;
+  expect([paymentInfo.DayReset, info?.buyCount, info?.lastBargainTime, role?.devote]).toEqual([[], 0, long(0), 0]);
+  expect([ServerTime.getServerTime(), ServerTime.getDayRemainTime()]).toEqual([1_717_603_200, 86400]);
+});
+
+test('a look brings its head, and a new title is worn at once', () => {
+  say({ changeSkin: { skinId: 101, skin: { useId: 101 } } });
+  say({ changeSkin: { skinId: 101, skin: { useId: 101 }, isChange: true } });
+  say({ appellationUseItem: { appellationInfo: { id: 5 } } });
+  say({ appellationUseItem: { appellationInfo: { id: 5, expireTime: long(9) } } });
+  expect(requests).toEqual([{ gamerChangeHeadC2S: { headId: 501 } }, { gamerAppellationAdornC2S: { appellation: 5 } }]);
+  say({ appellationAdorn: { appellation: 5 } });
+  say({ appellationNotify: { ids: [5] } });
+  expect([Datas.role.base.appellationId, Datas.allData.appellationList]).toEqual([0, { appellationList: [] }]);
+});
+
+const now = 1_717_560_000;
+
+test.each<[what: string, code: number, toasts: (string | RegExp)[], requests: string[], leaves: number]>([
+  ['a code with a text', 12001, ['不存在的邮件id'], [], 0],
+  ['a code without one', 777, ['error:777'], [], 0],
+  ['a refusal that the reply tells', 6014, [], [], 0],
+  ['a request that came too early', 309, [], [], 0],
+  ['a target that is gone', 713, ['目标已过期'], ['gamerHeroTargetsC2S'], 0],
+  ['a bargain an hour ago', 6030, [/05:00:00/], [], 0],
+  ['a guild left 3539 s ago', 6011, [/2分钟/], [], 0],
+  ['maintenance', 894, [], [], 1],
+  ['a server that asks to leave', 1020, [], [], 1],
+])('errors: %s (%i)', (_, code, texts, names, leaves) => {
+  Datas.allData.gangdata = { info: { lastBargainTime: long(now - 3600) } };
+  Datas.allData.lastQuitGangTime = long(now - 3539);
+  say({ error: code, notifyExp: { exp: 1 } });
+  expect(toasts).toEqual(texts.map((text) => (typeof text === 'string' ? text : expect.stringMatching(text))));
+  expect([requests.flatMap(Object.keys), left]).toEqual([names, leaves]);
+});
+
+test('a login without a role leads out with a word', () => {
+  say({ login: { error: 1016 } });
+  expect([toasts, left]).toEqual([['玩家状态错误'], 1]);
+});
