@@ -1,5 +1,6 @@
 import type { KitObject } from '../kit';
-import { type PanelKey, PanelManager } from '../ui';
+import type { RewardDTO } from '../proto';
+import { type PanelKey, PanelManager, PanelNames } from '../ui';
 
 /** What guides wait for. Values: a screen's key; for the breakthrough 0 for its button, 1 to 3 for its tasks. */
 export type GuideEvent = 'clickExerciseLimit' | 'mainTaskBtn' | 'storeYLMax' | 'pageOpenElseWay' | 'realmTask';
@@ -16,6 +17,10 @@ export const services = {
   isGuideStrict: () => false,
   /** Leads the player to where an item comes from, by the code of the source. */
   guideToSource: (_code: string) => {},
+  /** What is being said: asks for the newest, then shows it. */
+  openChat: () => PanelManager.open(PanelNames.PanelChat),
+  /** Shows rewards that come by the way, and takes them off again by itself. */
+  showPassingRewards: (_rewards: RewardDTO[]) => {},
   /** The forge desk can be raised by a level. */
   canForgeUpgrade: () => false,
   /** What keeps something shut, as a text; empty when all conditions hold. */

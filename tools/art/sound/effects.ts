@@ -62,6 +62,16 @@ export const effects: Record<string, () => Effect> = {
     loud: 0.42,
     room: 0.35,
   }),
+  /** Rewards that come by the way. */
+  huoque: () => ({
+    sound: together(
+      [string(880, 0.7, { bright: 0.6, seed: 2 })],
+      [string(1318.5, 0.9, { bright: 0.5, seed: 3 }), 0.07, 0.8],
+      [metal(1760, 0.4, [1, 1.52, 2.3], { hard: 0.5, seed: 2 }), 0.07, 0.25],
+    ),
+    loud: 0.34,
+    room: 0.3,
+  }),
   levelup: () => ({
     sound: together(
       [drum(78, 0.6, { snap: 0.5 }), 0, 0.9],

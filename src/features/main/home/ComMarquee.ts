@@ -24,7 +24,9 @@ export class ComMarquee {
   readonly speed = 100;
   tobeShowMsg: string[] = [];
 
-  constructor(readonly ui: UI_ComMarquee) {}
+  constructor(readonly ui: UI_ComMarquee) {
+    ui.visible = false;
+  }
 
   /** Forgets all news. */
   init() {

@@ -73,6 +73,7 @@ export class PanelMain extends BasePanel<UI_PanelMain> {
     this.addStageClick(comScene.comBox, () => {
       if (boxCount() > 0) GameServerSenderNew.receiveExerciseAward();
     });
+    this.addStageClick(panel.comChatEnter, () => services.openChat());
     this.addStageClick(panel.btnNeigongMiDian, () => PanelManager.open(PanelNames.PanelActNeiGongMiDian));
     this.addStageClick(comNum.btnAdd, buyTokens);
     if (PlatformCommon.needHidePayEntry) comDiamond.c_state_to_no();

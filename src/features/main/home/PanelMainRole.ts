@@ -33,6 +33,8 @@ export enum ExerciseFlowState {
 
 const exerciseItem = Const.ItemId.peiYuanDan;
 const swordPart = 1;
+/** When the hammer falls, as a share of its beat; a little earlier, for the way to the server and back. */
+const blow = 0.54;
 
 /**
  * The smith at his anvil, and the exercise: one request at a time, in time with the hammer, until the player stops it, the
@@ -58,6 +60,8 @@ export class PanelMainRole {
     this.button.on('click', this.onClickStart, this);
     SpineResLoad.loadBySpineData(SpineData.instance.Fx_ui_datie, (data) => {
       comAni.component.setData(data);
+      // The button has a halo of its own; this one would hide how far the exercise is.
+      comAni.component.setSlotVisible('halo', false);
       this.changeJianSpine();
       this.playAnvil(this.state === RoleState.exercise ? 'zidong' : 'idle');
       const sound = App.getSoundPath(hooks.soundFile('sd_datie') ?? '');
@@ -106,9 +110,11 @@ export class PanelMainRole {
       if (!services.isGuideStrict()) root.unlockClick();
       this.state = RoleState.exercise;
       this.flowState = ExerciseFlowState.exerciseIdle;
-      this.playRole(this.res?.exercise, true);
-      // Both strike together.
-      this.playAnvil('zidong');
+      const { exercise = '' } = this.res ?? {};
+      // Smith and anvil strike together, once a beat.
+      const speed = (this.figure.getAniDuration(exercise) * 1000) / period() || 1;
+      this.figure.play(exercise, true, speed);
+      this.playAnvil('zidong', speed);
       this.startBeat();
     };
     playOnce(
@@ -121,13 +127,16 @@ export class PanelMainRole {
     );
   }
 
+  /** What an exercise brings comes with the blow. */
   private startBeat() {
-    timer.cancel(this.itvFlowId);
     const beat = () => {
       if (this.flowState === ExerciseFlowState.exerciseIdle) this.exerciseOnce();
     };
-    this.itvFlowId = timer.every(period(), beat);
-    beat();
+    timer.cancel(this.itvFlowId);
+    this.itvFlowId = timer.once(blow * period(), () => {
+      this.itvFlowId = timer.every(period(), beat);
+      beat();
+    });
   }
 
   exerciseOnce() {
@@ -236,12 +245,8 @@ export class PanelMainRole {
     if (anvil.loaded) anvil.playInChan(1, sword, true);
   }
 
-  private playRole(clip = '', loop = false) {
-    this.figure.play(clip, loop);
-  }
-
-  private playAnvil(clip: 'idle' | 'zidong') {
-    this.button.comAni.component.play(clip, true);
+  private playAnvil(clip: 'idle' | 'zidong', speed = 1) {
+    this.button.comAni.component.play(clip, true, speed);
   }
 }
 

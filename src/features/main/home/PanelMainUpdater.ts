@@ -5,13 +5,21 @@ import { ease, stopTweens, tween } from '../../../engine';
 import type { SkillDTO } from '../../../proto';
 import { PanelManager, PanelNames, SpineData } from '../../../ui';
 import type { UI_ComKungFuIcon } from '../../../ui/views/Common';
-import type { UI_PanelMain } from '../../../ui/views/Main';
+import type { UI_BarLeft, UI_PanelMain } from '../../../ui/views/Main';
 import { services } from '../../../widgets/services';
 import { boxCapacity, boxCount } from './box';
 import { playEffect } from './playEffect';
 
 /** Reads from top to bottom. */
 const upright = (text: string) => [...text].join('\n');
+
+/** The melt is hottest where it ends; its groove rises behind the anvil button. */
+function moveFlare({ imgFlare, value, max, width }: UI_BarLeft) {
+  const x = Math.min(value / max, 1) * width;
+  const rise = (Math.min(x, width - x) - 208) * 0.475;
+  imgFlare.setXY(x, 62 - Math.max(0, Math.min(rise, 38)));
+  imgFlare.visible = value > 0 && value < max;
+}
 
 interface BreakthroughScreen {
   updateExpBar(shown: number, bar: number): void;
@@ -89,7 +97,9 @@ export class PanelMainUpdater {
     barExp.max = max;
     if (this.level !== level) barExp.value = this.level ? 0 : bar;
     this.level = level;
-    tween(barExp).to(0.6, { value: bar }, ease.cubicOut).start();
+    tween(barExp)
+      .to(0.6, { value: bar }, ease.cubicOut)
+      .start(() => moveFlare(barExp));
 
     if (bar >= max) {
       comFullAni.visible = true;

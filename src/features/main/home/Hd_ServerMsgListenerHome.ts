@@ -1,0 +1,148 @@
+import { App, LongTools, SoundPlayer } from '../../../app';
+import { Config, Const } from '../../../config';
+import { DataLocalDay, Datas } from '../../../data';
+import { log } from '../../../engine';
+import { playOnce } from '../../../kit';
+import { ErrorCode, GameServerSenderNew, type Handlers, ServerMsgListener } from '../../../net';
+import { ProtoData, type RewardDTO } from '../../../proto';
+import { PanelManager, PanelNames, refreshPanel, SpineData } from '../../../ui';
+import type { UI_PanelMain } from '../../../ui/views/Main';
+import { services } from '../../../widgets/services';
+import { PanelAni } from '../../../widgets/spine/PanelAni';
+import { PanelPowUpAni } from '../../../widgets/spine/PanelPowUpAni';
+import { PanelMainIns } from './PanelMainIns';
+
+const home = () => PanelManager.getPanel(PanelNames.PanelMain)?.panel as UI_PanelMain | undefined;
+
+/** Clips of the plaque. */
+const levelUp = 2;
+const breakthrough = 3;
+
+/** What happens to the smith and to what hangs at home. */
+export class Hd_ServerMsgListenerHome extends ServerMsgListener {
+  protected readonly handlers = {
+    Exercise({ exp = 0, totalExerciseNum: total = 0, items = [], rewards = [], secretScriptureInfo }) {
+      const { exerciseInfo, role } = Datas;
+      role.base.exp = exp;
+      exerciseInfo.Count = total;
+      DataLocalDay.data.countLiangGong++;
+      setCount(exerciseInfo.UseItemCount, Const.ItemId.peiYuanDan, total);
+      for (const { tplId = 0, count } of items) setCount(exerciseInfo.GainItemCount, tplId, LongTools.toNumber(count));
+      PanelMainIns.role?.onExerciseBack();
+      showRewards(rewards);
+      PanelMainIns.updater?.updateExpBar();
+      PanelMainIns.updater?.updateBox();
+      if (exp >= (Config.getRoleExp(role.base.level)?.toNextNeed ?? Number.POSITIVE_INFINITY) && Datas.canLevelUp)
+        GameServerSenderNew.levelUp();
+      Datas.allData.secretScriptureInfo = secretScriptureInfo;
+      if (secretScriptureInfo?.IsPay) refreshPanel(PanelNames.PanelActNeiGongMiDian);
+      ProtoData.instance.exercise = null;
+    },
+
+    LevelUp: ({ rewards }) => showRewards(rewards),
+
+    RealmUp({ realmLevel = 0, realmTasks = [] }) {
+      const { role, roleBase } = Datas;
+      roleBase.realmId = role.base.realmId = realmLevel;
+      role.realmTasks = realmTasks;
+      PanelMainIns.role?.stopAllAction();
+      PanelManager.disposePanelByKey(PanelNames.PanelTupo);
+      if (Config.Data.ConstClient.realmBreakThroughShow.includes(realmLevel)) celebrate(realmLevel, enterRealm);
+      else enterRealm();
+      ProtoData.instance.realmUp = null;
+    },
+
+    Error(code) {
+      if (code === ErrorCode.ErrRealmLevelLimit) services.guideOn('storeYLMax');
+      if (code === ErrorCode.ErrRealmLevelLimit || code === ErrorCode.ErrExerciseIsFull)
+        PanelMainIns.role?.stopExercise();
+    },
+
+    NotifyExp: () => PanelMainIns.updater?.updateExpBar(),
+
+    NotifyLevelUp() {
+      const { updater } = PanelMainIns;
+      const panel = home();
+      if (!panel || !updater) return;
+      updater.updateExpBar();
+      swing(levelUp, () => updater.updateRealm());
+      const { comFullAni } = panel.barExp;
+      if (!comFullAni.component.loaded) return;
+      comFullAni.visible = true;
+      playOnce(comFullAni, 'shenji', () => updater.updateExpBar());
+    },
+
+    NotifyPower({ power, delta }) {
+      const panel = home();
+      const [now, change] = [power, delta].map(LongTools.toNumber);
+      if (!power || !panel) return;
+      const { comPow } = panel;
+      if (change > 0) {
+        comPow.comAni.component.play('start', false);
+        comPow.component.showAddNum(change);
+      }
+      if (change) PanelPowUpAni.show(now - change, change);
+      comPow.component.setPowNum(now);
+    },
+
+    NotifyTask({ tasks = [] }) {
+      if (tasks.some(({ type }) => type === 'T_Main')) PanelMainIns.updater?.updateTask();
+      PanelMainIns.updater?.updateTupoBtn();
+    },
+    RealmTaskCommit: () => PanelMainIns.updater?.updateTupoBtn(),
+    MainTaskCommit: () => PanelMainIns.updater?.updateTask(),
+    ReceiveExerciseAward: () => PanelMainIns.updater?.updateBox(),
+
+    ChangeSkin() {
+      PanelMainIns.aniBg?.update();
+      PanelMainIns.role?.updateRole(() => PanelMainIns.role?.stopAllAction());
+    },
+    Rename: () => PanelMainIns.updater?.updateName(),
+    NotifyNotice: ({ noticeType, data }) => home()?.comMarquee.component.addMsg(noticeType, data),
+  } satisfies Handlers;
+}
+
+/** A guide that leads the player is not disturbed. */
+function showRewards(rewards: RewardDTO[] = []) {
+  if (!rewards.length || services.isGuideStrict()) return;
+  services.showPassingRewards(rewards);
+  SoundPlayer.inst.playOneShot(App.getSoundPath('huoque.mp3'));
+}
+
+function setCount(counts: { key?: number; val?: number }[], key: number, val: number) {
+  const known = counts.find((each) => each.key === key);
+  if (known) known.val = val;
+  else counts.push({ key, val });
+}
+
+/** The plaque plays a clip, at whose event its texts change, and comes to rest. */
+function swing(clip: number, redraw: () => void) {
+  const plaque = home()?.comRankLevel.component;
+  if (!plaque) return;
+  plaque.setEventListener('start', redraw);
+  plaque.playIdx(clip, false, () => {
+    plaque.playIdle();
+    redraw();
+  });
+}
+
+/** The player breaks through, over the whole screen. */
+function celebrate(realmId: number, done: () => void) {
+  const panel = home();
+  if (!panel) return done();
+  const effect = SpineData.instance.Fx_ui_jinjietupozi;
+  const known = `ani_${realmId}` in effect;
+  if (!known) log.warn('No breakthrough is drawn for the realm', realmId);
+  PanelAni.forbidClick = true;
+  PanelAni.showWithSpineData(effect, known ? `${realmId}` : '1010', panel, panel.width / 2, panel.height / 2);
+  PanelAni.onceOnClose = done;
+}
+
+function enterRealm() {
+  const { updater } = PanelMainIns;
+  updater?.updateHead();
+  swing(breakthrough, () => updater?.updateRealm());
+  updater?.updateTupoBtn();
+  home()?.c_exercise_to_idle();
+  GameServerSenderNew.levelUp();
+}

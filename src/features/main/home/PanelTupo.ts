@@ -1,0 +1,149 @@
+import { CnTools } from '../../../app';
+import { Config, type RealmTableRow } from '../../../config';
+import { ConfigTools, Datas } from '../../../data';
+import { timer } from '../../../engine';
+import { root } from '../../../kit';
+import { awaitReply, GameServerSenderNew } from '../../../net';
+import type { TaskDTO } from '../../../proto';
+import { BasePanel, PanelEvents, PanelManager, PanelNames } from '../../../ui';
+import type { UI_ComLvReward, UI_ComTupoTaskItem, UI_PanelTupo } from '../../../ui/views/Main';
+import { services } from '../../../widgets/services';
+
+/** Stats in the order of the column `props`. */
+const stats = ['tfAtk', 'tfDef', 'tfHp', 'tfSpeed', 'tfHpPercent'] as const;
+const iconOf = ({ icon }: RealmTableRow) => `ui://Common/${icon}`;
+
+/** The way to the next realm. */
+export class PanelTupo extends BasePanel<UI_PanelTupo> {
+  static readonly PanelKey = PanelNames.PanelTupo;
+  /** From a tap on the breakthrough until it is decided. */
+  private realmUping = false;
+  private levelCanGetItems: readonly (readonly number[])[] = [];
+
+  protected override onInit() {
+    super.onInit();
+    const { body, comBg } = this.panel;
+    this.addStageClick(comBg, () => this.hide());
+    this.addStageClick(body.btnClose, () => this.hide());
+    this.addStageClick(body.btnTupo, () => this.breakThrough());
+    this.taskViews.forEach((view, i) => {
+      this.addStageClick(view, () => this.chooseTask(view, i));
+    });
+    body.listExerciseGetItems.itemRenderer = (index, row) =>
+      drawFind(row as UI_ComLvReward, this.levelCanGetItems[index]);
+  }
+
+  protected override onShown() {
+    super.onShown();
+    this.realmUping = false;
+    this.update();
+    this.levelCanGetItems = Config.Data.ConstClient.propIdUnlockLvList;
+    this.panel.body.listExerciseGetItems.numItems = this.levelCanGetItems.length;
+  }
+
+  private get taskViews() {
+    const { task1, task2, task3 } = this.panel.body;
+    return [task1, task2, task3];
+  }
+
+  update() {
+    const { body } = this.panel;
+    const { level, realmId } = Datas.role.base;
+    const realm = Config.getRealmTable(realmId)!;
+    const before = Config.Data.RealmTable.find(({ nextId }) => nextId === realmId);
+    const next = Config.getRealmTable(realm.nextId);
+    body.tfTitle.text = realm.bigRealmName;
+    body.tfRealm.text = realm.name;
+    body.ldRealmIcon.url = iconOf(realm);
+    body.tfLevel.setVars(...[(before?.levelLimit ?? 0) + 1, realm.levelLimit].map(CnTools.getNumStr));
+    this.showStats(level, '');
+    if (next) {
+      body.c_state_to_notFull();
+      body.tfRealmNext.text = next.name;
+      body.ldRealmIconNext.url = iconOf(next);
+      body.tfLevelNext.setVars(...[realm.levelLimit + 1, next.levelLimit].map(CnTools.getNumStr));
+      this.showStats(realm.levelLimit + 1, 'Next');
+    } else body.c_state_to_full();
+    this.updateTask();
+    this.updateExpBar();
+  }
+
+  private showStats(level: number, side: '' | 'Next') {
+    const { props = [] } = Config.getRoleExp(level) ?? {};
+    stats.forEach((name, i) => {
+      const value = props[i] ?? 0;
+      this.panel.body[`${name}${side}`].text =
+        name === 'tfHpPercent' ? `${(value / 100).toFixed(2)}%` : CnTools.formatNum(value);
+    });
+  }
+
+  updateTask() {
+    Datas.role.realmTasks.slice(0, this.taskViews.length).forEach((task, i) => {
+      drawTask(this.taskViews[i], task);
+    });
+  }
+
+  updateExpBar() {
+    const { level, exp } = Datas.role.base;
+    Object.assign(this.panel.body.barExp, { max: Config.getRoleExp(level)?.toNextNeed ?? exp, value: exp });
+  }
+
+  private chooseTask(view: UI_ComTupoTaskItem, index: number) {
+    if (view.c_state_is_complete) GameServerSenderNew.realmTaskCommit([view.data]);
+    else if (view.c_state_is_doing) services.guideOn('realmTask', index + 1);
+  }
+
+  /** Takes finished rewards first; the realm opens once the player has seen them. */
+  private breakThrough() {
+    if (this.realmUping) return;
+    const claimable = this.taskViews.filter((view) => view.c_state_is_complete).map((view) => view.data as number);
+    if (claimable.length) {
+      this.realmUping = true;
+      timer.once(300, () => this.claim(claimable));
+      return;
+    }
+    const { level, exp } = Datas.role.base;
+    const need = Config.getRoleExp(level)?.toNextNeed ?? exp;
+    if (exp < need || this.taskViews.some((view) => view.c_state_is_doing)) services.guideOn('realmTask', 0);
+    else this.realmUp();
+  }
+
+  private claim(tasks: number[]) {
+    awaitReply('RealmTaskCommit', (reply) => {
+      const popup = PanelManager.getPanel(PanelNames.PanelItemGet);
+      if (!reply) this.realmUping = false;
+      else if (popup?.isShowing) PanelEvents.onPanelClose(PanelNames.PanelItemGet, () => this.realmUp(), this, true);
+      else this.realmUp();
+    });
+    GameServerSenderNew.realmTaskCommit(tasks);
+  }
+
+  private realmUp() {
+    this.realmUping = true;
+    GameServerSenderNew.realmUp();
+    root.lockClick(2);
+    timer.once(2000, () => {
+      this.realmUping = false;
+    });
+  }
+}
+
+function drawTask(view: UI_ComTupoTaskItem, task: TaskDTO) {
+  const { taskId = 0, drawed } = task;
+  const need = ConfigTools.getTaskNeedNum(taskId);
+  const done = Math.min(ConfigTools.getTaskFinishNum(task), need);
+  const { desc = '', award = [] } = Config.getTask(taskId) ?? {};
+  const [reward] = award as number[][];
+  view.data = taskId;
+  view.tf_desc.text = desc;
+  view.comReward.visible = !!reward;
+  if (reward) view.comReward.component.setItem(reward as [number, number]);
+  Object.assign(view.barProgress, { max: need, value: done });
+  view.c_state.page = drawed ? 'rewarded' : done >= need ? 'complete' : 'doing';
+}
+
+function drawFind(row: UI_ComLvReward, [itemId, level]: readonly number[]) {
+  row.comItem.component.setItem_justID(itemId);
+  row.c_lock.page = Datas.role.base.level >= level ? 'yes' : 'no';
+  row.tfUnlockInfo.setVars(level);
+}

@@ -1,0 +1,6 @@
+import type { Handlers } from '../game';
+
+export const handlers = {
+  heroTargets: (_, { bRankTop }) => ({ bRankTop }),
+  swordInfo: () => ({}),
+} satisfies Handlers;

@@ -1,0 +1,118 @@
+/** The exercise at the anvil, levels and realms. */
+import type { IntKvDTO } from '../../src/proto/server';
+import { Config, fail, give, type Handlers, long, type Player, push, spend } from '../game';
+import { countPower } from '../power';
+import { Deed, did, newTask, reached } from './tasks';
+
+const exerciseItem = 4020030;
+const insight = 4010040;
+const firstSword = 39900020;
+
+const realmLimit = 825;
+const boxFull = 885;
+const tasksOpen = 808;
+const lastRealm = 809;
+const lacksExp = 814;
+const nothingThere = 500;
+
+const add = (counts: IntKvDTO[], key: number, more: number) => {
+  const known = counts.find((each) => each.key === key);
+  if (known) known.val = (known.val ?? 0) + more;
+  else counts.push({ key, val: more });
+};
+
+const stand = ({ role: { base } }: Player) => {
+  const row = Config.getRoleExp(base.level)!;
+  const realm = Config.getRealmTable(base.realmId)!;
+  return { base, row, realm, isFull: base.exp >= row.toNextNeed, isAtLimit: base.level >= realm.levelLimit };
+};
+
+/** One of the finds, by their weights; the rest of a hundred goes to none. */
+function find(player: Player, finds: readonly (readonly number[])[]) {
+  let left = player.world.random() * 100;
+  return finds.find(([, , weight]) => {
+    left -= weight;
+    return left <= 0;
+  });
+}
+
+export const handlers = {
+  exercise(player) {
+    const { base, row, realm, isFull, isAtLimit } = stand(player);
+    const box = player.Exercise.GainItemCount;
+    if (isFull && isAtLimit && realm.practiceLimit === 1) fail(realmLimit);
+    if ((box[0]?.val ?? 0) >= row.propNumWeightLimit[3]) fail(boxFull);
+    spend(player, [[exerciseItem, row.spendNum]]);
+    const [exp, gained] = row.exercise;
+    base.exp += exp;
+    if (isAtLimit) base.exp = Math.min(base.exp, row.toNextNeed);
+    // The first kind in the box tells how full it is.
+    add(box, insight, gained);
+    const found = player.world.random() * 10_000 < row.propGetRate && find(player, row.propNumWeightList);
+    if (found) add(box, found[0], found[1]);
+    player.Exercise.Count++;
+    add(player.Exercise.UseItemCount, exerciseItem, row.spendNum);
+    did(player, Deed.exercise);
+    const items = box.map(({ key, val }) => ({ tplId: key, count: long(val!) }));
+    return { exp: base.exp, totalExerciseNum: player.Exercise.Count, items };
+  },
+
+  receiveExerciseAward(player) {
+    const box = player.Exercise.GainItemCount.splice(0);
+    if (!box.length) fail(nothingThere);
+    did(player, Deed.box);
+    return {
+      rewards: [
+        {
+          items: give(
+            player,
+            box.map(({ key, val }) => [key!, val!]),
+          ),
+        },
+      ],
+    };
+  },
+
+  levelUp(player) {
+    const { base, row, isFull, isAtLimit } = stand(player);
+    if (isAtLimit) fail(realmLimit);
+    if (!isFull) fail(lacksExp);
+    base.exp -= row.toNextNeed;
+    player.main.level = ++base.level;
+    const { award } = Config.getRoleExp(base.level)!;
+    const items = give(player, award as number[][]);
+    push(player, { notifyLevelUp: { level: base.level, exp: base.exp } });
+    countPower(player);
+    reached(player, Deed.level, base.level);
+    return { rewards: [{ items }], realmId: base.realmId };
+  },
+
+  realmUp(player) {
+    const { base, realm, isFull, isAtLimit } = stand(player);
+    const { role, main } = player;
+    if (!realm.nextId) fail(lastRealm);
+    if (!isFull || !isAtLimit) fail(lacksExp);
+    if (role.realmTasks.some(({ drawed }) => !drawed)) fail(tasksOpen);
+    base.realmId = main.realmId = realm.nextId;
+    startRealm(player);
+    reached(player, Deed.realm, base.realmId);
+    return { realmLevel: base.realmId, realmTasks: role.realmTasks };
+  },
+} satisfies Handlers;
+
+function startRealm(player: Player) {
+  const { tasks } = Config.getRealmTable(player.role.base.realmId)!;
+  player.role.realmTasks = (tasks as number[]).map((id) => newTask(player, id));
+}
+
+/** The master's apprentice has his first sword and pills for the first days. */
+export function start(player: Player) {
+  const [attack, speed] = [8, 2].map(long);
+  player.allinfo.equips.push({ id: long(1), tplId: firstSword, group: 1, attack, speed, level: 1 });
+  give(player, [
+    [exerciseItem, 30],
+    [4010010, 500],
+  ]);
+  startRealm(player);
+  countPower(player);
+}

@@ -1,0 +1,6 @@
+import type { Handlers } from '../game';
+
+export const handlers = {
+  gangList: () => ({}),
+  gangAskList: () => ({}),
+} satisfies Handlers;
