@@ -4,7 +4,7 @@ import { root } from '../../kit';
 import { BasePanel, PanelNames, SpineResLoad } from '../../ui';
 import type { UI_PanelItemDrawShow } from '../../ui/views/Common';
 
-/** A special item shows itself in a scene of its own; others only lie there. */
+/** A special item shows itself; some have a scene of their own. */
 export class PanelItemDrawShow extends BasePanel<UI_PanelItemDrawShow> {
   static readonly PanelKey = PanelNames.PanelItemDrawShow;
 
@@ -15,15 +15,13 @@ export class PanelItemDrawShow extends BasePanel<UI_PanelItemDrawShow> {
 
   setItemId(itemId: number) {
     const { comAni, comItem } = this.panel.body;
-    const hasScene = itemId === Config.Data.ConstItemId.ZhongQiu2024;
-    comAni.visible = hasScene;
-    comItem.visible = !hasScene;
-    if (hasScene)
+    comItem.component.setItem_justID(itemId);
+    comAni.visible = itemId === Config.Data.ConstItemId.ZhongQiu2024;
+    if (comAni.visible)
       SpineResLoad.loadSpine(App.resItemAni, 'Fx_ui_huodong2024zhongq', (data) => {
         comAni.component.setData(data);
         comAni.component.play('start', false, 1);
       });
-    else comItem.component.setItem_justID(itemId);
     root.lockClick(1);
   }
 }
