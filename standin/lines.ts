@@ -63,7 +63,7 @@ export function answer(world: World, socket: WebSocket) {
   };
 
   socket.on('message', (frame: RawData) => {
-    for (const [member, request] of Object.entries(decodeClient(new Uint8Array(frame as Buffer)))) {
+    for (const [member, request] of requestsIn(frame)) {
       const name = nameOf(member);
       let message: ServerEnvelope;
       try {
@@ -82,4 +82,13 @@ export function answer(world: World, socket: WebSocket) {
     if (player?.send === send) player.send = player.hangUp = undefined;
   });
   socket.on('error', (error) => console.warn('A line broke:', error.message));
+}
+
+function requestsIn(frame: RawData): [member: string, request: object][] {
+  try {
+    return Object.entries(decodeClient(new Uint8Array(frame as Buffer)));
+  } catch (error) {
+    console.warn('A frame is broken:', error);
+    return [];
+  }
 }

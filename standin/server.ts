@@ -1,7 +1,7 @@
 import { createReadStream, readdirSync, statSync } from 'node:fs';
 import { createServer, type IncomingMessage, type ServerResponse } from 'node:http';
 import type { AddressInfo } from 'node:net';
-import { extname, join, normalize } from 'node:path';
+import { extname, join } from 'node:path';
 import { fileURLToPath } from 'node:url';
 import { WebSocketServer } from 'ws';
 import type { ServerEnvelope } from '../src/proto/server';
@@ -20,7 +20,7 @@ export interface Options {
   page?: (request: IncomingMessage, response: ServerResponse) => void;
 }
 
-const dist = fileURLToPath(new URL('../dist', import.meta.url));
+const dist = fileURLToPath(new URL('../dist/', import.meta.url));
 const types: Record<string, string> = {
   '.html': 'text/html; charset=utf-8',
   '.js': 'text/javascript',
@@ -47,10 +47,11 @@ export async function startServer({ port = 0, seed, page = servePage }: Options 
   const calls = loginCalls(world, Object.values(features));
 
   const http = createServer((request, response) => {
-    const { pathname, searchParams } = new URL(request.url ?? '/', 'http://page');
-    const call = calls[pathname];
+    const [path, text] = request.url!.split('?');
+    const call = calls[path];
     if (!call) return page(request, response);
-    const reply = world.trouble.login?.(pathname, searchParams) ?? call(searchParams);
+    const query = new URLSearchParams(text);
+    const reply = world.trouble.login?.(path, query) ?? call(query);
     setTimeout(() => {
       response.writeHead(typeof reply === 'number' ? reply : 200, { 'Content-Type': 'application/json' });
       response.end(typeof reply === 'object' ? JSON.stringify(reply) : `${reply}`);
@@ -138,9 +139,8 @@ function joinHandlers(features: Record<string, Feature>) {
 }
 
 function servePage(request: IncomingMessage, response: ServerResponse) {
-  const path = normalize(decodeURIComponent(new URL(request.url ?? '/', 'http://page').pathname));
-  const file = join(dist, path === '/' ? 'index.html' : path);
-  if (!file.startsWith(dist) || !statSync(file, { throwIfNoEntry: false })?.isFile()) {
+  const file = fileOf(request.url!.split('?')[0]);
+  if (!file?.startsWith(dist) || !statSync(file, { throwIfNoEntry: false })?.isFile()) {
     response.writeHead(404).end();
     return;
   }
@@ -151,4 +151,12 @@ function servePage(request: IncomingMessage, response: ServerResponse) {
     'Cache-Control': lasting ? 'max-age=31536000, immutable' : 'no-cache',
   });
   createReadStream(file).pipe(response);
+}
+
+function fileOf(path: string) {
+  try {
+    return join(dist, path === '/' ? 'index.html' : decodeURIComponent(path));
+  } catch {
+    return undefined;
+  }
 }
