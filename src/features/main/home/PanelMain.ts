@@ -8,6 +8,7 @@ import { BasePanel, type OpenMode, type PanelKey, PanelManager, PanelNames } fro
 import type { UI_PanelMain } from '../../../ui/views/Main';
 import { openWith, services } from '../../../widgets/services';
 import { boxCount } from './box';
+import { leadTo } from './leadTo';
 import { PanelMainAniBg } from './PanelMainAniBg';
 import { PanelMainIns } from './PanelMainIns';
 import { PanelMainRole } from './PanelMainRole';
@@ -59,7 +60,7 @@ export class PanelMain extends BasePanel<UI_PanelMain> {
 
     this.addStageClick(comTask, () => {
       if (comTask.component.completed) GameServerSenderNew.mainTaskCommit();
-      else services.guideOn('mainTaskBtn');
+      else if (!services.guideOn('mainTaskBtn')) leadTo(Datas.role.mainTask?.taskId ?? 0);
     });
     comTask.clickItv = 1000;
     this.addStageClick(comRankLevel.btnTupo, () => {

@@ -1,4 +1,4 @@
-import { CnTools } from '../../../app';
+import { CnTools, hooks } from '../../../app';
 import { Config, type RealmTableRow } from '../../../config';
 import { ConfigTools, Datas } from '../../../data';
 import { timer } from '../../../engine';
@@ -8,6 +8,7 @@ import type { TaskDTO } from '../../../proto';
 import { BasePanel, PanelEvents, PanelManager, PanelNames } from '../../../ui';
 import type { UI_ComLvReward, UI_ComTupoTaskItem, UI_PanelTupo } from '../../../ui/views/Main';
 import { services } from '../../../widgets/services';
+import { leadTo } from './leadTo';
 
 /** Stats in the order of the column `props`. */
 const stats = ['tfAtk', 'tfDef', 'tfHp', 'tfSpeed', 'tfHpPercent'] as const;
@@ -90,7 +91,10 @@ export class PanelTupo extends BasePanel<UI_PanelTupo> {
 
   private chooseTask(view: UI_ComTupoTaskItem, index: number) {
     if (view.c_state_is_complete) GameServerSenderNew.realmTaskCommit([view.data]);
-    else if (view.c_state_is_doing) services.guideOn('realmTask', index + 1);
+    else if (view.c_state_is_doing && !services.guideOn('realmTask', index + 1)) {
+      this.hide();
+      leadTo(view.data);
+    }
   }
 
   /** Takes finished rewards first; the realm opens once the player has seen them. */
@@ -104,8 +108,10 @@ export class PanelTupo extends BasePanel<UI_PanelTupo> {
     }
     const { level, exp } = Datas.role.base;
     const need = Config.getRoleExp(level)?.toNextNeed ?? exp;
-    if (exp < need || this.taskViews.some((view) => view.c_state_is_doing)) services.guideOn('realmTask', 0);
-    else this.realmUp();
+    const isTried = !this.taskViews.some((view) => view.c_state_is_doing);
+    if (isTried && exp >= need) this.realmUp();
+    else if (!services.guideOn('realmTask', 0))
+      hooks.tell(isTried ? '修为未满，火候还差一些' : '三桩试炼未成，此境难破');
   }
 
   private claim(tasks: number[]) {

@@ -1,0 +1,239 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { hooks, LongTools } from '../../../app';
+import { useRealTables } from '../../../config/testing';
+import { Datas, setLoginData, stateHooks } from '../../../data';
+import { type Bundle, bundles, log } from '../../../engine';
+import { type HandClock, headless } from '../../../engine/testing';
+import { finger } from '../../../kit/testing';
+import { GameServerSenderNew, type GameWebScocket, NewServerMsgRunnerCtrl, registerNet } from '../../../net';
+import { decodeServer, type RoleDTO } from '../../../proto';
+import { decodeClient, encodeServer, type ServerEnvelope } from '../../../proto/server';
+import { BasePanel, PanelManager, PanelNames, registerPanels } from '../../../ui';
+import { useScreens } from '../../../widgets/testing';
+import { registerMain } from '..';
+import { PanelMain } from './PanelMain';
+import { PanelMainIns } from './PanelMainIns';
+import { ExerciseFlowState, RoleState } from './PanelMainRole';
+import { PanelTupo } from './PanelTupo';
+
+const long = LongTools.numberToLong;
+const say = (message: ServerEnvelope) => decodeServer(encodeServer(message));
+const bun = 4020030;
+
+let time: HandClock;
+let requests: string[];
+let toasts: string[];
+
+registerNet();
+registerMain();
+/** Stands in for the popup of rewards. */
+class PanelItemGet extends BasePanel {
+  static readonly PanelKey = PanelNames.PanelItemGet;
+  setDataByItemDTOList() {}
+  setDataByRewardDTOList() {}
+}
+registerPanels({ PanelItemGet });
+
+beforeEach(() => {
+  time = headless();
+  useRealTables();
+  PanelManager.panelList = [];
+  useScreens('fgui/Main', 'fgui/Chat', 'fgui/Bag');
+  for (const level of ['info', 'warn', 'error'] as const) vi.spyOn(log, level).mockReturnValue();
+  // No figure arrives.
+  const load = (_path: string, _kind: string, done: (error: Error) => void) => done(new Error('lost'));
+  bundles.register('localRemoteRes', { name: 'localRemoteRes', paths: [], has: () => true, load } as unknown as Bundle);
+  requests = [];
+  toasts = [];
+  hooks.tell = (text) => toasts.push(text);
+  const send = (bytes: Uint8Array) => requests.push(Object.keys(decodeClient(bytes))[0].slice(5, -3));
+  GameServerSenderNew.gameWs = { send, isConnected: true, disconnect() {} } as unknown as GameWebScocket;
+  NewServerMsgRunnerCtrl.runInstance();
+});
+
+/** Home of a player; what it asks the server at its opening is left out. */
+function open(base: RoleDTO['base'], role: RoleDTO = {}, buns = 9) {
+  const items = [{ tplId: bun, count: long(buns) }];
+  Datas.setRoleBase({ id: 7 });
+  setLoginData({ role: { base: { id: 7, realmId: 1010, ...base }, ...role }, allinfo: { items } });
+  Datas.loginDataGeted = true;
+  const home = PanelMain.show();
+  time.advance(500);
+  requests.length = 0;
+  return home.panel;
+}
+
+const role = () => PanelMainIns.role!;
+const exercised = (exp: number, total = 1) =>
+  say({ exercise: { exp, totalExerciseNum: total, items: [{ tplId: 4010040, count: long(2 * total) }] } });
+const beat = 1600;
+/** Starts the exercise and waits for its first beat. */
+function work() {
+  const beats = vi.spyOn(role(), 'exerciseOnce');
+  role().onClickStart();
+  for (let waited = 0; waited < 5000 && !beats.mock.calls.length; waited += 50) time.advance(50);
+}
+
+test('one exercise a beat, and never a second one before the answer', () => {
+  const panel = open({ level: 2, exp: 0 });
+  work();
+  expect([requests, panel.c_exercise.page]).toEqual([['Exercise'], 'exercise']);
+  time.advance(3 * beat);
+  expect(requests).toEqual(['Exercise']);
+  exercised(12);
+  exercised(24, 2);
+  time.advance(beat);
+  expect(requests).toEqual(['Exercise', 'Exercise']);
+  expect(Datas.exerciseInfo).toMatchObject({ Count: 2, GainItemCount: [{ key: 4010040, val: 4 }] });
+  expect(panel.comScene.comBox.tfNumber.text).toBe('4');
+});
+
+test.each([
+  ['no answer', () => time.advance(10_000)],
+  ['a refusal', () => say({ error: 500 })],
+])('%s does not end the exercise', (_, happens) => {
+  open({ level: 2 });
+  work();
+  happens();
+  time.advance(beat);
+  expect(requests).toEqual(['Exercise', 'Exercise']);
+});
+
+test('the exercise waits for a lost connection', () => {
+  open({ level: 2 });
+  GameServerSenderNew.gameWs = { isConnected: false, disconnect() {} } as unknown as GameWebScocket;
+  work();
+  time.advance(3 * beat);
+  expect([requests, role().flowState]).toEqual([[], ExerciseFlowState.exerciseIdle]);
+});
+
+test.each([
+  ['the box is full', () => say({ error: 885 })],
+  ['the realm is', () => say({ error: 825 })],
+  [
+    'the last pill is eaten',
+    () => {
+      exercised(12);
+      say({ notifyItem: { items: [{ tplId: bun }] } });
+    },
+  ],
+])('it ends when %s', (_, happens) => {
+  const panel = open({ level: 2 });
+  work();
+  happens();
+  time.advance(5 * beat);
+  expect([requests, panel.c_exercise.page, role().state]).toEqual([['Exercise'], 'idle', RoleState.idle]);
+});
+
+test('what would be in vain does not begin, and says why', () => {
+  const box = { Exercise: { GainItemCount: [{ key: 4010040, val: 180 }] } };
+  const tries: [string, () => void, string][] = [
+    ['at the top of the realm', () => open({ level: 5, exp: 162 }), '修为已至此境之巅，破境之后再练'],
+    [
+      'with a full box',
+      () => {
+        open({ level: 5 });
+        Datas.setExerciseInfo(box.Exercise);
+      },
+      '阅历已满，请先进行领取',
+    ],
+  ];
+  for (const [why, prepare, text] of tries) {
+    prepare();
+    work();
+    expect([requests, toasts.splice(0), role().flowState], why).toEqual([[], [text], ExerciseFlowState.idle]);
+    PanelMain.dispose();
+  }
+});
+
+test('a stop while the smith gets ready holds', () => {
+  const panel = open({ level: 2 });
+  role().onClickStart();
+  role().onClickStart();
+  time.advance(5 * beat);
+  expect([requests, panel.c_exercise.page]).toEqual([[], 'idle']);
+});
+
+test('with enough experience the level rises first', () => {
+  const panel = open({ level: 2, exp: 48 });
+  work();
+  expect(requests).toEqual(['LevelUp']);
+  say({ notifyLevelUp: { level: 3 } });
+  time.advance(beat);
+  expect(requests).toEqual(['LevelUp', 'Exercise']);
+  expect([panel.barExp.max, panel.barExp.value]).toEqual([70, 0]);
+});
+
+test('the breakthrough is gold when realm, level, experience and tasks allow it', () => {
+  const done = [2011, 2012, 2013].map((taskId) => ({ taskId, progress: long(9999) }));
+  const cases: [string, RoleDTO['base'], RoleDTO['realmTasks'], string][] = [
+    ['all is done', { level: 5, exp: 162 }, done, 'man'],
+    ['a task is open', { level: 5, exp: 162 }, [...done.slice(1), { taskId: 2011 }], 'meiman'],
+    ['experience lacks', { level: 5, exp: 161 }, done, 'meiman'],
+    ['a level lacks', { level: 4, exp: 162 }, done, 'meiman'],
+    ['there is no higher realm', { level: 100, exp: 9e8, realmId: 1280 }, done, 'meiman'],
+  ];
+  for (const [why, base, realmTasks, page] of cases) {
+    expect(open(base, { realmTasks }).comRankLevel.btnTupo.c_state.page, why).toBe(page);
+    PanelMain.dispose();
+  }
+});
+
+test('finished tasks are claimed, their rewards seen, then the realm opens', () => {
+  const realmTasks = [2011, 2012, 2013].map((taskId) => ({ taskId, progress: long(9999) }));
+  open({ level: 5, exp: 162 }, { realmTasks });
+  const { body } = PanelTupo.show().panel;
+  time.advance(500);
+  finger.tapOn(body.btnTupo);
+  finger.tapOn(body.btnTupo);
+  time.advance(400);
+  expect(requests).toEqual(['RealmTaskCommit']);
+  // Refused: the button is free again, and a popup that comes from elsewhere means nothing.
+  say({ error: 801 });
+  PanelItemGet.show();
+  time.advance(10);
+  PanelItemGet.hide();
+  expect(requests).toEqual(['RealmTaskCommit']);
+
+  finger.tapOn(body.btnTupo);
+  time.advance(400);
+  say({ realmTaskCommit: { taskId: [2011, 2012, 2013] } });
+  time.advance(400);
+  expect(requests).toEqual(['RealmTaskCommit', 'RealmTaskCommit']);
+  PanelItemGet.hide();
+  expect(requests.at(-1)).toBe('RealmUp');
+  say({ realmUp: { realmLevel: 1040, realmTasks: [{ taskId: 2021 }] } });
+  time.advance(3000);
+  expect([requests.at(-1), PanelTupo.instance(), Datas.role.base.realmId]).toEqual(['LevelUp', null, 1040]);
+});
+
+test('the bench leads to what is open, and the smith works on behind it', () => {
+  class PanelJiangHu extends BasePanel {
+    static readonly PanelKey = PanelNames.PanelJiangHu;
+  }
+  const panel = open({ level: 2 });
+  work();
+  const { btnForge, btnJianghulu, btnGroup } = panel.comTabs;
+  btnForge.c_sysOpen.selectedIndex = 0;
+  btnForge.data = 1000210;
+  stateHooks.getSysOpenInfo = (id) => (id === 1000210 ? '修为满3级，师父才让你掌锤' : '');
+  for (const tab of [btnForge, btnJianghulu]) finger.tapOn(tab);
+  expect([toasts.splice(0), panel.visible]).toEqual([['修为满3级，师父才让你掌锤', '此处尚未开张，改日再来'], true]);
+  requests.length = 0;
+  finger.tapOn(btnGroup);
+  expect([requests, panel.visible]).toEqual([['GangList'], true]);
+  registerPanels({ PanelJiangHu });
+});
+
+test('news pass one after the other, names as they are written', () => {
+  const { comMarquee } = open({ level: 2 });
+  const news = (name: string, skillId?: number) => ({ role: { name, realmId: 1040 }, skillId });
+  say({ notifyNotice: { noticeType: 1, data: [news('{b}'), news('[b]柳')] } });
+  say({ notifyNotice: { noticeType: 9, data: [news('谁')] } });
+  expect(comMarquee.tf.plainText).toBe('{b}破关而出，踏入锻骨境！');
+  const { width } = comMarquee;
+  time.advance(((comMarquee.tf.width + width) / 100) * 1000 + 50);
+  expect([comMarquee.visible, comMarquee.tf.plainText]).toEqual([true, '[b]柳破关而出，踏入锻骨境！']);
+  time.advance(30_000);
+  expect(comMarquee.visible).toBe(false);
+});
