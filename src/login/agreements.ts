@@ -1,23 +1,31 @@
 import { App } from '../app';
 import { loadAddress } from '../engine';
-import type { Loader } from '../kit';
+import type { Component, Group, Loader, TextField } from '../kit';
 
-/** Lists of pages in "xieyi/conf". */
+/** Lists of pages in "xieyi/conf": privacy, and terms of use. */
 export type Agreement = 'ysxy_wx' | 'yhxy_wx';
 
-/** Shows the pages of an agreement in these loaders, one below the other. `failed` runs when they cannot be had. */
-export function showAgreement(name: Agreement, loaders: Loader[], failed: () => void) {
+interface Pages extends Component {
+  readonly ldList: Group;
+  readonly tfFailed: TextField;
+}
+
+/** Shows the pages of an agreement, one below the other. */
+export function showAgreement(name: Agreement, view: Pages) {
+  const loaders = view.ldList.getIncludeList() as Loader[];
   for (const loader of loaders) {
     loader.visible = false;
     loader.setNeedDisposeTexture();
   }
+  view.tfFailed.visible = false;
+  view.scroll?.toTop();
   loadAddress(App.getResPath('xieyi/conf', '.json'), 'json', (_, lists?: Record<Agreement, string[]>) => {
-    const pages = lists?.[name];
-    if (!pages) return failed();
-    loaders.forEach((loader, i) => {
-      if (loader.isDisposed || !pages[i]) return;
-      loader.visible = true;
-      loader.loadRemote(App.getResPath(`xieyi/${pages[i]}`, '.jpg'));
+    if (view.isDisposed) return;
+    const pages = lists?.[name] ?? [];
+    view.tfFailed.visible = !pages.length;
+    pages.forEach((page, i) => {
+      loaders[i].visible = true;
+      loaders[i].loadRemote(App.getResPath(`xieyi/${page}`, '.jpg'));
     });
   });
 }

@@ -1,4 +1,5 @@
 import { timer } from '../engine';
+import { packages } from '../kit';
 import { type BasePanel, PanelManager, PanelNames } from '../ui';
 import { outsideNotice } from './outsideNotice';
 
@@ -18,7 +19,7 @@ let asked = 0;
 export function ask([title, content, yes, no]: readonly string[], onYes: () => void, onNo = onYes): () => void {
   const question = ++asked;
   const texts = [title, content, yes, no ?? '-'];
-  const key = dialogs.find((key) => PanelManager.getPanelUIPackage(key)?.isLoaded);
+  const key = packages.get('Theme') && dialogs.find((key) => PanelManager.getPanelUIPackage(key)?.isLoaded);
   if (!key) return outsideNotice([title, content, yes, no], onYes, onNo);
   // The dialog still has to close: what comes next may open it again.
   const answer = (then: () => void) => () => timer.once(0, () => question === asked && then());

@@ -2,7 +2,7 @@ import { BaseFlowHandler } from '../../app';
 import { host, pageParameters, storage } from '../../engine';
 import { NewLoginRunnerData } from '../../net';
 import { LoginStep } from './LoginStep';
-import { askForCode } from './screens';
+import { askForCode, loginScreen } from './screens';
 
 /** How many codes a device remembers. */
 const most = 30;
@@ -64,6 +64,8 @@ export class Hd_NewLoginChangeAccount extends LoginStep {
       logInWith(code);
       Object.assign(data, { selectedArea: null, notice: null, isLogining: false });
       this.passTo(this.outComplete);
+      // The way in closes until the new player is known.
+      loginScreen()?.trigTick();
     });
     // The account used before this one is what most players want.
     askForCode({ code: codes[1] ?? '', codes: codes.slice(0, most), canClose: !!data.session }, logIn);

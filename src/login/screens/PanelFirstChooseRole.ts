@@ -4,6 +4,9 @@ import { NewLoginRunnerCtrl, NewLoginRunnerData, NewLoginRunnerTrigNames } from 
 import { BasePanel, PanelNames, SpineResLoad } from '../../ui';
 import type { UI_PanelFirstChooseRole } from '../../ui/views/FirstChooseRole';
 
+/** Takes the light off the one who is not chosen. */
+const inTheDark = 0x604840;
+
 /** The looks of the first choice, one for each body. */
 const looks = () => {
   const byType = new Map<number, CharacterImageRow>();
@@ -57,8 +60,10 @@ export class PanelFirstChooseRole extends BasePanel<UI_PanelFirstChooseRole> {
   refresh() {
     const chosen = this.panel.c_chooseIdx.selectedIndex;
     this.panel.tfDesc.text = this.looks[chosen].desc;
-    this.slots.forEach(({ comSpineFrame: { component: figure } }, i) => {
+    this.slots.forEach(({ comSpineFrame }, i) => {
+      const { component: figure, display } = comSpineFrame;
       const { resConf } = figure;
+      display.tint = i === chosen ? 0xffffff : inTheDark;
       if (resConf) figure.play(i === chosen ? resConf.choose_idle : resConf.choose_stop, true);
     });
   }

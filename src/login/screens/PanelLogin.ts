@@ -1,8 +1,8 @@
 import { App, hooks } from '../../app';
 import { Config } from '../../config';
 import { DataLocalGlobal } from '../../data';
-import { log, stopTweens, storage, timer, tween } from '../../engine';
-import { type Loader, root } from '../../kit';
+import { bundles, log, stopTweens, storage, timer, tween } from '../../engine';
+import { root } from '../../kit';
 import {
   type Area,
   ErrorCode,
@@ -16,10 +16,13 @@ import { BasePanel, PanelNames, SpineData, SpineResLoad } from '../../ui';
 import type { UI_BtnServerGroup, UI_BtnServerItem, UI_ComServerState, UI_PanelLogin } from '../../ui/views/Login';
 import { type Agreement, showAgreement } from '../agreements';
 import { HttpRequest } from '../HttpRequest';
+import { fitBoard } from './fitBoard';
 import { rise } from './rise';
 import { ownServers, roleIn, serverGroups, serversIn, usualServer } from './servers';
 
 const maintenance = 2;
+/** In a browser. */
+const unknownVersion = '-';
 /** Where the device keeps the notice that was read last. */
 const readNotice = 'readNotice';
 
@@ -71,7 +74,8 @@ export class PanelLogin extends BasePanel<UI_PanelLogin> {
     const { panel } = this;
     panel.alpha = 1;
     panel.c_turnAni_to_hide();
-    panel.tfVersion.text = App.getClientVersion() + (storage.get('fguiVersion') ?? '');
+    const version = App.getClientVersion() + (storage.get('fguiVersion') ?? '');
+    panel.tfVersion.text = version === unknownVersion ? '' : version;
     root.soundAble = DataLocalGlobal.sound;
     for (const ember of panel.imgBg.embers.children) rise(ember, 6);
     this.loadLoginSpine();
@@ -87,6 +91,8 @@ export class PanelLogin extends BasePanel<UI_PanelLogin> {
 
   /** The name of the game; it is written out where its figure cannot be had. */
   loadLoginSpine() {
+    // The login has not come to the local resources yet.
+    bundles.load('localRemoteRes', (_, bundle) => bundle && bundles.register('localRemoteRes', bundle));
     SpineResLoad.loadBySpineData(SpineData.instance.Fx_logoAni01, (data) => {
       const { aniLogo } = this.panel;
       if (!this.onStage) return;
@@ -195,9 +201,11 @@ export class PanelLogin extends BasePanel<UI_PanelLogin> {
 
   private drawNotice() {
     const { title = '', content = '' } = NewLoginRunnerData.instance.notice ?? {};
-    const { tfTitle, comContent } = this.panel.comNotice.body;
-    tfTitle.text = title;
+    const { body } = this.panel.comNotice;
+    const { tfTitle, comContent } = body;
+    tfTitle.text = title || '今日告示';
     comContent.tfContent.text = content || '今日无事，炉火正好。';
+    fitBoard(body, comContent.y + Math.min(Math.max(comContent.tfContent.height, 200), 700));
   }
 
   private openNotice() {
@@ -236,14 +244,9 @@ export class PanelLogin extends BasePanel<UI_PanelLogin> {
 
   private openAgreement(title: string, name: Agreement) {
     const { body } = this.panel.comAgreement;
-    const { tfContent, ldList } = body.comContent;
-    body.tfTitle.text = title;
-    tfContent.text = '';
-    body.comContent.scroll?.toTop();
+    body.title.text = title;
     this.panel.c_agreement_to_show();
-    showAgreement(name, ldList.getIncludeList() as Loader[], () => {
-      tfContent.text = '条文没有取到，请检查网络后重新打开。';
-    });
+    showAgreement(name, body.comContent);
   }
 
   /** A newer question about the same thing takes the place of the older one; none outlasts screen or account. */

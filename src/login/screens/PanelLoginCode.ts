@@ -1,5 +1,6 @@
 import { BasePanel, PanelNames } from '../../ui';
 import type { UI_BtnCode, UI_PanelLoginCode } from '../../ui/views/Login';
+import { fitBoard } from './fitBoard';
 
 interface CodeQuestion {
   /** Stands in the field already. */
@@ -37,6 +38,8 @@ export class PanelLoginCode extends BasePanel<UI_PanelLoginCode> {
     body.iptCode.text = question.code;
     body.c_codes.page = question.codes.length ? 'yes' : 'no';
     body.listCodes.numItems = question.codes.length;
+    const last = question.codes.length ? body.listCodes : body.btnSave;
+    fitBoard(body, last.y + last.height);
   }
 
   private answer(text: string) {
