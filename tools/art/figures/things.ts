@@ -1,4 +1,4 @@
-import { type Clip, cut, type Figure, figure, add as put, rename, retime, tint } from './figure.ts';
+import { type Clip, cut, type Figure, figure, marked, add as put, rename, retime, tint, together } from './figure.ts';
 import { byName, gold, levels } from './lights.ts';
 import { add, effect, fade, glow, type Keys, large, only, pop, qualities, slot, spray, track, wave } from './motion.ts';
 import { borrow, say } from './pictures.ts';
@@ -98,17 +98,49 @@ export function plaque(): Figure {
   const bones = [...source.bones, ...pinned.map(([name, parent, y]) => ({ name, parent, x: 0, y }))];
   const { idle, rankup } = source.clips;
   const calm: Clip = { ...idle, loop: false };
-  const raised = { ...retime(rankup, 1.7), next: 'daiji01' };
+  const raised = { ...rename(rankup, { swap: 'start' }), next: 'daiji01' };
+  const light = landing(0.79, 1.02);
   return {
-    ...source,
-    bones,
+    ...put({ ...source, bones }, light),
     clips: {
-      daiji01: { ...calm, next: 'daiji02' },
-      daiji02: { ...retime(calm, 6), next: 'daiji01' },
-      shengji: rename(raised, { swap: 'start' }),
-      tupo: { ...rename(rankup, { swap: 'start' }), next: 'daiji01' },
+      daiji01: { ...together(calm, light.clips.none), next: 'daiji02' },
+      daiji02: { ...together(retime(calm, 6), light.clips.none), next: 'daiji01' },
+      shengji: together(retime(raised, 1.7), light.clips.level),
+      tupo: together(raised, light.clips.realm),
     },
   };
+}
+
+/** Light where the plaque drops into its chains: jade sparks from the tab of the level, a blaze for a new realm. */
+function landing(level: number, realm: number): Figure {
+  const sparks = (mark: string, time: number, y: number, more: object) =>
+    spray(mark, { time, at: [0, y], width: 110, from: -175, to: -5, life: [0.45, 0.8], ...more });
+  const none: Keys = {
+    seconds: 1,
+    score: `
+      star 0 0
+      halo 0 0`,
+  };
+  const flare = (at: number, size: number, colour: string): Keys => ({
+    seconds: at + 0.6,
+    score: `
+      star 0 0, ${at - 0.02} 0, ${at} 1, ${at + 0.22} 0
+      halo 0 0, ${at - 0.02} 0, ${at + 0.04} .9, ${at + 0.6} 0 #${colour}
+      star.s ${at - 0.02} .4, ${at + 0.06} ${size}, ${at + 0.22} .5
+      star.r ${at - 0.02} -10, ${at + 0.22} 20
+      halo.s ${at - 0.02} 1, ${at + 0.16} ${size * 2}, ${at + 0.6} ${size * 2.4}`,
+  });
+  const jade = sparks('j', level, 216, { count: 12, speed: [180, 460], colour: 'c8ffe4' });
+  const gold1 = sparks('g', realm, 20, { count: 16, speed: [260, 640] });
+  const gold2 = sparks('h', realm + 0.05, 200, { count: 12, speed: [160, 420], from: -200, to: 20 });
+  return marked(
+    effect('halo root 0 110, star root 0 110', 'halo glowdisc+, star fx-star+', {
+      none,
+      level: { ...flare(level, 1.1, '9fe0bd'), sparks: [jade], moves: { 'star.y': '0 106', 'halo.y': '0 106' } },
+      realm: { ...flare(realm, 2.4, gold), sparks: [gold1, gold2] },
+    }),
+    'light-',
+  );
 }
 
 /**

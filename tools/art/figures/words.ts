@@ -60,17 +60,102 @@ export function proclaim(
   );
 }
 
-const realms = ['1010', '1040', '1070', '1100', '1130', '1160', '1190', '1220', '1250', '1280'];
+const realms: Record<string, string> = {
+  1010: '顽铁',
+  1040: '锻骨',
+  1070: '易筋',
+  1100: '换血',
+  1130: '聚气',
+  1160: '结丹',
+  1190: '燃灯',
+  1220: '移山',
+  1250: '凌云',
+  1280: '归阳',
+};
 
-export const breakthrough = () =>
-  proclaim(
-    byName(realms, (_, i) => ({
-      text: '突破',
-      image: borrow(`portraits/emblems/badges.svg#realm${i + 1}`, 112),
-      small: '更上一重天',
-    })),
-    { seconds: 2.4, size: 150 },
+/** A new realm: night falls, its emblem is struck like iron, and its name is stamped under it, one letter after the other. */
+export function breakthrough(): Figure {
+  const seconds = 3.2;
+  const struck = 0.46;
+  const stamps = [0, 1, 2].map((i) => ({ name: `w${i}`, x: (i - 1) * 172, at: 0.86 + i * 0.17 }));
+  const blow = spray('a', {
+    count: 22,
+    time: struck,
+    at: [0, -150],
+    speed: [420, 1100],
+    life: [0.5, 0.9],
+    gravity: 700,
+  });
+  const chips = stamps.map(({ name, x, at }) =>
+    spray(`${name}s`, { count: 6, time: at + 0.12, at: [x, 120], from: -170, to: -10, speed: [200, 480] }),
   );
+  const embers = [0.7, 1, 1.3, 1.6].map((time, i) =>
+    spray(`e${i}`, {
+      count: 4,
+      time,
+      at: [0, 420 - i * 60],
+      width: 700,
+      from: -100,
+      to: -80,
+      speed: [180, 420],
+      life: [1.2, 1.5],
+      gravity: -60,
+    }),
+  );
+  const clip = (id: string, i: number): Keys => ({
+    seconds,
+    sparks: [blow, ...embers, ...chips],
+    events: [
+      [struck, 'sd_datie'],
+      [stamps[2].at + 0.12, 'gong'],
+    ],
+    pictures: {
+      badge: borrow(`portraits/emblems/badges.svg#realm${i + 1}`, 112),
+      ...Object.fromEntries(stamps.map(({ name }, k) => [name, say(`${realms[id]}境`[k], writing)])),
+    },
+    score: `
+      veil 0 0, .22 .84, 2.8 .84, ${seconds} 0 #0a0b10
+      badge 0 0, .16 0, .24 1, 2.8 1, 3.1 0
+      star 0 0, .44 0, ${struck} 1, .76 0
+      ring 0 0, .44 0, ${struck} 1, 1 0 #ffe28a
+      disc 0 0, .44 0, .5 1, 2.7 .5, 3.1 0 #${gold}
+      above 0 0, .5 0, .72 .5, 2.7 .4, 3.1 0 #${gold}
+      below 0 0, .5 0, .72 .3, 2.7 .2, 3.1 0 #${gold}
+      small 0 0, 1.5 0, 1.7 1, 2.8 1, 3.1 0
+      ${stamps.map(({ name, at }) => `${name} 0 0, ${at} 0, ${at + 0.05} 1, 2.8 1, 3.1 0`).join('\n')}
+      veil.sx 0 24
+      veil.sy 0 48
+      badge.s .16 3.4, ${struck} .9 in2, .56 1.08, .66 1, ${seconds} 1.05
+      badge.y .16 -160, ${struck} 0 in2
+      star.s .44 .6, .54 3.6, .76 .8
+      star.r .44 0, .76 30
+      ring.s ${struck} .8, 1 7 out1.4
+      disc.s ${struck} 1, .6 7, .9 5, ${seconds} 5.8
+      above.s .5 .8, .8 2.5, ${seconds} 2.8
+      below.s .5 .8, .8 2.5, ${seconds} 2.8
+      above.r 0 -10, ${seconds} 14
+      below.r 0 170, ${seconds} 194
+      small.y 1.5 24, 1.72 0
+      ${stamps.map(({ name, at }) => `${name}.s ${at} 3, ${at + 0.12} .9 in2, ${at + 0.2} 1.08, ${at + 0.28} 1`).join('\n')}`,
+  });
+  const figure = effect(
+    `veil root, disc root 0 -150, above root 0 -150, below root 0 -150, ring root 0 -150, badge root 0 -150,
+    ${stamps.map(({ name, x }) => `${name} root ${x} 76`).join(', ')}, small root 0 190, star root 0 -150`,
+    [
+      slot('veil', 'plain'),
+      slot('disc', 'glowdisc', add),
+      slot('above', 'box-rays', add),
+      slot('below', 'box-rays', add),
+      slot('ring', 'glowring', add),
+      slot('badge', null),
+      ...stamps.map(({ name }) => slot(name, null)),
+      slot('small', say('炉火又旺一重', { size: 40, colour: '#f8e8c4', edge: [6, '#160a07'] })),
+      slot('star', 'fx-star', add),
+    ],
+    byName(Object.keys(realms), clip),
+  );
+  return large(figure, { badge: 2, w0: 2.4, w1: 2.4, w2: 2.4 });
+}
 
 export const features: Record<string, string> = {
   xingn_2z_gongf: '功法',
