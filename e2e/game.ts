@@ -47,13 +47,19 @@ function spy() {
     return object?.node.activeInHierarchy ? object : undefined;
   };
 
+  const isIn = (object: KitObject | null, parent: KitObject): boolean =>
+    !!object && (object === parent || isIn(object.parent, parent));
+
   page.placeOf = (path) => {
     const object = page.find(path);
     const canvas = document.querySelector('canvas')?.getBoundingClientRect();
-    if (!object || !canvas) return undefined;
+    const top = root();
+    if (!object || !canvas || !top?.touchable) return undefined;
     const { _anchor: anchor, width, height } = object;
     const { x, y } = object.toGlobal({ x: width / 2 - anchor.x, y: height / 2 - anchor.y });
-    const scale = canvas.width / root()!.width;
+    const touched = top._objectAt(x, y);
+    if (!isIn(touched, object) && !isIn(object, touched)) return undefined;
+    const scale = canvas.width / top.width;
     return { x: canvas.left + x * scale, y: canvas.top + y * scale };
   };
 }
@@ -104,6 +110,17 @@ export class Game {
     page.on('pageerror', (error) => this.errors.push(`${error.stack}`));
   }
 
+  /** From the page to the home screen, by the shortest way; a code that begins with "rich" has a role already. */
+  async enter(code = 'rich') {
+    await this.write('PanelLoginCode-panel-body-iptCode', code);
+    await this.tap('PanelLoginCode-panel-body-btnSave');
+    await this.tap('PanelLogin-panel-comNotice-body-btnClose');
+    await this.tap('btnEnterGame');
+    if (!code.startsWith('rich')) await this.tap('btnStartGame');
+    await this.see('PanelMain');
+    await this.gone('PanelLogin');
+  }
+
   /** Waits until the object, or the screen, can be seen. */
   async see(path: string) {
     await this.page.waitForFunction((path) => find(path), path, { timeout: patience });
@@ -113,18 +130,17 @@ export class Game {
     await this.page.waitForFunction((path) => !find(path), path, { timeout: patience });
   }
 
-  /** Taps the middle of the object as soon as it stands still. */
+  /** Taps the middle of the object as soon as it stands still and nothing lies over it. */
   async tap(path: string) {
     await this.see(path);
-    const place = () => this.page.evaluate((path) => placeOf(path), path);
-    let [before, now] = [await place(), undefined as Awaited<ReturnType<typeof place>>];
-    for (;;) {
-      await this.page.waitForTimeout(50);
-      now = await place();
-      if (now && before && Math.hypot(now.x - before.x, now.y - before.y) < 0.5) break;
+    let before = { x: 0, y: 0 };
+    for (const end = Date.now() + patience; Date.now() < end; await this.page.waitForTimeout(50)) {
+      const now = await this.page.evaluate((path) => placeOf(path), path);
+      if (!now) continue;
+      if (Math.hypot(now.x - before.x, now.y - before.y) < 0.5) return this.page.touchscreen.tap(now.x, now.y);
       before = now;
     }
-    await this.page.touchscreen.tap(now.x, now.y);
+    throw new Error(`${path} cannot be reached by a finger`);
   }
 
   /** What the object says. */

@@ -19,7 +19,9 @@ const patience = 60_000;
 async function request(url: string) {
   // Files carry their version in the name; an index has none, so the browser asks whether it is still the same.
   const cache = url.endsWith('/index.json') ? 'no-cache' : 'default';
-  const response = await fetch(url, { cache, signal: AbortSignal.timeout?.(patience) });
+  const get = () => fetch(url, { cache, signal: AbortSignal.timeout?.(patience) });
+  // The page asks for its first files ahead of the code. What failed then must not fail now.
+  const response = await get().catch(get);
   if (!response.ok) throw new Error(`${url} could not be loaded: ${response.status} ${response.statusText}`);
   return response;
 }

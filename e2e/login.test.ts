@@ -1,0 +1,110 @@
+import { afterAll, afterEach, expect, test } from 'vitest';
+import { closeBrowser, type Game, openGame } from './game';
+
+let game: Game;
+afterEach(() => game.close());
+afterAll(closeBrowser);
+
+const code = 'PanelLoginCode-panel-body';
+const servers = 'PanelLogin-panel-comChooseServer-body';
+const player = () => [...game.server.world.players.values()].at(-1)!;
+
+test('a new player names an account, reads the notice, picks a server and a look, and is in the game', async () => {
+  game = await openGame();
+  await game.write(`${code}-iptCode`, '沈砚秋');
+  await game.tap(`${code}-btnSave`);
+  expect(await game.read('PanelLogin-panel-comNotice-body-comContent-tfContent')).toContain('炉火已经生起');
+  await game.tap('PanelLogin-panel-comNotice-body-btnClose');
+  await game.tap('PanelLogin-panel-comCurrentServer');
+  await game.tap(`${servers}-listGroup-1`);
+  await game.tap(`${servers}-listServer-1`);
+  await game.tap('PanelLogin-panel-btnEnterGame');
+  await game.tap('PanelFirstChooseRole-panel-comSpineFrame2');
+  await game.tap('PanelFirstChooseRole-panel-btnStartGame');
+  await game.see('PanelMain');
+  await game.gone('PanelFirstChooseRole');
+  expect(player().main.lsid).toBe(1);
+
+  // The next day one tap is enough.
+  await game.page.reload();
+  await game.tap('PanelLogin-panel-btnEnterGame');
+  await game.see('PanelMain');
+  await game.gone('PanelLogin');
+  expect([game.server.world.players.size, game.server.lines, game.errors]).toEqual([1, 1, []]);
+});
+
+test('another account comes from the login screen', async () => {
+  game = await openGame();
+  await game.write(`${code}-iptCode`, 'rich1');
+  await game.tap(`${code}-btnSave`);
+  await game.tap('PanelLogin-panel-comNotice-body-btnClose');
+  await game.tap('PanelLogin-panel-btnChangeAccount');
+  await game.write(`${code}-iptCode`, 'rich2');
+  await game.tap(`${code}-btnSave`);
+  await game.gone('PanelLoginCode');
+  await game.tap('PanelLogin-panel-btnEnterGame');
+  await game.see('PanelMain');
+  expect(player().account.code).toBe('rich2');
+  expect(player().send).toBeDefined();
+});
+
+/** Somebody who has been here, so that nothing asks for the account. */
+const comeBack = (page: Game['page']) =>
+  page.addInitScript(() => Object.assign(localStorage, { cacheLoginCodeList: 'rich' }));
+
+async function enterAsBefore() {
+  await game.tap('PanelLogin-panel-comNotice-body-btnClose');
+  await game.tap('PanelLogin-panel-btnEnterGame');
+  await game.see('PanelMain');
+}
+
+const question = 'PanelLoginAlert-panel-body';
+/** The game's own question, or the page's as long as there is no game. */
+const asked = () =>
+  game.page.waitForFunction((path) => {
+    const outside = document.querySelector<HTMLElement>('.outside');
+    return outside ? `${outside.textContent} outside` : find(path)?.text;
+  }, `${question}-tfContent`);
+
+test.each([
+  ['frames and colours', '**/bundles/main/**', /资源加载失败.* outside/s],
+  ['the login screen', '**/bundles/fguiFirstLogin/**', /资源加载失败.* outside/s],
+  ['the fonts', '**/bundles/font/fonts*', /字体加载失败/],
+  ['the code of the game', '**/assets/game-*', /资源加载失败/],
+  ['the screens of the game', '**/bundles/fgui/Common*', /资源加载失败/],
+  ['the login server', '**/login?*', /登录服务器没有回应/],
+])('without %s the player is told, and comes in by trying again', async (_, files, text) => {
+  game = await openGame({}, async ({ page }) => {
+    await comeBack(page);
+    await page.route(files, (route) => route.abort());
+  });
+  expect(await (await asked()).jsonValue()).toMatch(text);
+  await game.page.unroute(files);
+  if (await game.page.locator('.outside').isVisible()) await game.page.locator('.outside button').click();
+  else await game.tap(`${question}-btnYes`);
+  await enterAsBefore();
+});
+
+test('missing tables are asked for until they come', async () => {
+  const files = '**/bundles/resources/**';
+  game = await openGame({}, async ({ page }) => {
+    await comeBack(page);
+    await page.route(files, (route) => route.abort());
+  });
+  expect(await (await asked()).jsonValue()).toContain('配置表加载失败');
+  await game.page.unroute(files);
+  await game.gone('PanelLoginAlert');
+  await enterAsBefore();
+});
+
+test('a game server that lets nobody in leads back to the login', async () => {
+  game = await openGame({}, ({ page }) => comeBack(page));
+  game.server.world.trouble.refuse = true;
+  await game.tap('PanelLogin-panel-comNotice-body-btnClose');
+  await game.tap('PanelLogin-panel-btnEnterGame');
+  expect(await (await asked()).jsonValue()).toBe('重连超时');
+  game.server.world.trouble = {};
+  await game.tap(`${question}-btnYes`);
+  await game.tap('PanelLogin-panel-btnEnterGame');
+  await game.see('PanelMain');
+});
