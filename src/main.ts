@@ -1,17 +1,24 @@
 import { registerData } from './data';
 import { reload, startRenderer } from './engine';
-import { joinViews } from './generated/logic';
+import { joinViews } from './generated/loginLogic';
 import { createRoot } from './kit';
 import { registerLogin } from './login';
 import { outsideNotice } from './login/outsideNotice';
 import { NewLoginRunnerCtrl, registerNet } from './net';
 
-/** Puts the house together, and opens the door. */
+/** Puts the house together, and opens the door. What lies behind it comes while the player stands there. */
 const screen = startRenderer();
 createRoot(screen);
 joinViews();
 registerData();
 registerNet();
-registerLogin();
+let game: Promise<void> | undefined;
+registerLogin(() => {
+  game ??= import('./game').then(({ registerGame }) => registerGame());
+  game.catch(() => {
+    game = undefined;
+  });
+  return game;
+});
 NewLoginRunnerCtrl.runInstance();
 screen.ready.catch(() => outsideNotice(['提示', '这台设备画不出游戏画面，请换一个浏览器试试', '重新载入'], reload));

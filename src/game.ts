@@ -1,0 +1,12 @@
+import { registerMain } from './features/main';
+import { joinViews } from './generated/logic';
+import { registerDialogs } from './widgets/dialogs';
+import { registerWidgets } from './widgets/register';
+
+/** All that lies behind the login. */
+export function registerGame() {
+  joinViews();
+  registerWidgets();
+  registerDialogs();
+  registerMain();
+}
