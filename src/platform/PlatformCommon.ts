@@ -9,7 +9,6 @@ export class PlatformCommon {
 
   static get needHidePayEntry() {
     if (host.kind === 'ios') return true;
-    if (host.kind === 'browser') return !App.isDebug;
     if (host.kind !== 'wechat') return false;
     PlatformCommon._needShowPayEntry ||= mustHideInWeChat() ? '1' : '0';
     return PlatformCommon._needShowPayEntry === '1';

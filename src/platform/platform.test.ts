@@ -59,7 +59,7 @@ test("a developers' build always logs the same user in", async () => {
 
 test.each<[HostKind, boolean, boolean, boolean]>([
   ['browser', true, false, false],
-  ['browser', false, true, true],
+  ['browser', false, false, true],
   ['android', false, false, false],
   ['ios', false, true, true],
 ])('on %s (development: %s) payment is hidden: %s, advertisements: %s', (kind, isDevelopment, pay, ad) => {
