@@ -157,8 +157,7 @@ test('a server that takes every line and cuts it is asked once a second, until t
     else await lost();
   }
   expect(data.reconnectCount).toBe(5);
-  await until(isIn);
-  expect(data.reconnectCount).toBe(0);
+  await until(() => data.reconnectCount === 0);
 });
 
 test.each<[moment: string, change: () => Promise<unknown>]>([
@@ -244,4 +243,21 @@ test('a broken frame is logged and the client lives on', async () => {
   server.push({ notifyExp: { exp: 77 } });
   await until(() => Datas.role.base.exp === 77);
   expect([errors.mock.calls.length, server.lines]).toEqual([3, 1]);
+});
+
+test('a new day on the server begins for the player; what the server does not know is shown as a number', async () => {
+  const toasts = vi.spyOn(hooks, 'tell').mockReturnValue();
+  await enter();
+  await until(isIn);
+  const { dayEndTm } = ServerTime;
+  Datas.paymentInfo.DayReset = [{ ProductId: 1, BuyCount: 1 }];
+  // Some days have 25 hours.
+  server.passTime(90_000);
+  await until(() => Datas.serverOpenDay > 1);
+  expect([ServerTime.dayEndTm > dayEndTm, Datas.paymentInfo.DayReset]).toEqual([true, []]);
+
+  delete server.world.handlers.shopInfo;
+  GameServerSenderNew.shopInfo();
+  await until(() => toasts.mock.calls.length);
+  expect(toasts.mock.calls).toEqual([['error:404']]);
 });

@@ -45,15 +45,15 @@ export class Player {
     lsid: number,
     /** Row type of its looks in the table `CharacterImage`. */
     body: number,
-    /** For trying things out: has plenty, and every feature is open. */
+    /** For trying things out: has come far, has plenty, and every feature is open. */
     readonly isRich: boolean,
   ) {
     this.lastLogin = world.now();
     const now = long(this.lastLogin);
     const name = `铁匠${id}`;
-    const realmId = Config.Data.RealmTable[0]?.id ?? 0;
-    Object.assign(this.main, { id, uid: `${account.uid}`, lsid, name, level: 1, create: now, skinBase: body, realmId });
-    Object.assign(this.role.base, { id, name, level: 1, realmId });
+    const { id: realmId, minLevel: level } = Config.Data.RealmTable[isRich ? 3 : 0];
+    Object.assign(this.main, { id, uid: `${account.uid}`, lsid, name, level, create: now, skinBase: body, realmId });
+    Object.assign(this.role.base, { id, name, level, realmId });
     this.role.mainTask = { taskId: Config.getTask_group(mainLine)[0]?.id };
     this.allinfo.skin.base = body;
     this.timeRecord.createTime = now;
@@ -64,7 +64,7 @@ export class Player {
     const { ShopInfo, BankRecord, Exercise, TriggerInfo, Bounty } = this;
     const stores = { ShopInfo, BankRecord, Exercise, TriggerInfo, Bounty };
     const records = { role, allinfo, numberRecord, timeRecord, paymentInfo, settings };
-    return { ...records, ...stores, ...timeOf(world), startServer: long(world.points[0].last) };
+    return { ...records, ...stores, ...timeOf(world), startServer: long(world.openedAt) };
   }
 }
 

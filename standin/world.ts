@@ -41,6 +41,8 @@ export class World {
   trouble: Trouble = {};
   /** Seconds by which the server's clock is ahead. */
   ahead = 0;
+  /** The day of the opening has begun at midnight. */
+  readonly openedAt = this.points[0].last;
 
   constructor(
     readonly handlers: Handlers,
