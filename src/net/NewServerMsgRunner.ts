@@ -36,6 +36,7 @@ const names = {
   YueYaQuan: '月牙泉',
   LionKing: '狮王争霸',
   Guide: '引导',
+  GM: '开发工具',
 };
 type Name = keyof typeof names;
 
