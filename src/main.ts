@@ -5,10 +5,16 @@ import { createRoot } from './kit';
 import { registerLogin } from './login';
 import { outsideNotice } from './login/outsideNotice';
 import { NewLoginRunnerCtrl, registerNet } from './net';
+import { PanelEvents } from './ui';
 
 /** Puts the house together, and opens the door. What lies behind it comes while the player stands there. */
 const screen = startRenderer();
 createRoot(screen);
+// The page glows by itself until there is a screen.
+screen.canvas.style.opacity = '0';
+PanelEvents.eventTarget.once(PanelEvents.SHOW, () => {
+  screen.canvas.style.opacity = '1';
+});
 joinViews();
 registerData();
 registerNet();
