@@ -2,6 +2,7 @@ import { afterEach, beforeAll, beforeEach, describe, expect, test, vi } from 'vi
 import { startServer } from '../../../standin/server';
 import { areas } from '../../../standin/world';
 import { settings } from '../../app';
+import { Config } from '../../config';
 import { useRealTables } from '../../config/testing';
 import { Datas, registerData, runAccountChange } from '../../data';
 import { storage } from '../../engine';
@@ -308,6 +309,19 @@ describe('Another account', () => {
     await until(isAtTheDoor);
     expect(data.loginCode).toBe('rich');
   });
+});
+
+test('who waits a minute for another account may start anew', async () => {
+  await enter();
+  server.world.trouble.login = () => 500;
+  runAccountChange(true);
+  await until(() => question?.text === Config.Data.Lang.changeAccountTimeout[1], 70);
+  // A list of servers ends the wait.
+  server.world.trouble = {};
+  runAccountChange(true);
+  await until(isAtTheDoor);
+  await until(() => false, 65).catch(() => {});
+  expect(question).toBeUndefined();
 });
 
 describe('A lost connection', () => {
