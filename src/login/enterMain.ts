@@ -1,6 +1,7 @@
-import { reload, stopTweens, timer, tween } from '../engine';
+import { log, reload, stopTweens, timer, tween } from '../engine';
+import type { PanelMain } from '../features/main/home/PanelMain';
 import { NewLoginRunnerData, netEvents } from '../net';
-import { type BasePanel, PanelEvents, PanelManager, PanelNames, SpineData, SpineResLoad, UIPackages } from '../ui';
+import { PanelEvents, PanelManager, PanelNames, SpineData, SpineResLoad, UIPackages } from '../ui';
 import { services } from '../widgets/services';
 import { ask } from './ask';
 import { loginScreen } from './flow/screens';
@@ -8,14 +9,10 @@ import { loginScreen } from './flow/screens';
 /** The home screen is shown after so long, whether or not its figures have come. */
 const patience = 5000;
 const pause = 100;
+/** The scene and the smith. */
 const homeAnis = 2;
 
-interface Home extends BasePanel {
-  /** How many of its two large animations are there: the scene and the role. */
-  loadedAnis?: number;
-}
-
-/** Leads into the game once the player state is there, and once for each account: a connection that returns changes nothing. */
+/** Leads into the game as soon as the player state is there. A connection that comes back changes nothing. */
 export function registerEnterMain() {
   netEvents.on('loginData', () => {
     const data = NewLoginRunnerData.instance;
@@ -28,10 +25,13 @@ export function registerEnterMain() {
 
 /** The home screen, below all others. */
 function showHome() {
-  PanelManager.open(PanelNames.PanelMain, (panel) => panel.setToBottom());
-  const home = PanelManager.getPanel(PanelNames.PanelMain) as Home | null;
-  if (!home) ask(['提示', '游戏画面加载失败', '重新载入'], reload);
-  return home;
+  try {
+    PanelManager.open(PanelNames.PanelMain, (panel) => panel.setToBottom());
+  } catch (error) {
+    log.error('The home screen failed to open:', error);
+    ask(['提示', '游戏画面加载失败', '重新载入'], reload);
+  }
+  return PanelManager.getPanel(PanelNames.PanelMain) as PanelMain | null;
 }
 
 /** A role that was made just now begins in a fight; home comes behind it. */
@@ -60,25 +60,24 @@ function enterHome() {
   login.panel.c_turnAni_to_start();
   Object.assign(bar, { value: 0, max: 1 });
   fill(3, 0.7).start();
-  const leave = () =>
+  const leave = () => {
+    const fade = tween(login.panel)
+      .to(0.5, { alpha: 0 })
+      .call(() => {
+        PanelManager.disposePanelByKey(PanelNames.PanelLogin);
+        forgetLogin();
+        services.guideAt(PanelNames.PanelMain);
+      });
     fill(0.3, 1)
-      .call(() =>
-        tween(login.panel)
-          .to(0.5, { alpha: 0 })
-          .call(() => {
-            PanelManager.disposePanelByKey(PanelNames.PanelLogin);
-            forgetLogin();
-            services.guideAt(PanelNames.PanelMain);
-          })
-          .start(),
-      )
+      .call(() => fade.start())
       .start();
+  };
   let seen = 0;
   let waited = 0;
   const look = () => {
     // The account may have changed meanwhile.
     if (!NewLoginRunnerData.instance.isMainEntered) return;
-    const loaded = home.loadedAnis ?? homeAnis;
+    const loaded = home.loadedAnis;
     if (loaded === homeAnis || waited >= patience) return leave();
     if (loaded !== seen) fill(0.5, 0.9).start();
     seen = loaded;

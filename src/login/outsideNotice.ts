@@ -25,21 +25,16 @@ export function outsideNotice([title, content, yes, no]: readonly string[], onYe
   notice.innerHTML = `<style>${style}</style><div role="alertdialog"><p></p></div>`;
   const box = notice.lastElementChild!;
   box.firstElementChild!.textContent = content;
-  const buttons = no
-    ? ([
-        [yes, onYes],
-        [no, onNo],
-      ] as const)
-    : ([[yes, onYes]] as const);
-  for (const [text, then] of buttons) {
-    const button = document.createElement('button');
+  const addButton = (text: string, then: () => void) => {
+    const button = box.appendChild(document.createElement('button'));
     button.textContent = text;
     button.onclick = () => {
       notice.remove();
       then();
     };
-    box.append(button);
-  }
+  };
+  addButton(yes, onYes);
+  if (no) addButton(no, onNo);
   document.body.append(notice);
   return () => notice.remove();
 }

@@ -22,7 +22,7 @@ export class Hd_NewLoginPlatform extends LoginStep {
 
   protected override work() {
     const data = NewLoginRunnerData.instance;
-    data.session = undefined;
+    Object.assign(data, { session: undefined, areas: [] });
     this.call<LoginReply>(
       data.loginApi,
       (reply) => {

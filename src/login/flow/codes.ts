@@ -1,4 +1,5 @@
 import { BaseFlowHandler } from '../../app';
+import { runAccountChange } from '../../data';
 import { host, pageParameters, storage } from '../../engine';
 import { NewLoginRunnerData } from '../../net';
 import { LoginStep } from './LoginStep';
@@ -60,8 +61,10 @@ export class Hd_NewLoginChangeAccount extends LoginStep {
     const data = NewLoginRunnerData.instance;
     const codes = usedCodes().reverse();
     const logIn = this.hear((code: string) => {
-      this.runner.break();
       logInWith(code);
+      // Somebody is on the way into the game already.
+      if (data.loginServer) return runAccountChange(true);
+      this.runner.break();
       Object.assign(data, { selectedArea: null, notice: null, isLogining: false });
       this.passTo(this.outComplete);
       // The way in closes until the new player is known.

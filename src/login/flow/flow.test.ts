@@ -70,6 +70,7 @@ class PanelFirstChooseRole extends Fake {
 
 class PanelMain extends Fake {
   static readonly PanelKey = PanelNames.PanelMain;
+  loadedAnis = 2;
 }
 
 class PanelLoading extends Fake {
@@ -299,6 +300,19 @@ describe('Another account', () => {
     NewLoginRunnerCtrl.trig('triggerClearCache');
     await until(() => data.loginCode === 'rich2' && isAtTheDoor());
     expect([server.lines, data.loginServer]).toEqual([0, undefined]);
+  });
+
+  test('may come while the first is on its way in', async () => {
+    codes = ['rich1'];
+    NewLoginRunnerCtrl.runInstance();
+    await until(isAtTheDoor);
+    NewLoginRunnerCtrl.trig('LoginServer');
+    await until(() => data.loginServer);
+    codes = ['rich2'];
+    NewLoginRunnerCtrl.trig('triggerClearCache');
+    expect(data.loginServer).toBeUndefined();
+    await until(() => data.loginCode === 'rich2' && isAtTheDoor());
+    expect([server.lines, onStage('PanelMain')()]).toEqual([0, undefined]);
   });
 
   test('that nobody names leaves everything as it was', async () => {
