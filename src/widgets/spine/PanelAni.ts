@@ -1,6 +1,6 @@
 import { App, SoundPlayer } from '../../app';
 import { Config } from '../../config';
-import { log, type SkeletonData, type SkeletonEvent, type TrackEntry } from '../../engine';
+import { log, type SkeletonData, type SkeletonEvent, type TrackEntry, tween } from '../../engine';
 import { type KitObject, playOnce, root } from '../../kit';
 import { type BasePanel, PanelManager, PanelNames, type SpineEntry, SpineResLoad } from '../../ui';
 import { UI_PanelAni } from '../../ui/views/Common';
@@ -93,9 +93,16 @@ export class PanelAni {
 
   private end() {
     if (PanelAni.current !== this) return;
+    const { panel } = this;
     const { closing } = PanelAni;
-    this.dispose();
+    PanelAni.current = undefined;
     PanelAni.reset();
+    // Some clips end with a picture that still stands there.
+    panel.touchable = false;
+    tween(panel)
+      .to(0.15, { alpha: 0 })
+      .call(() => panel.dispose())
+      .start();
     for (const callback of closing) callback();
   }
 

@@ -57,6 +57,8 @@ test.each([
   expect(texts()).toEqual(['', '', '']);
   time.advance(150);
   expect(texts().slice(1)).toEqual([gain, loss]);
+  // Touches go through it.
+  expect(root._objectAt(390, 300)).toBe(root);
   time.advance(300);
   expect(texts()).toEqual([now, '', '']);
   expect(popup()!.comAni.component.skeleton.animation).toBe(clip);
@@ -124,7 +126,9 @@ test('an effect keeps touches away while it plays, sounds, and leaves what waite
   time.advance(100);
   finger.tap(300, 300);
   expect([tapped.mock.calls.length, done.mock.calls.length]).toEqual([1, 1]);
-  expect([PanelAni.instance(), PanelAni.forbidClick, panel.isDisposed]).toEqual([null, false, true]);
+  expect([PanelAni.instance(), PanelAni.forbidClick]).toEqual([null, false]);
+  time.advance(200);
+  expect(panel.isDisposed).toBe(true);
 });
 
 test.each<[string, (play: ReturnType<typeof playOver>) => void]>([
