@@ -1,6 +1,7 @@
 /** Tests with the game's own screens, as `npm run gen` has built them. */
 import { readFileSync } from 'node:fs';
 import { Texture, TextureSource } from 'pixi.js';
+import { type Bundle, bundles } from '../engine';
 import { joinViews } from '../generated/logic';
 import { createRoot, type PackageData, packages, setTheme } from '../kit';
 import { binders, type PackageName } from '../ui';
@@ -18,4 +19,32 @@ export function useScreens(...paths: string[]) {
     packages.add(data, data.pages.map(page));
     binders[data.name as PackageName]?.bindAll();
   }
+}
+
+/** Pictures and skeletons of the resources come only when the test lets them, and then the last one first. */
+export function lateResources(time: { advance(ms: number): void }) {
+  const loads: (() => void)[] = [];
+  const paths = new WeakMap<object, string>();
+  bundles.load('localRemoteRes', (_, bundle) => {
+    const load = bundle!.load.bind(bundle) as Bundle['load'];
+    bundle!.load = (path, kind, done) => {
+      const remember: typeof done = (error, asset) => {
+        if (asset) paths.set(asset as object, path);
+        done(error, asset);
+      };
+      loads.push(() => load(path, kind, remember));
+    };
+    bundles.register('localRemoteRes', bundle!);
+  });
+  time.advance(1);
+  return {
+    arrive() {
+      for (const load of loads.splice(0).reverse()) {
+        load();
+        time.advance(5);
+      }
+    },
+    /** Where a texture or skeleton came from, such as "head/master". */
+    pathOf: (asset?: object) => asset && paths.get(asset),
+  };
 }

@@ -84,7 +84,8 @@ export const kinds: Record<string, (element: Element, data: ChildData, refer: Re
     const flow = (element.attrs.flow ?? (columns ? 'grid' : 'column')) as ListData['flow'];
     const [gapX = 0, gapY = gapX] = numbers(gap);
     const usual = item && refer.component(item, element);
-    const rows = element.children.map((row) => {
+    const written = element.children.filter(({ tag }) => tag !== 'when');
+    const rows = written.map((row) => {
       const { of: own, name } = row.attrs;
       const of = own ? refer.component(own, row) : usual;
       if (!of && !own) refer.report(row, 'a row needs "of", or the list an "item"');

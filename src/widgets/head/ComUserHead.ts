@@ -6,6 +6,7 @@ import { GameServerSenderNew } from '../../net';
 import type { SkinDTO } from '../../proto';
 import { SpineResLoad } from '../../ui';
 import type { UI_ComUserHead, UI_ComUserMonsterHead } from '../../ui/views/Common';
+import { showAnew } from './showAnew';
 
 /** Frames are drawn for a head of this size. */
 const frameSize = 132;
@@ -20,26 +21,27 @@ export class ComUserHead {
   /** Without a skin it is the monster of that id. */
   setData(skin: SkinDTO | null | undefined, realmId = 0, id?: number) {
     const { g_lv, tfLv } = this.ui;
-    this.show(ConfigTools.getHeadUrl(skin, realmId, id));
+    showAnew(this.ui.ldHead, ConfigTools.getHeadUrl(skin, realmId, id));
     g_lv.visible = true;
     tfLv.setVars(CnTools.getNumStr(Config.getRealmTable(realmId)?.level ?? 0));
     this.updateRectData(skin?.avatarFrame ?? 0);
   }
 
   updateHeadData(headId: number) {
-    this.show(App.getResRoleHeadImage_Round_headID(headId));
+    showAnew(this.ui.ldHead, App.getResRoleHeadImage_Round_headID(headId));
   }
 
   /** Puts the frame on as soon as it is there; those who have none, or one that is unknown, wear the first. */
   updateRectData(frameId: number) {
     const { comAniScale, c_frameShowStype, width } = this.ui;
-    const { spineName } = Config.getCharacterAvatarFrame(frameId) ?? Config.Data.CharacterAvatarFrame[0];
+    const row = Config.getCharacterAvatarFrame(frameId) ?? Config.Data.CharacterAvatarFrame[0];
+    if (!row) return;
     const clip = c_frameShowStype.page;
-    const frame = `${spineName} ${clip}`;
+    const frame = `${row.spineName} ${clip}`;
     if (frame === this.frame) return;
     this.frame = frame;
     comAniScale.visible = false;
-    SpineResLoad.loadSpine(App.headRectAniPath, spineName, (data) => {
+    SpineResLoad.loadSpine(App.headRectAniPath, row.spineName, (data) => {
       if (frame !== this.frame || comAniScale.isDisposed) return;
       // What could not be loaded draws nothing; the next fill tries again.
       if (!data.slots.length) this.frame = '';
@@ -52,7 +54,7 @@ export class ComUserHead {
 
   /** Any picture, which has no realm. */
   setHeadUrl(url: string) {
-    this.show(url);
+    showAnew(this.ui.ldHead, url);
     this.ui.tfLv.text = '';
     this.ui.g_lv.visible = false;
   }
@@ -65,12 +67,5 @@ export class ComUserHead {
 
   onClickHead({ sender }: KitEvent) {
     if (sender.data > 0) GameServerSenderNew.getUserInfo(sender.data);
-  }
-
-  /** Rows of lists are used again: nobody is shown with another one's face while his own is on its way. */
-  private show(url: string) {
-    const { ldHead } = this.ui;
-    if (url !== ldHead.url) ldHead.url = '';
-    ldHead.url = url;
   }
 }
