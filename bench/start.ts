@@ -12,12 +12,12 @@ async function visit(address: string, ready: () => unknown) {
   page.on('requestfinished', (request) => {
     const body = request.response().then((response) => response!.body());
     const size = body.then((bytes) => Math.min(bytes.length, gzipSync(bytes).length));
-    size.catch(() => {});
-    files.push(size);
+    // What was fetched ahead of its use is told twice, the second time without a body.
+    files.push(size.catch(() => 0));
   });
   await page.goto(address);
   const ms = (await (await page.waitForFunction(ready)).jsonValue()) as number;
-  const sizes = await Promise.all(files.slice());
+  const sizes = await Promise.all(files);
   await page.context().close();
   return { ms, kilobytes: sizes.reduce((a, b) => a + b, 0) / 1024 };
 }
