@@ -1,5 +1,6 @@
 import { registerMain } from './features/main';
 import { joinViews } from './generated/logic';
+import { registerSettings } from './login/settings';
 import { registerDialogs } from './widgets/dialogs';
 import { registerWidgets } from './widgets/register';
 
@@ -8,5 +9,6 @@ export function registerGame() {
   joinViews();
   registerWidgets();
   registerDialogs();
+  registerSettings();
   registerMain();
 }

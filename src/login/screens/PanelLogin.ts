@@ -14,9 +14,9 @@ import {
 } from '../../net';
 import { BasePanel, PanelNames, SpineData, SpineResLoad } from '../../ui';
 import type { UI_BtnServerGroup, UI_BtnServerItem, UI_ComServerState, UI_PanelLogin } from '../../ui/views/Login';
+import { fitWindow } from '../../widgets/fit';
 import { type Agreement, showAgreement } from '../agreements';
 import { HttpRequest } from '../HttpRequest';
-import { fitBoard } from './fitBoard';
 import { rise } from './rise';
 import { ownServers, roleIn, serverGroups, serversIn, usualServer } from './servers';
 
@@ -205,7 +205,7 @@ export class PanelLogin extends BasePanel<UI_PanelLogin> {
     const { tfTitle, comContent } = body;
     tfTitle.text = title || '今日告示';
     comContent.tfContent.text = content || '今日无事，炉火正好。';
-    fitBoard(body, comContent.y + Math.min(Math.max(comContent.tfContent.height, 200), 700));
+    fitWindow(body, comContent, Math.max(comContent.tfContent.height, 200));
   }
 
   private openNotice() {

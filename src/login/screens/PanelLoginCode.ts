@@ -1,6 +1,9 @@
 import { BasePanel, PanelNames } from '../../ui';
 import type { UI_BtnCode, UI_PanelLoginCode } from '../../ui/views/Login';
-import { fitBoard } from './fitBoard';
+import { fitView } from '../../widgets/fit';
+
+/** Room below the last thing on the board. */
+const foot = 48;
 
 interface CodeQuestion {
   /** Stands in the field already. */
@@ -38,8 +41,7 @@ export class PanelLoginCode extends BasePanel<UI_PanelLoginCode> {
     body.iptCode.text = question.code;
     body.c_codes.page = question.codes.length ? 'yes' : 'no';
     body.listCodes.numItems = question.codes.length;
-    const last = question.codes.length ? body.listCodes : body.btnSave;
-    fitBoard(body, last.y + last.height);
+    fitView(body, question.codes.length ? body.listCodes : body.btnSave, foot);
   }
 
   private answer(text: string) {

@@ -1,0 +1,20 @@
+import type { Component, KitObject } from '../../kit';
+import { BasePanel, PanelManager } from '../../ui';
+
+interface DialogView extends Component {
+  readonly comBg: KitObject;
+  readonly body: Component & { readonly btnClose: KitObject };
+}
+
+/** A dialog that is gone when the player closes it, and comes anew the next time. */
+export class Dialog<V extends DialogView> extends BasePanel<V> {
+  protected override onInit() {
+    super.onInit();
+    const { comBg, body } = this.panel;
+    for (const closer of [comBg, body.btnClose]) this.addStageClick(closer, () => this.close());
+  }
+
+  protected close() {
+    PanelManager.disposePanelByKey(this.panelKey);
+  }
+}

@@ -1,0 +1,36 @@
+import { NewLoginRunnerData, type Notice } from '../../net';
+import { PanelNames } from '../../ui';
+import type { UI_PanelNotice } from '../../ui/views/Setting';
+import { fitWindow } from '../../widgets/fit';
+import { HttpRequest } from '../HttpRequest';
+import { Dialog } from './Dialog';
+
+/** The notice that came with the login, and the newest one as soon as it is there. */
+export class PanelNotice extends Dialog<UI_PanelNotice> {
+  static readonly PanelKey = PanelNames.PanelNotice;
+  private request?: { abort(): void };
+
+  protected override onShown() {
+    super.onShown();
+    const data = NewLoginRunnerData.instance;
+    this.refresh();
+    this.request = HttpRequest.get<Notice & { error?: number }>(data.getNoticeApi, (reply) => {
+      if (reply.error) return;
+      data.notice = reply;
+      this.refresh();
+    });
+  }
+
+  protected override onHide() {
+    super.onHide();
+    this.request?.abort();
+  }
+
+  refresh() {
+    const { body } = this.panel;
+    const { comContent } = body;
+    comContent.tfContent.text = NewLoginRunnerData.instance.notice?.content || '今日无事，炉火正好。';
+    fitWindow(body, comContent, Math.max(comContent.tfContent.height, 200));
+    comContent.scroll!.toTop();
+  }
+}
