@@ -10,6 +10,7 @@ type Write = (writer: Writer, value: unknown) => void;
 interface Kind {
   /** Numbers stand without a length, and in a list they share one tag. */
   isNumber?: boolean;
+  isRecord?: boolean;
   read: Read;
   write: Write;
 }
@@ -21,6 +22,8 @@ interface Field extends Kind {
   list: boolean;
   /** The value is a whole run of numbers. */
   packed: boolean;
+  /** A length stands before the value. */
+  sized: boolean;
 }
 
 const scalars: Record<string, Kind> = {
@@ -54,16 +57,19 @@ function enumeration(type: string, field: string): Kind {
 function nested(type: string): Kind {
   let readRecord: Read | undefined;
   let writeRecord: Write | undefined;
+  /** How many bytes the length took last time: records of one kind are much alike. */
+  let size = 1;
   return {
+    isRecord: true,
     read(reader, end) {
       readRecord ??= readerOf(type);
       return readRecord(reader, end);
     },
     write(writer, value) {
       writeRecord ??= writerOf(type);
-      const start = writer.begin();
+      const start = writer.begin(size);
       writeRecord(writer, value);
-      writer.end(start);
+      size = writer.end(start, size);
     },
   };
 }
@@ -88,16 +94,10 @@ const fieldsOf = onFirstUse((message) => {
     next = number + 1;
     const type = typeOrList.replace('*', '');
     const kind = scalars[type] ?? (type in enumerations ? enumeration(type, `${message}.${name}`) : nested(type));
-    const { isNumber = false, read, write } = kind;
-    return {
-      name,
-      tag: (number << 3) | (isNumber ? 0 : 2),
-      list: type !== typeOrList,
-      packed: false,
-      isNumber,
-      read,
-      write,
-    };
+    // Every field has the same members, so that reading them stays fast.
+    const { isNumber = false, isRecord = false, read, write } = kind;
+    const tag = (number << 3) | (isNumber ? 0 : 2);
+    return { name, tag, list: type !== typeOrList, packed: false, sized: !isNumber, isNumber, isRecord, read, write };
   });
 });
 
@@ -107,7 +107,7 @@ const fieldsByTag = (message: string) =>
     field.list && field.isNumber
       ? [
           [field.tag, field],
-          [field.tag | 2, { ...field, packed: true, read: run(field.read) }],
+          [field.tag | 2, { ...field, packed: true, sized: true, read: run(field.read) }],
         ]
       : [[field.tag, field]],
   );
@@ -120,15 +120,16 @@ const run = (read: Read) => (reader: Reader, end: number) => {
 
 /** A value ends where its length says, whatever stands in it. */
 function readValue(field: Field, reader: Reader, end: number) {
-  const stop = field.isNumber && !field.packed ? end : reader.partEnd(end);
+  const stop = field.sized ? reader.partEnd(end) : end;
   const value = field.read(reader, stop);
-  if (reader.pos > stop) throw new RangeError(`${field.name} runs past its end`);
+  if (reader.pos > stop) reader.fail(`${field.name} runs past its end`);
   return value;
 }
 
 const readerOf = onFirstUse((message): Read => {
-  const fields: (Field | undefined)[] = [];
-  for (const [tag, field] of fieldsByTag(message)) fields[tag] = field;
+  const known = fieldsByTag(message);
+  const fields = new Array<Field | undefined>(Math.max(0, ...known.map(([tag]) => tag)) + 1).fill(undefined);
+  for (const [tag, field] of known) fields[tag] = field;
   // With a constructor for each message the records of one kind share their shape, which makes them fast to fill.
   // biome-ignore lint/complexity/useArrowFunction: an arrow function makes no records
   const Shape = function () {} as unknown as new () => Values;
@@ -136,8 +137,10 @@ const readerOf = onFirstUse((message): Read => {
 
   return (reader, end) => {
     const record = new Shape();
+    let list: unknown[] | undefined;
+    let listName: string | undefined;
     while (reader.pos < end) {
-      const tag = reader.int32();
+      const tag = reader.small();
       const field = fields[tag];
       if (!field) {
         reader.skip(tag, end);
@@ -145,13 +148,19 @@ const readerOf = onFirstUse((message): Read => {
       }
       const { name } = field;
       const value = readValue(field, reader, end);
-      if (field.list) {
-        const list = record[name] as unknown[] | undefined;
-        if (!list) record[name] = field.packed ? value : [value];
-        else if (field.packed) record[name] = list.concat(value);
-        else list.push(value);
-      } else if (value === undefined) delete record[name];
-      else record[name] = value;
+      if (!field.list) {
+        if (value === undefined) delete record[name];
+        else record[name] = value;
+        continue;
+      }
+      // The elements of a list nearly always stand together.
+      if (!list || name !== listName) {
+        listName = name;
+        list = (record[name] as unknown[] | undefined) ?? [];
+        record[name] = list;
+      }
+      if (field.packed) for (const one of value as unknown[]) list.push(one);
+      else list.push(value);
     }
     return record;
   };
@@ -160,19 +169,28 @@ const readerOf = onFirstUse((message): Read => {
 const writerOf = onFirstUse((message): Write => {
   const fields = fieldsOf(message);
   return (writer, record) => {
-    for (const { name, tag, list, isNumber, write } of fields) {
+    for (const { name, tag, list, isNumber, isRecord, write } of fields) {
       const value = (record as Values)[name];
       if (value === undefined || value === null) continue;
+      if (list && writer.lean && !(value as unknown[]).length) continue;
+      writer.room(20);
       if (!list) {
+        const start = writer.pos;
         writer.uint32(tag);
+        const body = writer.pos;
         write(writer, value);
+        if (writer.lean && !isRecord && writer.isZeroSince(body)) writer.pos = start;
       } else if (isNumber) {
         writer.uint32(tag | 2);
         const start = writer.begin();
-        for (const one of value as unknown[]) write(writer, one);
+        for (const one of value as unknown[]) {
+          writer.room(10);
+          write(writer, one);
+        }
         writer.end(start);
       } else {
         for (const one of value as unknown[]) {
+          writer.room(20);
           writer.uint32(tag);
           write(writer, one);
         }
@@ -187,7 +205,7 @@ const membersByTag = onFirstUse((envelope) => new Map(fieldsByTag(envelope)));
 export function* membersOf(envelope: Envelope, bytes: Uint8Array): Generator<[name: string, value: unknown]> {
   const reader = new Reader(bytes);
   while (reader.pos < bytes.length) {
-    const tag = reader.int32();
+    const tag = reader.small();
     const member = membersByTag(envelope).get(tag);
     if (member) yield [member.name, readValue(member, reader, bytes.length)];
     else reader.skip(tag, bytes.length);
@@ -195,13 +213,18 @@ export function* membersOf(envelope: Envelope, bytes: Uint8Array): Generator<[na
 }
 
 export type Envelope = 'ClientEnvelope' | 'ServerEnvelope';
+export type Plain = Exclude<keyof Messages, Envelope>;
 
-export function decode<Name extends Exclude<keyof Messages, Envelope>>(message: Name, bytes: Uint8Array) {
+export function decode<Name extends Plain>(message: Name, bytes: Uint8Array) {
   return readerOf(message)(new Reader(bytes), bytes.length) as Messages[Name];
 }
 
-export function encode<Name extends keyof Messages>(message: Name, record: Messages[Name]) {
-  const writer = new Writer();
+const writer = new Writer();
+
+/** `lean` leaves out zeros, empty texts and empty lists, which otherwise travel like any other value. */
+export function encode<Name extends keyof Messages>(message: Name, record: Messages[Name], lean = false) {
+  writer.pos = 0;
+  writer.lean = lean;
   writerOf(message)(writer, record);
   return writer.finish();
 }

@@ -8,4 +8,5 @@ export type * from './generated/types';
 export const decodeClient = (frame: Uint8Array) =>
   Object.fromEntries(membersOf('ClientEnvelope', frame)) as ClientEnvelope;
 
-export const encodeServer = (envelope: ServerEnvelope) => encode('ServerEnvelope', envelope);
+/** A game server sends no zeros, empty texts and empty lists: who reads them finds the field absent. */
+export const encodeServer = (envelope: ServerEnvelope) => encode('ServerEnvelope', envelope, true);

@@ -16,6 +16,7 @@ const endsIn = (bytes: number) => ~bytes & 0x80808080;
  */
 export class Reader {
   pos = 0;
+  private high = 0;
   readonly bytes: Uint8Array;
   private readonly view: DataView;
 
@@ -25,23 +26,34 @@ export class Reader {
     this.view = new DataView(this.bytes.buffer);
   }
 
-  /** The low 32 bits of a number, signed. */
-  int32() {
-    const bytes = this.view.getInt32(this.pos, true);
-    const ends = endsIn(bytes);
-    return ends ? this.last(bytes, ends) : this.int64().low;
+  /** Like `int32`, faster for the numbers below 128 that tags and lengths mostly are. */
+  small() {
+    const byte = this.bytes[this.pos];
+    if (byte > 127) return this.int32();
+    this.pos++;
+    return byte;
   }
 
-  int64(): Int64 {
+  /** The low 32 bits of a number, signed; `high` keeps the others. */
+  int32() {
     const first = this.view.getInt32(this.pos, true);
     let ends = endsIn(first);
-    if (ends) return { low: this.last(first, ends), high: 0, unsigned: false };
+    if (ends) {
+      this.high = 0;
+      return this.last(first, ends);
+    }
     this.pos += 4;
     const second = this.view.getInt32(this.pos, true);
     ends = endsIn(second);
     const middle = ends ? this.last(second, ends) : join(second);
     const top = ends ? 0 : this.top();
-    return { low: join(first) | (middle << 28), high: (middle >>> 4) | (top << 24), unsigned: false };
+    this.high = (middle >>> 4) | (top << 24);
+    return join(first) | (middle << 28);
+  }
+
+  int64(): Int64 {
+    const low = this.int32();
+    return { low, high: this.high, unsigned: false };
   }
 
   /** The rest of a number that ends within these four bytes. */
@@ -57,22 +69,25 @@ export class Reader {
     const ninth = this.bytes[this.pos++];
     if (ninth < 128) return ninth;
     const tenth = this.bytes[this.pos++];
-    if (tenth > 127) throw new RangeError('a number has more than ten bytes');
+    if (tenth > 127) this.fail('a number has more than ten bytes');
     return (ninth & 127) | (tenth << 7);
   }
 
   /** True if any of the 64 bits is set. */
   bool() {
-    const { low, high } = this.int64();
-    return (low | high) !== 0;
+    return (this.int32() | this.high) !== 0;
   }
 
   /** Reads the length that stands before a part, and gives the part's end. */
   partEnd(end: number) {
-    const length = this.int32() >>> 0;
+    const length = this.small() >>> 0;
     const left = end - this.pos;
-    if (length > left) throw new RangeError(`a part of ${length} bytes begins ${left} bytes before the end`);
+    if (length > left) this.fail(`a part of ${length} bytes begins ${left} bytes before the end`);
     return this.pos + length;
+  }
+
+  fail(reason: string): never {
+    throw new RangeError(`Broken message at byte ${this.pos} of ${this.bytes.length - margin}: ${reason}`);
   }
 
   rest(end: number) {
@@ -85,12 +100,12 @@ export class Reader {
   skip(tag: number, end: number) {
     const type = tag & 7;
     if (tag >>> 3 === 0) this.pos = end;
-    else if (type === 0) this.int64();
+    else if (type === 0) this.int32();
     else if (type === 1) this.pos += 8;
     else if (type === 2) this.pos = this.partEnd(end);
     else if (type === 5) this.pos += 4;
-    else throw new RangeError(`wire type ${type} does not exist`);
-    if (this.pos > end) throw new RangeError('an unknown field runs past the end');
+    else this.fail(`there is no wire type ${type}`);
+    if (this.pos > end) this.fail('an unknown field runs past the end');
   }
 
   /** UTF-8 up to `end`; bytes that are none become replacement characters. */
@@ -105,7 +120,7 @@ export class Reader {
         continue;
       }
       const more = lead < 0xe0 ? 1 : lead < 0xf0 ? 2 : 3;
-      let code = lead & (63 >> more);
+      let code = lead & (127 >> more);
       let left = more;
       for (; left && pos < end && bytes[pos] >> 6 === 2; left--) code = (code << 6) | (bytes[pos++] & 63);
       const whole = !left && lead > 0xc1 && code >= smallest[more] && code < 0x110000 && code >> 11 !== 27;
@@ -124,19 +139,30 @@ export class Writer {
   pos = 0;
   private bytes = new Uint8Array(512);
 
-  /** Makes room; everything but texts and bytes fits into what `tag` has asked for. */
-  private room(size: number) {
-    if (this.pos + size <= this.bytes.length) return;
+  lean = false;
+
+  isZeroSince(start: number) {
+    return this.pos === start + 1 && this.bytes[start] === 0;
+  }
+
+  /** Makes room for so many bytes. Numbers need ten at most, and do not ask themselves. */
+  room(size: number) {
+    if (this.pos + size > this.bytes.length) this.grow(size);
+  }
+
+  private grow(size: number) {
     const bytes = new Uint8Array(Math.max(this.bytes.length * 2, this.pos + size));
     bytes.set(this.bytes);
     this.bytes = bytes;
   }
 
   uint32(value: number) {
-    this.room(5);
+    const { bytes } = this;
+    let { pos } = this;
     let rest = value >>> 0;
-    for (; rest > 127; rest >>>= 7) this.bytes[this.pos++] = (rest & 127) | 128;
-    this.bytes[this.pos++] = rest;
+    for (; rest > 127; rest >>>= 7) bytes[pos++] = rest | 128;
+    bytes[pos++] = rest;
+    this.pos = pos;
   }
 
   /** A negative number has all 64 bits on the wire. */
@@ -146,74 +172,65 @@ export class Writer {
   }
 
   int64(value: Int64 | number) {
-    this.room(10);
+    const { bytes } = this;
+    let { pos } = this;
     let low = typeof value === 'number' ? value | 0 : value.low;
     let high = typeof value === 'number' ? Math.floor(value / 2 ** 32) | 0 : value.high;
     while (high !== 0 || low >>> 0 > 127) {
-      this.bytes[this.pos++] = (low & 127) | 128;
+      bytes[pos++] = low | 128;
       low = (low >>> 7) | (high << 25);
       high >>>= 7;
     }
-    this.bytes[this.pos++] = low;
+    bytes[pos++] = low;
+    this.pos = pos;
   }
 
   part(value: Uint8Array) {
+    this.room(10 + value.length);
     this.uint32(value.length);
-    this.room(value.length);
     this.bytes.set(value, this.pos);
     this.pos += value.length;
   }
 
   text(value: string) {
-    this.room(5 + value.length * 3);
+    this.room(10 + value.length * 3);
     const start = this.begin();
     const { bytes } = this;
     let { pos } = this;
     for (let i = 0; i < value.length; i++) {
-      let code = value.charCodeAt(i);
+      let code = value.codePointAt(i)!;
       if (code < 0x80) {
         bytes[pos++] = code;
         continue;
       }
-      if (code < 0x800) bytes[pos++] = (code >> 6) | 0xc0;
-      else {
-        if (code >> 11 === 27) {
-          code = value.codePointAt(i)!;
-          if (code > 0xffff) i++;
-          else code = 0xfffd;
-        }
-        if (code < 0x10000) bytes[pos++] = (code >> 12) | 0xe0;
-        else {
-          bytes[pos++] = (code >> 18) | 0xf0;
-          bytes[pos++] = ((code >> 12) & 63) | 128;
-        }
-        bytes[pos++] = ((code >> 6) & 63) | 128;
-      }
-      bytes[pos++] = (code & 63) | 128;
+      if (code > 0xffff) i++;
+      else if (code >> 11 === 27) code = 0xfffd;
+      const more = code < 0x800 ? 1 : code < 0x10000 ? 2 : 3;
+      bytes[pos++] = (0xff80 >> more) | (code >> (6 * more));
+      for (let shift = 6 * more - 6; shift >= 0; shift -= 6) bytes[pos++] = ((code >> shift) & 63) | 128;
     }
     this.pos = pos;
     this.end(start);
   }
 
-  /** Begins a part whose length is known at its end. */
-  begin() {
-    this.room(1);
-    return ++this.pos;
+  /** Begins a part, with room for a length of so many bytes before it. */
+  begin(size = 1) {
+    this.pos += size;
+    return this.pos;
   }
 
-  /** Puts the length before the part; nearly always one byte is enough, and nothing moves. */
-  end(start: number) {
+  /** Puts the length before the part, which moves if the guess was wrong, and gives the size of the length. */
+  end(start: number, guess = 1) {
     const length = this.pos - start;
-    if (length < 128) {
-      this.bytes[start - 1] = length;
-      return;
+    const size = length < 128 ? 1 : Math.floor((38 - Math.clz32(length)) / 7);
+    if (size !== guess) {
+      this.room(10);
+      this.bytes.copyWithin(start - guess + size, start, this.pos);
     }
-    const size = length < 1 << 14 ? 2 : length < 1 << 21 ? 3 : length < 1 << 28 ? 4 : 5;
-    this.room(size);
-    this.bytes.copyWithin(start - 1 + size, start, this.pos);
-    this.pos = start - 1;
+    this.pos = start - guess;
     this.uint32(length);
     this.pos += length;
+    return size;
   }
 
   finish() {
