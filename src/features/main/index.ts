@@ -1,12 +1,16 @@
 import { onAccountChange } from '../../data';
-import { registerListener } from '../../net';
+import { netEvents, registerListener } from '../../net';
 import { registerPanels } from '../../ui';
 import { Hd_ServerMsgListenerHome } from './home/Hd_ServerMsgListenerHome';
 import { PanelMain } from './home/PanelMain';
+import { PanelMainIns } from './home/PanelMainIns';
 import { PanelTupo } from './home/PanelTupo';
 
 export function registerMain() {
   registerPanels({ PanelMain, PanelTupo });
   registerListener('Home', Hd_ServerMsgListenerHome);
+  // A connection that returns may bring other numbers.
+  netEvents.on('loginData', () => PanelMainIns.updater?.updateAll());
+  onAccountChange('home', () => PanelMainIns.role?.stopAllAction());
   onAccountChange('featureScreens', () => PanelMain.dispose());
 }

@@ -99,14 +99,13 @@ export class PanelMain extends BasePanel<UI_PanelMain> {
 
   protected override onDestroy() {
     super.onDestroy();
-    PanelMainIns.role?.stopAllAction();
+    PanelMainIns.role?.leave();
     Object.assign(PanelMainIns, { role: undefined, updater: undefined, aniBg: undefined });
   }
 
   update() {
     const { role, updater, aniBg } = PanelMainIns;
     askForNews();
-    this.panel.c_exercise_to_idle();
     role?.updateRole();
     aniBg?.update();
     updater?.updateAll();

@@ -57,6 +57,7 @@ export class PanelMainRole {
     const { comAni, tfNumber } = this.button;
     tfNumber.text = DataItem.getItemCountStr(exerciseItem);
     this.resetBar();
+    playMusic('idle');
     this.button.on('click', this.onClickStart, this);
     SpineResLoad.loadBySpineData(SpineData.instance.Fx_ui_datie, (data) => {
       comAni.component.setData(data);
@@ -108,13 +109,8 @@ export class PanelMainRole {
     if (!services.isGuideStrict()) root.lockClick(2);
     const work = () => {
       if (!services.isGuideStrict()) root.unlockClick();
-      this.state = RoleState.exercise;
       this.flowState = ExerciseFlowState.exerciseIdle;
-      const { exercise = '' } = this.res ?? {};
-      // Smith and anvil strike together, once a beat.
-      const speed = (this.figure.getAniDuration(exercise) * 1000) / period() || 1;
-      this.figure.play(exercise, true, speed);
-      this.playAnvil('zidong', speed);
+      this.hammer();
       this.startBeat();
     };
     playOnce(
@@ -125,6 +121,15 @@ export class PanelMainRole {
         playOnce(this.panel.comScene.comRoleFrame, this.res?.exercise_start ?? '', next(work));
       }),
     );
+  }
+
+  /** Smith and anvil strike together, once a beat. */
+  private hammer() {
+    const { exercise = '' } = this.res ?? {};
+    const speed = (this.figure.getAniDuration(exercise) * 1000) / period() || 1;
+    this.state = RoleState.exercise;
+    this.figure.play(exercise, true, speed);
+    this.playAnvil('zidong', speed);
   }
 
   /** What an exercise brings comes with the blow. */
@@ -195,6 +200,12 @@ export class PanelMainRole {
     this.playAnvil('idle');
   }
 
+  /** The home screen goes for good. */
+  leave() {
+    this.run++;
+    timer.cancel(this.itvFlowId);
+  }
+
   private rest() {
     this.state = RoleState.idle;
     this.figure.playIdle();
@@ -221,7 +232,8 @@ export class PanelMainRole {
         figure.setResConf(res);
         figure.setData(data);
         figure.setScale(res.h_s[0], res.h_s[1]);
-        this.rest();
+        if (this.itvFlowId) this.hammer();
+        else this.rest();
         // The hammer is put down.
         figure.addEventListener('palyer_moveEvent', () => this.playAnvil('idle'), false);
         this.changeJianSpine();
