@@ -1,5 +1,17 @@
 /** Names of fields that never reach a log; hosts add their own. */
-export const secretFields = new Set(['session', 'resession', 'pvpSession', 'token', 'sign', 'passwd']);
+export const secretFields = new Set([
+  'session',
+  'resession',
+  'pvpSession',
+  'token',
+  'Token',
+  'sign',
+  'passwd',
+  'openId',
+  'unionId',
+  'loginIP',
+  'createIp',
+]);
 
 const deepest = 8;
 
