@@ -1,5 +1,6 @@
 /** The role's own matters: clock, settings, name, looks and titles. */
 import { Config, fail, give, type Handlers, long, type Player, part, spend } from '../game';
+import { neighbours } from '../neighbours';
 import { timeOf } from '../player';
 
 const renameCard = 4020050;
@@ -16,7 +17,7 @@ const giftCodes: Record<string, number[][]> = {
 };
 const usedCodes = part(() => new Set<string>());
 
-const find = ({ world }: Player, id = 0) => world.players.get(id) ?? fail(notFound);
+const find = ({ world }: Player, id = 0) => world.players.get(id) ?? neighbours(world).get(id) ?? fail(notFound);
 
 /** Uses up the item that opens a look, unless it is open already. */
 function unlock(player: Player, owned: { tplId?: number }[], id: number, [kind, value]: readonly number[]) {

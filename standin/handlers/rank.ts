@@ -1,0 +1,117 @@
+/** Rankings of all features: the same people everywhere, in the order of their power. */
+import type { BaseRoleDTO, GangRankDataDTO, RankDataDTO } from '../../src/proto/server';
+import { Config, type Handlers, long, number, type Player } from '../game';
+import { neighbours } from '../neighbours';
+import { areas } from '../world';
+
+/** How many are listed; the lists of rich players are long. */
+const length = ({ isRich }: Player) => (isRich ? 200 : 12);
+const robots = 4;
+const guilds = ['听雨楼', '寒江盟', '钟鸣寺', '铁衣会', '归雁山庄', '一炉香'];
+
+const serverOf = ({ main }: Player) => areas.find(({ id }) => id === main.lsid)?.name;
+
+/** The player, some of his neighbours from all ranks, and a few robots, which have no looks. */
+function everybody(player: Player): BaseRoleDTO[] {
+  const others = [...neighbours(player.world).values()];
+  const wanted = Math.min(length(player) - robots - 1, others.length);
+  const chosen = Array.from({ length: wanted }, (_, i) => others[Math.floor((i * others.length) / wanted)]);
+  const people = [player, ...chosen].map((each) => {
+    const { base } = each.role;
+    return { ...base, skin: each.allinfo.skin, serverName: serverOf(each) };
+  });
+  const foes = Config.Data.Monster.slice(0, length(player) - people.length);
+  const machines = foes.map(({ id, name, level, realm, pow }) => ({
+    id,
+    name,
+    level,
+    realmId: realm,
+    power: long(pow),
+  }));
+  return [...people, ...machines].sort((a, b) => number(b.power) - number(a.power));
+}
+
+/** Everybody with a score, and the player's own place. */
+function ranking(player: Player, score: (power: number, index: number) => number) {
+  const datas = everybody(player).map(
+    (info, i): RankDataDTO => ({
+      id: info.id,
+      rank: i + 1,
+      score: long(score(number(info.power), i)),
+      info,
+      serverName: info.serverName ?? areas[0].name,
+      status: [0, 1, -1][i % 3],
+    }),
+  );
+  return { datas, own: datas.find(({ id }) => id === player.id)! };
+}
+
+const points = (_: number, index: number) => Math.max(3000 - 13 * index, 0);
+const harm = (power: number) => 40 * power;
+
+/** With the player's own place beside the list. */
+const listed = (player: Player, score = points) => {
+  const { datas, own } = ranking(player, score);
+  return { datas, rank: own.rank, score: own.score };
+};
+
+/** With his own record in place of that. */
+const members = (player: Player, score = points) => {
+  const { datas, own } = ranking(player, score);
+  return { members: datas, myRank: own };
+};
+
+const gangs = guilds.map(
+  (gangName, i): GangRankDataDTO => ({
+    id: 101 + i,
+    rank: i + 1,
+    score: long(98_240 - 7130 * i),
+    serverName: areas[i % areas.length].name,
+    gangName,
+    flag: 1 + i,
+    battlefieldType: 3 - Math.floor(i / 2),
+  }),
+);
+
+/** A stage or floor each, the best first; latecomers share the first one. */
+const climbed = (rows: readonly { id: number }[]) => (_: number, index: number) =>
+  rows[Math.max(rows.length - 1 - index, 0)].id;
+
+const southGate = (player: Player) => {
+  const { datas, rank, score } = listed(player);
+  return { groupMembers: datas, myRank: rank, myScore: score };
+};
+
+export const handlers = {
+  cjgRank: (player) => listed(player, harm),
+  arenaRank: (player) => listed(player),
+  pickStarRank: (player) => listed(player, climbed(Config.Data.ZxlLevels)),
+  stageRank: (player) => listed(player, climbed(Config.Data.Level)),
+  yueYaSpringRank: (player) => listed(player),
+  heroRank(player) {
+    const { datas, rank } = listed(player);
+    return { datas, rank };
+  },
+  gangBossAttackList: (player) => ({ records: ranking(player, harm).datas }),
+  bountyRank(player) {
+    const { datas, rank, score } = listed(player);
+    return { datas, rank, score: number(score) };
+  },
+  bountyPersonFightRank(player) {
+    const { datas, rank, score } = listed(player);
+    return { rankList: datas, rank, score: number(score) };
+  },
+  chessWarRank: (player) => ({ ...members(player), gangs }),
+  cricketGamblingRank: (player) => ({ ...members(player), gangs }),
+  tongRenXiangRank(player) {
+    const { members: all, myRank } = members(player);
+    const team = all
+      .filter(({ info }) => info?.skin)
+      .map(({ score, info }, i) => ({ teamId: 1 + i, rank: i + 1, score, teamName: `${info!.name}的队伍`, info }));
+    return { members: all, myRank, team };
+  },
+  lionKingPersonRank: (player) => members(player, harm),
+  lionKingGangRankInfo: () => ({ gangs }),
+  cricketSouthGateRankInfo: southGate,
+  cricketSouthGateTopRankInfo: southGate,
+} satisfies Handlers;

@@ -1,0 +1,30 @@
+import { Config, part, type World } from './game';
+import { Player } from './player';
+import { countPower } from './power';
+
+const families = [...'程柳谢顾苏白燕陆温秦叶唐霍江裴闻'];
+const givenNames = ['砚秋', '三更', '红绡', '行舟', '轻寒', '归尘', '不易', '晚照', '青崖', '听雨', '折梅'];
+
+/**
+ * Others who live in this world, by their ids, the strongest first: rankings are full of them, and their cards can be
+ * opened. Nobody plays them.
+ */
+export const neighbours = part((world: World) => {
+  const { RoleExp, RealmTable, CharacterHead, CharacterAvatarFrame, AppellationList } = Config.Data;
+  const count = families.length * givenNames.length;
+  const strongest = RoleExp.length;
+  const players = Array.from({ length: count }, (_, i) => {
+    const account = { uid: 0, code: '', session: '', players: [] };
+    const player = new Player(world, account, 5001 + i, 1 + (i % 2), 1 + (i % 2), false);
+    const { base } = player.role;
+    base.name = families[i % families.length] + givenNames[(i * 7) % givenNames.length];
+    base.level = Math.ceil(strongest * (1 - i / count));
+    base.realmId = RealmTable.findLast(({ minLevel }) => minLevel <= base.level)!.id;
+    if (i % 5 === 0) base.appellationId = AppellationList[(i / 5) % AppellationList.length].id;
+    player.allinfo.skin.head = CharacterHead[i % CharacterHead.length].id;
+    player.allinfo.skin.avatarFrame = CharacterAvatarFrame[i % CharacterAvatarFrame.length].id;
+    countPower(player);
+    return player;
+  });
+  return new Map(players.map((player) => [player.id, player]));
+});
