@@ -9,7 +9,7 @@ import { markup, type RichText, root } from '../../kit';
 import { finger } from '../../kit/testing';
 import { ProtoEventTarget } from '../../proto';
 import { type PanelKey, PanelManager, PanelNames } from '../../ui';
-import type { UI_ComDataInfo, UI_ComWay } from '../../ui/views/Common';
+import { type UI_ComDataInfo, UI_ComFightRstWinBase, type UI_ComWay } from '../../ui/views/Common';
 import { services } from '../services';
 import { useScreens } from '../testing';
 import {
@@ -304,4 +304,18 @@ test('properties add up to numbers and shares; unknown ones stay empty', () => {
   const rows = panel.panel.body.list.rows<UI_ComDataInfo>();
   expect(rows.map(({ tfValue }) => tfValue.text)).toEqual(['+1235', '+12.35%', '+0.50%', '+250万', '']);
   expect(warned).toHaveBeenCalledOnce();
+});
+
+test('two fighters stand side by side, the spoils below them only if there are any', () => {
+  const { component, tfNameLeft, tfNameRight, g_reward, listReward } = UI_ComFightRstWinBase.createInstance();
+  const foe = Config.Data.Monster[0];
+  const [left, right] = [
+    { name: '{a=1}', skin: {}, level: 5 },
+    { name: foe.name, monsterId: foe.id },
+  ];
+  component.setData(left, right, [{ tplId: 4020030, count: { low: 2, high: 0, unsigned: false } }]);
+  expect([tfNameLeft.text, tfNameRight.text]).toEqual(['{a=1}', foe.name]);
+  expect([g_reward.visible, listReward.numItems]).toEqual([true, 1]);
+  component.setData(right, left);
+  expect(g_reward.visible).toBe(false);
 });
