@@ -33,19 +33,22 @@ test('a new player names an account, reads the notice, picks a server and a look
   expect([game.server.world.players.size, game.server.lines, game.errors]).toEqual([1, 1, []]);
 });
 
-test('another account comes from the login screen', async () => {
+test('the account changes in the game, and another role comes back with nothing left of the first', async () => {
   game = await openGame();
-  await game.write(`${code}-iptCode`, 'rich1');
-  await game.tap(`${code}-btnSave`);
-  await game.tap('PanelLogin-panel-comNotice-body-btnClose');
+  await game.enter('rich1');
+  const first = player();
+  const name = await game.read('PanelMain-panel-comName-tfName');
+  await game.tap('PanelMain-panel-comHead');
+  await game.tap('PanelSetting-panel-body-btnServer');
   await game.tap('PanelLogin-panel-btnChangeAccount');
   await game.write(`${code}-iptCode`, 'rich2');
   await game.tap(`${code}-btnSave`);
   await game.gone('PanelLoginCode');
   await game.tap('PanelLogin-panel-btnEnterGame');
-  await game.see('PanelMain');
+  await game.gone('PanelLogin');
   expect(player().account.code).toBe('rich2');
-  expect(player().send).toBeDefined();
+  expect(await game.read('PanelMain-panel-comName-tfName')).not.toBe(name);
+  expect([first.send, game.server.lines, game.errors]).toEqual([undefined, 1, []]);
 });
 
 /** Somebody who has been here, so that nothing asks for the account. */
