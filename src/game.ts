@@ -1,3 +1,4 @@
+import { registerItems } from './features/item';
 import { registerMain } from './features/main';
 import { joinViews } from './generated/logic';
 import { registerSettings } from './login/settings';
@@ -10,5 +11,6 @@ export function registerGame() {
   registerWidgets();
   registerDialogs();
   registerSettings();
+  registerItems();
   registerMain();
 }

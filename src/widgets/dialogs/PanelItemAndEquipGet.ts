@@ -1,10 +1,10 @@
-import { LongTools } from '../../app';
 import { Config } from '../../config';
 import type { EquipDTO, ItemDTO, RewardDTO } from '../../proto';
 import { BasePanel, PanelNames } from '../../ui';
 import type { UI_ComEquipIcon, UI_ComItemIcon, UI_PanelItemAndEquipGet } from '../../ui/views/Common';
 import { fitWindowToList } from '../fit';
 import { itemType } from '../item/inform';
+import { entriesOf, entryOf, type RewardEntry } from '../item/rewards';
 
 type Row = readonly [itemId: number, count: number];
 
@@ -33,7 +33,7 @@ export class PanelItemAndEquipGet extends BasePanel<UI_PanelItemAndEquipGet> {
   }
 
   setItemData(items: readonly ItemDTO[]) {
-    this.setItemDataIdNum(items.map(rowOf));
+    this.setItemDataIdNum(items.map(entryOf).map(rowOf));
   }
 
   setEquipData(equips: readonly EquipDTO[]) {
@@ -43,7 +43,7 @@ export class PanelItemAndEquipGet extends BasePanel<UI_PanelItemAndEquipGet> {
   }
 
   setDataByRewardDTOList(rewards: readonly RewardDTO[]) {
-    this.setItemDataIdNum(sumOf(rewards));
+    this.setItemDataIdNum(entriesOf(rewards).map(rowOf));
     this.setEquipData(rewards.flatMap(({ equips = [] }) => equips));
   }
 
@@ -53,12 +53,4 @@ export class PanelItemAndEquipGet extends BasePanel<UI_PanelItemAndEquipGet> {
   }
 }
 
-const rowOf = ({ tplId = 0, count }: ItemDTO): Row => [tplId, LongTools.toNumber(count)];
-
-/** One row for each item, in the order in which they came. */
-function sumOf(rewards: readonly RewardDTO[]): Row[] {
-  const counts = new Map<number, number>();
-  for (const [id, count] of rewards.flatMap(({ items = [] }) => items.map(rowOf)))
-    counts.set(id, (counts.get(id) ?? 0) + count);
-  return [...counts];
-}
+const rowOf = ({ id, num }: RewardEntry): Row => [id, num];

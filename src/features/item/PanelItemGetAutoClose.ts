@@ -1,0 +1,63 @@
+import type { ItemDTO, RewardDTO } from '../../proto';
+import { BasePanel, ListRender, PanelEvents, type PanelKey, PanelManager, PanelNames } from '../../ui';
+import type { UI_PanelItemGetAutoClose } from '../../ui/views/Bag';
+import { fitWindowToList } from '../../widgets/fit';
+import { entriesOf } from '../../widgets/item/rewards';
+
+const battles: readonly PanelKey[] = [PanelNames.PanelFightMain, PanelNames.PanelFightCuZhi];
+
+/** Rewards that come by the way: shown for a moment, and never over a battle. */
+export class PanelItemGetAutoClose extends BasePanel<UI_PanelItemGetAutoClose> {
+  static readonly PanelKey = PanelNames.PanelItemGetAutoClose;
+  /** What waits to be shown, in the order in which it came. */
+  static readonly needShowItemList = new Map<number, number>();
+  readonly autoCloseSec = 3;
+  passTime = 0;
+
+  static add(rewards: readonly RewardDTO[] = [], items: ItemDTO[] = []) {
+    const { needShowItemList: waiting } = PanelItemGetAutoClose;
+    for (const { id, num } of entriesOf([...rewards, { items }])) waiting.set(id, (waiting.get(id) ?? 0) + num);
+    showWaiting();
+  }
+
+  static override dispose() {
+    PanelItemGetAutoClose.needShowItemList.clear();
+    for (const key of battles) PanelEvents.offPanelClose(key, showWaiting);
+    PanelManager.disposePanelByKey(PanelNames.PanelItemGetAutoClose);
+  }
+
+  protected override onInit() {
+    super.onInit();
+    const { comBg, body } = this.panel;
+    for (const closer of [comBg, body.btnClose]) this.addStageClick(closer, () => this.hide());
+    this.tick('close', () => this.count(1), 1000, false);
+  }
+
+  /** Shows what has come since, in place of what is on screen. */
+  update() {
+    const { body } = this.panel;
+    const { needShowItemList: waiting } = PanelItemGetAutoClose;
+    this.passTime = 0;
+    this.count(0);
+    ListRender.render_UI_ComBagInnerItem(body.list, [...waiting]);
+    fitWindowToList(body, body.list);
+    waiting.clear();
+  }
+
+  private count(seconds: number) {
+    this.passTime += seconds;
+    const left = this.autoCloseSec - this.passTime;
+    this.panel.body.tfAutoCloseTm.setVars(left);
+    if (left <= 0) this.hide();
+  }
+}
+
+function showWaiting() {
+  if (!PanelItemGetAutoClose.needShowItemList.size) return;
+  const inBattle = battles.some((key) => PanelManager.getPanel(key)?.onStage);
+  for (const key of battles) {
+    PanelEvents.offPanelClose(key, showWaiting);
+    if (inBattle) PanelEvents.onPanelClose(key, showWaiting, undefined, true);
+  }
+  if (!inBattle) PanelItemGetAutoClose.show().update();
+}

@@ -1,0 +1,115 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { LongTools } from '../../app';
+import { useRealTables } from '../../config/testing';
+import { runAccountChange } from '../../data';
+import { log } from '../../engine';
+import { type HandClock, headless } from '../../engine/testing';
+import { finger } from '../../kit/testing';
+import type { ItemDTO } from '../../proto';
+import { type BasePanel, PanelEvents, PanelManager, PanelNames } from '../../ui';
+import type { UI_ComBagInnerItemWhite } from '../../ui/views/Common';
+import { services } from '../../widgets/services';
+import { useScreens } from '../../widgets/testing';
+import { registerItems } from '.';
+import { PanelItemGet } from './PanelItemGet';
+import { PanelItemGetAutoClose } from './PanelItemGetAutoClose';
+
+const [coins, charcoal, page] = [4010010, 4020010, 4071011];
+const item = (tplId: number, count?: number, tplId2?: number): ItemDTO => ({
+  tplId,
+  count: count === undefined ? undefined : LongTools.numberToLong(count),
+  ...(tplId2 && { tplId2, count2: LongTools.numberToLong(7) }),
+});
+
+let time: HandClock;
+registerItems();
+
+beforeEach(() => {
+  time = headless();
+  useRealTables();
+  PanelManager.panelList = [];
+  useScreens('fgui/Bag');
+  for (const level of ['info', 'warn', 'error'] as const) vi.spyOn(log, level).mockReturnValue();
+});
+
+const shown = () => PanelItemGet.instance()!.itemList.map(({ id, num }) => [id, num]);
+
+test('equal items are summed up where the first one stands, unless they were drawn one by one', () => {
+  const rewards = [{ items: [item(coins, 5), item(charcoal, 2)] }, {}, { items: [item(coins, 3), item(page)] }];
+  const panel = PanelItemGet.show();
+  panel.setDataByRewardDTOList(rewards);
+  expect(shown()).toEqual([
+    [coins, 8],
+    [charcoal, 2],
+  ]);
+  panel.setDataByRewardDTOList(rewards, 0, false);
+  expect(shown().map(([id]) => id)).toEqual([coins, charcoal, coins]);
+  panel.setDataByRewardDTOList([{}]);
+  expect(panel.panel.body.c_hasItem.page).toBe('no');
+});
+
+test('an item that turns into another shows both, and a reused row only its own', () => {
+  const panel = PanelItemGet.show();
+  const row = () => panel.panel.body.list.childAt(0) as UI_ComBagInnerItemWhite;
+  panel.setDataByItemDTOList([item(page, 1, charcoal)]);
+  const first = row().tfName.text;
+  time.advance(15_000);
+  expect([first, row().tfName.text]).toEqual(['铁匠三式残章', '木炭']);
+  panel.setDataByItemDTOList([item(page, 1, charcoal)]);
+  panel.setDataByItemDTOList([item(coins, 1)]);
+  time.advance(15_000);
+  expect(row().tfName.text).toBe('银两');
+});
+
+test('it counts down only when asked to, and a tap on an item leaves it open', () => {
+  const closed = vi.fn();
+  PanelEvents.onPanelClose(PanelNames.PanelItemGet, closed);
+  const panel = PanelItemGet.show();
+  panel.setDataByItemDTOList([item(coins, 1)]);
+  time.advance(60_000);
+  finger.tapOn(panel.panel.body.list.childAt(0)!);
+  expect(panel.onStage).toBe(true);
+  panel.setDataByItemDTOList([item(coins, 1)], 2);
+  time.advance(1500);
+  expect([panel.panel.body.tfAutoCloseTm.text, panel.onStage]).toEqual(['1 息后自行收起', true]);
+  time.advance(600);
+  expect([panel.onStage, closed.mock.calls.length]).toEqual([false, 1]);
+});
+
+test('what comes while a guide leads is shown at its end, but never to another account', () => {
+  const give = (id: number) => PanelItemGet.show().setDataByItemDTOList([item(id, 1)]);
+  PanelItemGet.startCache();
+  give(coins);
+  give(charcoal);
+  expect(PanelItemGet.instance()!.onStage).toBe(false);
+  PanelItemGet.stopCache();
+  expect(shown()).toEqual([
+    [coins, 1],
+    [charcoal, 1],
+  ]);
+  PanelItemGet.hide();
+  PanelItemGet.startCache();
+  give(page);
+  runAccountChange(true);
+  PanelItemGet.stopCache();
+  expect(PanelItemGet.instance()!.onStage).toBe(false);
+});
+
+test('rewards by the way are summed up, and wait for the end of a battle', () => {
+  const isShown = () => !!PanelItemGetAutoClose.instance()?.onStage;
+  const battle = { panelKey: PanelNames.PanelFightMain, onStage: true } as unknown as BasePanel;
+  PanelManager.panelList = [battle];
+  for (const count of [5, 3]) services.showPassingRewards([{ items: [item(coins, count)] }]);
+  expect(isShown()).toBe(false);
+  PanelManager.panelList = [];
+  PanelEvents.emitPanelClose(PanelNames.PanelFightMain);
+  const { list } = PanelItemGetAutoClose.instance()!.panel.body;
+  expect([isShown(), list.data]).toEqual([true, [[coins, 8]]]);
+
+  time.advance(2500);
+  services.showPassingRewards([{ items: [item(charcoal, 1)] }]);
+  time.advance(2500);
+  expect([isShown(), list.data]).toEqual([true, [[charcoal, 1]]]);
+  time.advance(1000);
+  expect(isShown()).toBe(false);
+});
