@@ -1,12 +1,13 @@
 import type { UI_ComActRankList } from '../../ui/views/Common';
 
-const heights: Record<string, number> = { one: 128, onetitle: 164, three: 316, threeNone: 316 };
-
 /** Rewards of a contest, for one receiver or several: the row takes the room of what its page shows. */
 export class ComActRankList {
   constructor(readonly ui: UI_ComActRankList) {
-    ui.c_tab.on('changed', () => {
-      ui.height = heights[ui.c_tab.page] ?? 218;
-    });
+    ui.c_tab.on('changed', this.fit, this);
+    this.fit();
+  }
+
+  private fit() {
+    this.ui.height = this.ui.imgGround.height;
   }
 }
