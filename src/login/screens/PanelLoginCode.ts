@@ -1,9 +1,11 @@
 import { BasePanel, PanelNames } from '../../ui';
 import type { UI_BtnCode, UI_PanelLoginCode } from '../../ui/views/Login';
-import { fitView } from '../../widgets/fit';
+import { fitList, fitView } from '../../widgets/fit';
 
+/** Older codes have to be typed. */
+const mostRows = 8;
 /** Room below the last thing on the board. */
-const foot = 48;
+const foot = 60;
 
 interface CodeQuestion {
   /** Stands in the field already. */
@@ -40,7 +42,8 @@ export class PanelLoginCode extends BasePanel<UI_PanelLoginCode> {
     Object.assign(this, { question, done });
     body.iptCode.text = question.code;
     body.c_codes.page = question.codes.length ? 'yes' : 'no';
-    body.listCodes.numItems = question.codes.length;
+    body.listCodes.numItems = Math.min(question.codes.length, mostRows);
+    fitList(body.listCodes);
     fitView(body, question.codes.length ? body.listCodes : body.btnSave, foot);
   }
 

@@ -1,6 +1,6 @@
 import { App, HostTools, SoundPlayer } from '../../app';
 import { Config } from '../../config';
-import { DataLocalGlobal, Datas, GameSeting, runAccountChange } from '../../data';
+import { DataLocalGlobal, Datas, GameSeting, hasNewHead, hasNewLook, hasNewTitle, runAccountChange } from '../../data';
 import { log, openAddress } from '../../engine';
 import { root } from '../../kit';
 import { GameServerSenderNew, NewLoginRunnerData } from '../../net';
@@ -11,7 +11,6 @@ import { ComTipsCtrl } from '../../widgets/dialogs';
 import { fitWindowToList } from '../../widgets/fit';
 import { PanelYinSiXieYi, PanelYongHuXieYi } from './agreements';
 import { Dialog } from './Dialog';
-import { hasNewHead, hasNewLook, hasNewTitle } from './headDot';
 import { PanelConvertibility } from './PanelConvertibility';
 import { PanelNotice } from './PanelNotice';
 import { PanelWeixin } from './PanelWeixin';

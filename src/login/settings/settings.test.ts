@@ -1,0 +1,162 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { LongTools } from '../../app';
+import { useRealTables } from '../../config/testing';
+import { DataLocalGlobal, Datas, GameSeting, setLoginData } from '../../data';
+import { type HostKind, host, log } from '../../engine';
+import { type HandClock, headless } from '../../engine/testing';
+import { type Loader, root } from '../../kit';
+import { finger } from '../../kit/testing';
+import { GameServerSenderNew, NewLoginRunnerData } from '../../net';
+import { platform } from '../../platform';
+import type { AllInfoDTO } from '../../proto';
+import { PanelManager } from '../../ui';
+import { ComTipsCtrl, PanelAlert, registerDialogs } from '../../widgets/dialogs';
+import { useScreens } from '../../widgets/testing';
+import { registerSettings } from '.';
+import { PanelYinSiXieYi, PanelYongHuXieYi } from './agreements';
+import { PanelChangeName } from './PanelChangeName';
+import { PanelSetting } from './PanelSetting';
+import { PanelWeixin } from './PanelWeixin';
+
+let time: HandClock;
+let sent: string[];
+let toasts: string[];
+registerDialogs();
+registerSettings();
+
+beforeEach(() => {
+  time = headless();
+  useRealTables();
+  useScreens('fgui/Setting');
+  for (const level of ['info', 'warn', 'error'] as const) vi.spyOn(log, level).mockReturnValue();
+  sent = [];
+  toasts = [];
+  vi.spyOn(ComTipsCtrl, 'show').mockImplementation((text) => void toasts.push(text));
+  for (const name of ['rename', 'wechatInfo', 'wechatAward'] as const)
+    vi.spyOn(GameServerSenderNew, name).mockImplementation(
+      (...values: unknown[]) => void sent.push([name, ...values].join(' ')),
+    );
+});
+afterEach(() => {
+  PanelManager.disposeAllPanel();
+  host.pretend();
+  vi.restoreAllMocks();
+  time.restore();
+});
+
+const player = (allinfo: AllInfoDTO = {}, level = 30) =>
+  setLoginData({ role: { base: { id: 7, name: '沈砚秋', level, realmId: 1010 } }, allinfo });
+const bag = (...items: number[]) => ({ items: items.map((tplId) => ({ tplId, count: LongTools.numberToLong(1) })) });
+
+function open() {
+  const settings = PanelSetting.show();
+  time.advance(1000);
+  return settings.panel.body;
+}
+
+test('each host has its entries; gift codes wait for a level', () => {
+  const entriesOn = (kind: HostKind, level = 30) => {
+    host.pretend({ kind });
+    player({}, level);
+    const names = open()
+      .btns.rows()
+      .map(({ name }) => name.slice(3));
+    // The package goes with its last screen.
+    PanelSetting.dispose();
+    useScreens('fgui/Setting');
+    return names.join(' ');
+  };
+  const always = 'YongHuXieYi YinSiXieYi';
+  expect(entriesOn('browser')).toBe(`Notice Convertibility Official ${always}`);
+  expect(entriesOn('browser', 1)).toBe(`Notice Official ${always}`);
+  expect(entriesOn('android')).toBe(`Notice Convertibility ${always} WriteOff`);
+  expect(entriesOn('ios')).toBe(`Notice ${always} WriteOff`);
+});
+
+test('tells who the player is, and from where', () => {
+  player({ gangdata: { gang: { name: '{a}[b]' } } });
+  Object.assign(NewLoginRunnerData.instance, { selectedArea: null, loginApiRoot: 'https://10.0.0.2:8080' });
+  const { tfName, tfGangName, tfArea, tfServer } = open();
+  const texts = [tfName, tfGangName, tfArea, tfServer].map(({ plainText }) => plainText);
+  expect(texts).toEqual(['沈砚秋', '帮会　{a}[b]', '区服　', '100028080']);
+  NewLoginRunnerData.instance.loginApiRoot = 'https://forge.example';
+  PanelSetting.instance()!.update();
+  expect(tfServer.text).toBe('');
+});
+
+test('the switches reach music, clicks and the server', () => {
+  player();
+  const { checkMusic, checkSoundEffect } = open();
+  const save = vi.spyOn(GameSeting, 'save').mockReturnValue();
+  finger.tapOn(checkMusic);
+  finger.tapOn(checkSoundEffect);
+  expect([DataLocalGlobal.bgm, DataLocalGlobal.sound, root.soundAble]).toEqual([false, false, false]);
+  expect(GameSeting.data).toMatchObject({ bgm: false, sound: false });
+  expect(save).toHaveBeenCalledTimes(2);
+});
+
+test.each([
+  ['a title in the bag', 4090001, true],
+  ['nothing new', undefined, false],
+])('the head has its dot: %s', (_, item, dot) => {
+  player(bag(...(item ? [item] : [])));
+  expect(open().comHead.c_hint_is_yes).toBe(dot);
+});
+
+test('a new name costs a card', () => {
+  const rename = (name: string) => {
+    const { panel } = PanelChangeName.show();
+    time.advance(1000);
+    panel.body.iptName.text = name;
+    finger.tapOn(panel.body.btnSave);
+  };
+  player();
+  rename('柳三更');
+  expect([sent, toasts.length]).toEqual([[], 1]);
+  player(bag(4020050));
+  for (const name of ['', '沈砚秋', '柳三更']) rename(name);
+  expect(sent).toEqual(['rename 柳三更']);
+});
+
+test('an account is deleted only after two questions, and the player hears when it was not', async () => {
+  host.pretend({ kind: 'android' });
+  player();
+  const remove = vi.spyOn(platform.apple, 'deleteAccount').mockRejectedValue(null);
+  const answer = (button: 'btnYes' | 'btnNo') => {
+    time.advance(1000);
+    finger.tapOn(PanelAlert.instance()!.panel.body[button]);
+  };
+  const { btns } = open();
+  finger.tapOn(btns.child('btnWriteOff')!);
+  answer('btnYes');
+  answer('btnNo');
+  expect(remove).not.toHaveBeenCalled();
+  finger.tapOn(btns.child('btnWriteOff')!);
+  answer('btnYes');
+  answer('btnYes');
+  await vi.waitFor(() => expect(toasts).toEqual(['删除账号失败']));
+});
+
+test('agreements show their pages', () => {
+  const pages = ({ panel }: PanelYinSiXieYi | PanelYongHuXieYi) => {
+    const { ldList, tfFailed } = panel.body.comContent;
+    time.advance(1000);
+    return [(ldList.getIncludeList() as Loader[]).filter(({ visible }) => visible).length, tfFailed.visible];
+  };
+  expect(pages(PanelYinSiXieYi.show())).toEqual([4, false]);
+  expect(pages(PanelYongHuXieYi.show())).toEqual([2, false]);
+});
+
+test('gifts for followers can be claimed once; tasks of WeChat stay open elsewhere', async () => {
+  player({ wechatInfo: { status: true } });
+  const { body } = PanelWeixin.show().panel;
+  time.advance(1000);
+  await vi.waitFor(() => expect(body.c_get.page).toBe('unfinished'));
+  body.c_tab_to_wx();
+  expect([body.c_get.page, body.list.numItems]).toEqual(['yes', 3]);
+  finger.tapOn(body.btnGet);
+  expect(sent).toEqual(['wechatInfo', 'wechatAward']);
+  Datas.updateAllData({ wechatInfo: { status: true, isAward: true } });
+  PanelWeixin.instance()!.updateView();
+  expect(body.c_get.page).toBe('gat');
+});
