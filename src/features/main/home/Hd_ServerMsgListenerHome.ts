@@ -4,7 +4,7 @@ import { DataLocalDay, Datas } from '../../../data';
 import { log } from '../../../engine';
 import { playOnce } from '../../../kit';
 import { ErrorCode, GameServerSenderNew, type Handlers, ServerMsgListener } from '../../../net';
-import { ProtoData, type RewardDTO } from '../../../proto';
+import { ProtoData } from '../../../proto';
 import { PanelManager, PanelNames, refreshPanel, SpineData } from '../../../ui';
 import type { UI_PanelMain } from '../../../ui/views/Main';
 import { services } from '../../../widgets/services';
@@ -29,7 +29,11 @@ export class Hd_ServerMsgListenerHome extends ServerMsgListener {
       setCount(exerciseInfo.UseItemCount, Const.ItemId.peiYuanDan, total);
       for (const { tplId = 0, count } of items) setCount(exerciseInfo.GainItemCount, tplId, LongTools.toNumber(count));
       PanelMainIns.role?.onExerciseBack();
-      showRewards(rewards);
+      // A guide that leads the player is not disturbed.
+      if (rewards.length && !services.isGuideStrict()) {
+        services.showPassingRewards(rewards);
+        SoundPlayer.inst.playOneShot(App.getSoundPath('huoque.mp3'));
+      }
       PanelMainIns.updater?.updateExpBar();
       PanelMainIns.updater?.updateBox();
       if (exp >= (Config.getRoleExp(role.base.level)?.toNextNeed ?? Number.POSITIVE_INFINITY) && Datas.canLevelUp)
@@ -38,8 +42,6 @@ export class Hd_ServerMsgListenerHome extends ServerMsgListener {
       if (secretScriptureInfo?.IsPay) refreshPanel(PanelNames.PanelActNeiGongMiDian);
       ProtoData.instance.exercise = null;
     },
-
-    LevelUp: ({ rewards }) => showRewards(rewards),
 
     RealmUp({ realmLevel = 0, realmTasks = [] }) {
       const { role, roleBase } = Datas;
@@ -64,6 +66,7 @@ export class Hd_ServerMsgListenerHome extends ServerMsgListener {
       const { updater } = PanelMainIns;
       const panel = home();
       if (!panel || !updater) return;
+      SoundPlayer.inst.playOneShot(App.getSoundPath(Config.Data.Sound.levelUp));
       updater.updateExpBar();
       swing(levelUp, () => updater.updateRealm());
       const { comFullAni } = panel.barExp;
@@ -102,13 +105,6 @@ export class Hd_ServerMsgListenerHome extends ServerMsgListener {
   } satisfies Handlers;
 }
 
-/** A guide that leads the player is not disturbed. */
-function showRewards(rewards: RewardDTO[] = []) {
-  if (!rewards.length || services.isGuideStrict()) return;
-  services.showPassingRewards(rewards);
-  SoundPlayer.inst.playOneShot(App.getSoundPath('huoque.mp3'));
-}
-
 function setCount(counts: { key?: number; val?: number }[], key: number, val: number) {
   const known = counts.find((each) => each.key === key);
   if (known) known.val = val;
@@ -118,7 +114,8 @@ function setCount(counts: { key?: number; val?: number }[], key: number, val: nu
 /** The plaque plays a clip, at whose event its texts change, and comes to rest. */
 function swing(clip: number, redraw: () => void) {
   const plaque = home()?.comRankLevel.component;
-  if (!plaque) return;
+  // A breakthrough brings a level with it, and shows both.
+  if (!plaque || plaque.aniName === plaque.aniList[breakthrough]) return;
   plaque.setEventListener('start', redraw);
   plaque.playIdx(clip, false, () => {
     plaque.playIdle();

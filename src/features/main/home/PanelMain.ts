@@ -1,6 +1,6 @@
 import { hooks } from '../../../app';
 import { Config } from '../../../config';
-import { ConfigTools, DataItem, Datas, stateHooks } from '../../../data';
+import { Datas, hasNewHead, hasNewLook, hasNewTitle, stateHooks } from '../../../data';
 import { GameServerSenderNew, NewServerMsgRunnerCtrl, netEvents } from '../../../net';
 import { PlatformCommon } from '../../../platform';
 import { ChatChannel, ProtoData } from '../../../proto';
@@ -137,39 +137,9 @@ export class PanelMain extends BasePanel<UI_PanelMain> {
   }
 
   updateRedPoint_head() {
-    const isNew = this.updateRedPoint_title() || this.updateRedPoint_skin() || this.updateRedPoint_headRect();
-    this.panel.comHead.c_hint.page = isNew ? 'yes' : 'no';
-  }
-
-  /** A title waits in the bag. */
-  updateRedPoint_title() {
-    return Config.Data.AppellationList.some(({ id }) => has(id));
-  }
-
-  /** A look can be raised or opened. */
-  updateRedPoint_skin() {
-    const { skin } = Datas.allData;
-    const open = ConfigTools.getUnlockSkinId(skin, Datas.role.base.realmId);
-    return Config.getCharacterImage_type(6).some(({ id, limit, levelLimit, levelUp: [item, count] }) => {
-      if (!open.some(({ tplId }) => tplId === id)) return has(limit);
-      const level = skin.list.find(({ tplId }) => tplId === id)?.level ?? 0;
-      return level < levelLimit && DataItem.isItemEnough(item, count);
-    });
-  }
-
-  /** A head or a frame can be opened. */
-  updateRedPoint_headRect() {
-    const { CharacterHead, CharacterAvatarFrame } = Config.Data;
-    const canOpen = (isOpen: (id: number) => boolean) => (row: { id: number; limit: readonly number[] }) =>
-      row.limit[0] === 2 && !isOpen(row.id) && has(row.limit[1]);
-    return (
-      CharacterHead.some(canOpen(ConfigTools.checkHeadLockStatus)) ||
-      CharacterAvatarFrame.some(canOpen(ConfigTools.checkRectLockStatus))
-    );
+    this.panel.comHead.c_hint.page = hasNewTitle() || hasNewLook() || hasNewHead() ? 'yes' : 'no';
   }
 }
-
-const has = (itemId: number) => DataItem.getItemCountNum(itemId) > 0;
 
 /** What the marks and previews of the home screen are drawn from. */
 function askForNews() {

@@ -118,7 +118,8 @@ export class PanelMainRole {
       'start',
       next(() => {
         this.playAnvil('zidong');
-        playOnce(this.panel.comScene.comRoleFrame, this.res?.exercise_start ?? '', next(work));
+        // Who taps wants to see the hammer fall.
+        playOnce(this.panel.comScene.comRoleFrame, this.res?.exercise_start ?? '', next(work), { timeScale: 1.6 });
       }),
     );
   }

@@ -4,8 +4,11 @@ import { type KitObject, root } from '../../../kit';
 import { PanelManager, PanelNames } from '../../../ui';
 import type { UI_PanelMain } from '../../../ui/views/Main';
 
-/** Where a task is worked at, by its type: a thing at home, or the way to a screen, which opens at once. */
-const places: Record<number, ((home: UI_PanelMain) => readonly [KitObject, 'opens'?]) | undefined> = {
+/** A thing at home, or the way to a screen, which opens at once. */
+type Place = (home: UI_PanelMain) => readonly [KitObject, 'opens'?];
+
+/** Where a task is worked at, by its type. */
+const places: Record<number, Place | undefined> = {
   1: ({ comTabs }) => [comTabs.btnDuanZao],
   2: ({ comTabs }) => [comTabs.btnDuanZao],
   3: ({ btnLevel }) => [btnLevel, 'opens'],
@@ -20,12 +23,14 @@ const places: Record<number, ((home: UI_PanelMain) => readonly [KitObject, 'open
 };
 
 /** Leads the player to where a task is done. */
-export function leadTo(taskId: number) {
+export const leadTo = (taskId: number) => leadToPlace(places[Config.getTask(taskId)?.type ?? 0]);
+
+export function leadToPlace(place?: Place) {
   const home = PanelManager.getPanel(PanelNames.PanelMain)?.panel as UI_PanelMain | undefined;
-  const [place, opens] = (home && places[Config.getTask(taskId)?.type ?? 0]?.(home)) ?? [];
-  if (!place) return;
-  if (opens) root.press(place);
-  else beckon(place);
+  const [target, opens] = (home && place?.(home)) ?? [];
+  if (!target) return;
+  if (opens) root.press(target);
+  else beckon(target);
 }
 
 /** The object swells twice. */
