@@ -75,7 +75,6 @@ test.each([
   ['the fonts', '**/bundles/font/fonts*', /字体加载失败/],
   ['the code of the game', '**/assets/game-*', /资源加载失败/],
   ['the screens of the game', '**/bundles/fgui/Common*', /资源加载失败/],
-  ['the login server', '**/login?*', /登录服务器没有回应/],
 ])('without %s the player is told, and comes in by trying again', async (_, files, text) => {
   game = await openGame({}, async ({ page }) => {
     await comeBack(page);
@@ -88,13 +87,15 @@ test.each([
   await enterAsBefore();
 });
 
-test('missing tables are asked for until they come', async () => {
-  const files = '**/bundles/resources/**';
+test.each([
+  ['tables', '**/bundles/resources/**', '配置表加载失败'],
+  ['login server', '**/login?*', '登录服务器没有回应'],
+])('what is missing (%s) is asked for until it comes', async (_, files, text) => {
   game = await openGame({}, async ({ page }) => {
     await comeBack(page);
     await page.route(files, (route) => route.abort());
   });
-  expect(await (await asked()).jsonValue()).toContain('配置表加载失败');
+  expect(await (await asked()).jsonValue()).toContain(text);
   await game.page.unroute(files);
   await game.gone('PanelLoginAlert');
   await enterAsBefore();
