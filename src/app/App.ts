@@ -34,9 +34,9 @@ export class App {
     return platforms[host.kind];
   }
 
-  /** A browser build for developers. */
+  /** In a browser the client is the developers' build. */
   static get isDebug() {
-    return host.kind === 'browser' && settings.isDevelopment;
+    return host.kind === 'browser';
   }
 
   static get googleShopUrl() {

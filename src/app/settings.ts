@@ -1,11 +1,5 @@
 /** What an operator of the game fills in. Empty hosts and pages switch off what needs them. */
 export const settings = {
-  /**
-   * The developers' helps in a browser: their console, pretended advertisements, login servers on this machine.
-   * Everything but `vite build` has them; `vite build --mode play` keeps them, too.
-   */
-  isDevelopment: import.meta.env?.MODE !== 'production',
-
   /** Roots of the resource hosts, with "https://" and the closing "/". */
   mainHost: '',
   backupHost: '',

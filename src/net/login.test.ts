@@ -16,19 +16,17 @@ afterEach(() => {
   vi.restoreAllMocks();
   vi.unstubAllGlobals();
   host.pretend();
-  Object.assign(settings, { loginRoot: '', loginRoots: {}, isDevelopment: true });
+  Object.assign(settings, { loginRoot: '', loginRoots: {} });
 });
 
 test.each([
-  ['', true, 'https://game.test'],
-  ['qa', false, 'https://qa.test'],
-  ['http://127.0.0.1:8080', true, 'http://127.0.0.1:8080'],
-  ['http://127.0.0.1:8080', false, 'https://game.test'],
-  ['https://thief.test', true, 'https://game.test'],
-  ['http://localhost.thief.test', true, 'https://game.test'],
-  ['constructor', true, 'https://game.test'],
-])('a page that names "%s" (development: %s) logs in at %s', (remot, isDevelopment, root) => {
-  settings.isDevelopment = isDevelopment;
+  ['', 'https://game.test'],
+  ['qa', 'https://qa.test'],
+  ['http://127.0.0.1:8080', 'http://127.0.0.1:8080'],
+  ['https://thief.test', 'https://game.test'],
+  ['http://localhost.thief.test', 'https://game.test'],
+  ['constructor', 'https://game.test'],
+])('a page that names "%s" logs in at %s', (remot, root) => {
   vi.stubGlobal('location', { search: remot && `?remot=${encodeURIComponent(remot)}`, origin: 'https://game.test' });
   expect(data.getServersApi).toBe(`${root}/areas?session=&id=`);
 });

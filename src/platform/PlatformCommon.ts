@@ -14,9 +14,8 @@ export class PlatformCommon {
     return PlatformCommon._needShowPayEntry === '1';
   }
 
-  /** A browser has no advertisements, only developers pretend them. */
   static get needHideAdEntry() {
-    return host.kind === 'ios' || (host.kind === 'browser' && !App.isDebug);
+    return host.kind === 'ios';
   }
 }
 

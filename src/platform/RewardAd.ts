@@ -15,7 +15,7 @@ export class RewardAd {
   static show(callback: (rewarded: boolean) => void) {
     if (Datas.isVip) return callback(true);
     RewardAd.callBackOnAdClosed = callback;
-    if (platformEnv.isH5 && platformEnv.isDebug) RewardAd.pretend();
+    if (platformEnv.isH5) RewardAd.pretend();
     else RewardAd.play();
   }
 

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { hooks, settings } from '../app';
+import { hooks } from '../app';
 import { useTables } from '../config/testing';
 import { setLoginData } from '../data';
 import { type HostKind, host } from '../engine';
@@ -16,13 +16,11 @@ beforeEach(() => {
     logged += JSON.stringify(things);
   });
   vi.spyOn(console, 'info').mockImplementation(() => {});
-  settings.isDevelopment = false;
   useTables({});
   setLoginData({});
 });
 afterEach(() => {
   vi.restoreAllMocks();
-  settings.isDevelopment = true;
   host.pretend();
   delete outside.BSDK;
 });
@@ -43,6 +41,7 @@ test('an operation reaches the SDK of its host under the name that it has there'
 });
 
 test('elsewhere it fails, and nobody has to listen', async () => {
+  host.pretend({ kind: 'else' });
   await expect(platform.apple.deleteAccount()).rejects.toBeNull();
   await expect(platform.user.weakLogin()).rejects.toBe('登录失败, 暂不支持该平台');
   await expect(platform.device.onBackBtnTap()).resolves.toBe(false);
@@ -51,20 +50,17 @@ test('elsewhere it fails, and nobody has to listen', async () => {
 });
 
 test("a developers' build always logs the same user in", async () => {
-  settings.isDevelopment = true;
   const user = await platform.user.weakLogin();
   expect(await platform.user.weakLogin()).toEqual(user);
   expect(await platform.user.logout()).toBeUndefined();
 });
 
-test.each<[HostKind, boolean, boolean, boolean]>([
-  ['browser', true, false, false],
-  ['browser', false, false, true],
-  ['android', false, false, false],
-  ['ios', false, true, true],
-])('on %s (development: %s) payment is hidden: %s, advertisements: %s', (kind, isDevelopment, pay, ad) => {
+test.each<[HostKind, boolean, boolean]>([
+  ['browser', false, false],
+  ['android', false, false],
+  ['ios', true, true],
+])('on %s payment is hidden: %s, advertisements: %s', (kind, pay, ad) => {
   host.pretend({ kind });
-  settings.isDevelopment = isDevelopment;
   expect([PlatformCommon.needHidePayEntry, PlatformCommon.needHideAdEntry]).toEqual([pay, ad]);
 });
 
@@ -87,7 +83,6 @@ test('an advertisement is rewarded once, and only when it was watched to its end
   await watch();
   expect(answers).toEqual([true, false, false]);
 
-  settings.isDevelopment = true;
   host.pretend({ kind: 'browser' });
   vi.spyOn(hooks, 'ask').mockImplementation((_, onYes) => onYes());
   await watch();

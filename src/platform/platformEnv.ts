@@ -1,4 +1,4 @@
-import { settings } from '../app';
+import { App } from '../app';
 import { host, wechat } from '../engine';
 
 const isWeChatOn = (system: string) =>
@@ -31,6 +31,6 @@ export const platformEnv = {
     return host.kind === 'browser';
   },
   get isDebug() {
-    return settings.isDevelopment;
+    return App.isDebug;
   },
 };
