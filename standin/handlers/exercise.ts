@@ -1,6 +1,7 @@
 /** The exercise at the anvil, levels and realms. */
 import type { IntKvDTO } from '../../src/proto/server';
 import { Config, fail, give, type Handlers, long, type Player, push, spend } from '../game';
+import { gossip } from '../gossip';
 import { countPower } from '../power';
 import { Deed, did, newTask, reached } from './tasks';
 
@@ -53,6 +54,8 @@ export const handlers = {
     player.Exercise.Count++;
     add(player.Exercise.UseItemCount, exerciseItem, row.spendNum);
     did(player, Deed.exercise);
+    // Working people hear what is going on.
+    if (player.Exercise.Count % 8 === 0) push(player, gossip(player));
     const items = box.map(({ key, val }) => ({ tplId: key, count: long(val!) }));
     return { exp: base.exp, totalExerciseNum: player.Exercise.Count, items };
   },

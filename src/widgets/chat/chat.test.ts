@@ -2,6 +2,7 @@ import { afterEach, beforeEach, expect, test } from 'vitest';
 import { useRealTables } from '../../config/testing';
 import { headless } from '../../engine/testing';
 import type { ChatData } from '../../proto';
+import { UI_ComChatEnter } from '../../ui/views/Chat';
 import { UI_ComChatEnterLeft } from '../../ui/views/Common';
 import { useScreens } from '../testing';
 
@@ -28,4 +29,20 @@ test('the last words of a chat stand in one line, each letter as it was written'
   expect([long.length < 30, tfContent.textWidth <= tfContent.width]).toEqual([true, true]);
   component.showChat(null);
   expect(tfContent.text).toBe('');
+});
+
+test('home shows the last two messages, and nothing of events', () => {
+  useScreens('fgui/Chat');
+  const { component, c_line, ComChatInfo1, ComChatInfo2 } = UI_ComChatEnter.createInstance();
+  const said = (msg: string, more?: ChatData): ChatData => ({
+    ...{ msg, msgType: 'CommonType', channel: 'WorldChat', gamerInfo: { name: '[b]柳' } },
+    ...more,
+  });
+  component.showChat([said('攻炉'), said('', { msgType: 'MonthCardType' })]);
+  const lines = () => [c_line.page, ComChatInfo1.tfContent.plainText, ComChatInfo2.tfContent.plainText];
+  expect(lines()).toEqual(['2', '[江湖][b]柳:攻炉', '[江湖][b]柳得月卡庇佑，炉火长明']);
+  component.showChat([said('x', { channel: 'LionKingChat' })]);
+  expect(lines().slice(0, 2)).toEqual(['1', '[江湖][b]柳:攻炉']);
+  component.showChat([]);
+  expect(lines()).toEqual(['0', '', '']);
 });

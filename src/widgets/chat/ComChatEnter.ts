@@ -1,0 +1,35 @@
+import { StrExt } from '../../app';
+import { Config } from '../../config';
+import type { ChatData } from '../../proto';
+import type { UI_ComChatEnter } from '../../ui/views/Chat';
+import { wordsOf } from './wordsOf';
+
+/** What was said last to the world and in the guild, on the home screen; a tap belongs to the screen. */
+export class ComChatEnter {
+  constructor(readonly ui: UI_ComChatEnter) {}
+
+  /** Up to two messages, the older one first. */
+  showChat(messages: readonly ChatData[] = []) {
+    const { ui } = this;
+    const lines = [ui.ComChatInfo1, ui.ComChatInfo2];
+    ui.c_line.selectedIndex = Math.min(messages.length, 2);
+    lines.forEach(({ tfContent }, i) => {
+      const line = messages[i] && lineOf(messages[i]);
+      // Words of an event leave their line as it was.
+      if (line || !messages.length) tfContent.setVars(line ?? '');
+    });
+  }
+}
+
+function lineOf(message: ChatData) {
+  const { channel, msgType = '', gamerInfo } = message;
+  const { ChatChannelNameJH, ChatChannelNameBH, monthCardChatAbbr, permanentCardChatAbbr } = Config.Data.Lang;
+  if (channel === 'UnionChat') return ChatChannelNameBH + wordsOf(message);
+  if (channel !== 'WorldChat') return '';
+  const cards: Record<string, string | undefined> = {
+    MonthCardType: monthCardChatAbbr,
+    PermanentCardType: permanentCardChatAbbr,
+  };
+  const card = cards[msgType];
+  return ChatChannelNameJH + (card ? StrExt.replacePlaceholder(card, [gamerInfo?.name ?? '']) : wordsOf(message));
+}
