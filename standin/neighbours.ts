@@ -1,8 +1,10 @@
-import { Config, part, type World } from './game';
+import { Config, long, part, type World } from './game';
+import { outfit } from './outfit';
 import { Player } from './player';
 import { countPower } from './power';
 
 const families = [...'程柳谢顾苏白燕陆温秦叶唐霍江裴闻'];
+const guilds = ['听雨楼', '寒江盟', '钟鸣寺', '铁衣堂', '归云庄'];
 const givenNames = ['砚秋', '三更', '红绡', '行舟', '轻寒', '归尘', '不易', '晚照', '青崖', '听雨', '折梅'];
 
 /**
@@ -23,6 +25,8 @@ export const neighbours = part((world: World) => {
     if (i % 5 === 0) base.appellationId = AppellationList[(i / 5) % AppellationList.length].id;
     player.allinfo.skin.head = CharacterHead[i % CharacterHead.length].id;
     player.allinfo.skin.avatarFrame = CharacterAvatarFrame[i % CharacterAvatarFrame.length].id;
+    if (i % 6) player.allinfo.gangdata.gang = { id: long(1 + (i % 5)), name: guilds[i % 5], level: 5 - (i % 5) };
+    outfit(player);
     countPower(player);
     return player;
   });

@@ -10,6 +10,7 @@ export * from './DatasExtKungfu';
 export * from './DatasTask';
 export * from './DataTemp';
 export * from './GameSeting';
+export * from './looks';
 export * from './register';
 export * from './ServerTime';
 export * from './setLoginData';

@@ -1,7 +1,11 @@
 /** The role's own matters: clock, settings, name, looks and titles. */
-import { Config, fail, give, type Handlers, long, type Player, part, spend } from '../game';
+import type { ASkinDTO } from '../../src/proto/server';
+import { Config, fail, give, type Handlers, long, number, type Player, part, push, spend } from '../game';
 import { neighbours } from '../neighbours';
+import { outfit } from '../outfit';
 import { timeOf } from '../player';
+import { countPower } from '../power';
+import { areas } from '../world';
 
 const renameCard = 4020050;
 const notFound = 1006;
@@ -19,16 +23,44 @@ const usedCodes = part(() => new Set<string>());
 
 const find = ({ world }: Player, id = 0) => world.players.get(id) ?? neighbours(world).get(id) ?? fail(notFound);
 
-/** Uses up the item that opens a look, unless it is open already. */
-function unlock(player: Player, owned: { tplId?: number }[], id: number, [kind, value]: readonly number[]) {
-  const isBought = kind === 2;
-  if (!isBought || owned.some(({ tplId }) => tplId === id)) return;
-  spend(player, [[value, 1]]);
-  owned.push({ tplId: id });
+const isOver = (player: Player, end?: ASkinDTO['expireTime']) => !!number(end) && number(end) <= player.world.now();
+
+/** Something to wear that an item opens: for ever, or for so many seconds. What is open already costs nothing. */
+function open(player: Player, owned: ASkinDTO[], tplId: number, item: number, seconds: number) {
+  const known = owned.find((each) => each.tplId === tplId);
+  if (known && !isOver(player, known.expireTime)) return;
+  spend(player, [[item, 1]]);
+  const expireTime = seconds ? long(player.world.now() + seconds) : undefined;
+  if (known) known.expireTime = expireTime;
+  else owned.push({ tplId, expireTime, level: 1 });
+}
+
+/** The head that comes with a look. */
+const headOf = (look?: number) =>
+  Config.Data.CharacterHead.find(({ limit: [kind, id] }) => kind === 1 && id === look)?.id;
+
+/** The look that is worn, chosen or not. */
+function lookOf({ allinfo: { skin }, role }: Player) {
+  const own = Config.getCharacterImage_type(skin.base!).findLast(({ limit }) => limit <= role.base.realmId);
+  return skin.useId || own?.id;
+}
+
+/** Titles whose time is up are taken back. */
+function endTitles(player: Player) {
+  const { base } = player.role;
+  const titles = player.allinfo.appellationList?.appellationList ?? [];
+  const ids = titles.filter(({ expireTime }) => isOver(player, expireTime)).map(({ id }) => id!);
+  if (!ids.length) return;
+  player.allinfo.appellationList = { appellationList: titles.filter(({ id }) => !ids.includes(id!)) };
+  if (ids.includes(base.appellationId)) base.appellationId = 0;
+  push(player, { appellationNotify: { ids } });
 }
 
 export const handlers = {
-  serverTime: ({ world }) => ({ time: timeOf(world).time }),
+  serverTime(player) {
+    endTitles(player);
+    return { time: timeOf(player.world).time };
+  },
 
   setSettings(player, { settings = {} }) {
     player.settings = settings;
@@ -59,35 +91,47 @@ export const handlers = {
 
   changeSkin(player, { skinId = 0 }) {
     const { skin } = player.allinfo;
-    const row = Config.getCharacterImage(skinId) ?? fail(locked);
-    if (row.group === 3) unlock(player, skin.list, skinId, [2, row.limit]);
+    const { group, type, limit, useTm } = Config.getCharacterImage(skinId) ?? fail(locked);
+    if (group === 1 && (type !== skin.base || limit > player.role.base.realmId)) fail(locked);
+    if (group === 2 && !player.allinfo.skill.skills.some(({ tplId }) => tplId === limit)) fail(locked);
+    if (group === 3) open(player, skin.list, skinId, limit, useTm);
+    // A head that the player has chosen for himself stays.
+    const isChange = skin.head !== headOf(lookOf(player));
     player.main.skinUseId = skin.useId = skinId;
-    return { skinId, skin };
+    countPower(player);
+    return { skinId, skin, isChange };
   },
 
   skinUpgrade(player, { skinId }) {
     const { skin } = player.allinfo;
     const owned = skin.list.find(({ tplId }) => tplId === skinId) ?? fail(locked);
-    spend(player, [Config.getCharacterImage(skinId!)!.levelUp]);
+    const { levelUp, levelLimit } = Config.getCharacterImage(skinId!)!;
+    if ((owned.level ?? 0) >= levelLimit) fail(wrong);
+    spend(player, [levelUp]);
     owned.level = (owned.level ?? 0) + 1;
+    countPower(player);
     return { skin };
   },
 
   changeHead(player, { headId = 0 }) {
     const { skin } = player.allinfo;
-    unlock(player, skin.headList, headId, Config.getCharacterHead(headId)?.limit ?? fail(locked));
+    const {
+      limit: [kind, item],
+      useTm,
+    } = Config.getCharacterHead(headId) ?? fail(locked);
+    if (kind === 2) open(player, skin.headList, headId, item, useTm);
     skin.head = headId;
     return { head: headId, headList: skin.headList };
   },
 
   changeAvatarFrame(player, { avatarFrameId = 0 }) {
     const { skin } = player.allinfo;
-    unlock(
-      player,
-      skin.avatarFrameList,
-      avatarFrameId,
-      Config.getCharacterAvatarFrame(avatarFrameId)?.limit ?? fail(locked),
-    );
+    const {
+      limit: [kind, value],
+      useTm,
+    } = Config.getCharacterAvatarFrame(avatarFrameId) ?? fail(locked);
+    if (kind === 1 && value > player.role.base.realmId) fail(locked);
+    if (kind === 2) open(player, skin.avatarFrameList, avatarFrameId, value, useTm);
     skin.avatarFrame = avatarFrameId;
     return { avatarFrame: avatarFrameId, avatarFrameList: skin.avatarFrameList };
   },
@@ -98,9 +142,9 @@ export const handlers = {
     spend(player, [[itemId, 1]]);
     player.allinfo.appellationList ??= { appellationList: [] };
     const titles = player.allinfo.appellationList.appellationList!;
-    const expireTime = duration ? long(player.world.now() + duration) : undefined;
-    const appellationInfo = { id: itemId, expireTime };
     const known = titles.findIndex(({ id }) => id === itemId);
+    const from = Math.max(player.world.now(), number(titles[known]?.expireTime));
+    const appellationInfo = { id: itemId, expireTime: duration ? long(from + duration) : undefined };
     titles.splice(known < 0 ? titles.length : known, 1, appellationInfo);
     return { appellationInfo };
   },
@@ -115,16 +159,22 @@ export const handlers = {
   tempProp: (player, { queryid }) => ({ props: find(player, queryid).allinfo.playerProps }),
 
   getUserInfo(player, { queryId }) {
-    const { allinfo, role } = find(player, queryId);
+    const { allinfo, role, main } = find(player, queryId);
     const { equips, skin, skill, armor, meridians, gangdata, userCricketInfo, cricketBondList, zhenQiList } = allinfo;
     const looks = { base: role.base, equips, skin, skill, armor, meridians, gangData: gangdata.gang };
-    return { info: { ...looks, userCricketInfo, cricketBondList }, zhenQiList };
+    const serverName = areas.find(({ id }) => id === main.lsid)?.name;
+    return { info: { ...looks, serverName, userCricketInfo, cricketBondList }, zhenQiList };
   },
 } satisfies Handlers;
 
 export function start(player: Player) {
+  const { skin, guides } = player.allinfo;
+  skin.head = headOf(lookOf(player));
+  skin.avatarFrame = Config.Data.CharacterAvatarFrame[0].id;
   if (!player.isRich) return;
   for (const { id, type } of Config.Data.Item) give(player, [[id, type === 1 ? 10_000_000 : 1000]]);
+  outfit(player);
+  countPower(player);
   // Every guide is through, so nothing is locked.
-  player.allinfo.guides.push({ key: 1, val: 999_999 });
+  guides.push({ key: 1, val: 999_999 });
 }

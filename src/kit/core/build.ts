@@ -78,9 +78,13 @@ function createChild(child: ChildData): KitObject {
   return object;
 }
 
-/** A child with what the place of its component sets on it: its logic, too, finds that when it is made. */
+/**
+ * A child with what the place of its component sets on it: its logic, too, finds that when it is made, and no page
+ * changes it.
+ */
 function withSettings(child: ChildData, { pages, ...own }: NonNullable<UseData['set']>[string]): ChildData {
-  return { ...child, ...own, use: child.use && { ...child.use, pages: { ...child.use.pages, ...pages } } };
+  const steer = child.steer?.filter(({ property }) => !(property in own));
+  return { ...child, ...own, steer, use: child.use && { ...child.use, pages: { ...child.use.pages, ...pages } } };
 }
 
 function build(component: Component, data: ComponentData, set: UseData['set'] = {}) {
@@ -92,11 +96,9 @@ function build(component: Component, data: ComponentData, set: UseData['set'] = 
   if (data.clip) component.clip = true;
   if (data.scroll) component.scroll = createScroll?.(component, data.scroll);
   if (data.controllers) component._controllers = data.controllers.map((each) => new Controller(component, each));
-  for (const child of data.children) {
-    const own = set[child.name];
-    component.addChild(createChild(own ? withSettings(child, own) : child));
-  }
-  data.children.forEach((child, index) => {
+  const children = data.children.map((child) => (set[child.name] ? withSettings(child, set[child.name]) : child));
+  for (const child of children) component.addChild(createChild(child));
+  children.forEach((child, index) => {
     relate(component, component.children[index], child, data);
   });
   for (const controller of component._controllers) controller._show(false);

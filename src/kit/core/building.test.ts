@@ -60,6 +60,20 @@ describe('a view', () => {
     expect(icon.component.seen).toEqual(['big', 'm', 50, 7, false]);
   });
 
+  test('keeps on all pages what its place sets', () => {
+    const values = ['usual', 'other'];
+    addPackage('Bag', {
+      Words: {
+        controllers: [{ name: 'c_kind', pages: ['a', 'b'] }],
+        children: [{ name: 'tf', kind: 'text', steer: [{ controller: 'c_kind', property: 'text', values }] }],
+      },
+      Row: { children: [{ name: 'words', use: { of: 'Bag/Words', set: { tf: { text: 'own' } } } }] },
+    });
+    const words = packages.create('Bag', 'Row').child<Component>('words')!;
+    words.controller('c_kind')!.page = 'b';
+    expect(words.child('tf')!.text).toBe('own');
+  });
+
   test('selects and asks for named pages by accessors of its class', () => {
     UI_Icon.Logic = undefined;
     const icon = packages.create('Common', 'Icon') as UI_Icon;

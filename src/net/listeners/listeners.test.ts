@@ -94,7 +94,7 @@ test('a look brings its head, and a new title is worn at once', () => {
   say({ changeSkin: { skinId: 101, skin: { useId: 101 }, isChange: true } });
   say({ appellationUseItem: { appellationInfo: { id: 5 } } });
   say({ appellationUseItem: { appellationInfo: { id: 5, expireTime: long(9) } } });
-  expect(requests).toEqual([{ gamerChangeHeadC2S: { headId: 501 } }, { gamerAppellationAdornC2S: { appellation: 5 } }]);
+  expect(requests).toEqual([{ gamerChangeHeadC2S: { headId: 512 } }, { gamerAppellationAdornC2S: { appellation: 5 } }]);
   say({ appellationAdorn: { appellation: 5 } });
   say({ appellationNotify: { ids: [5] } });
   expect([Datas.role.base.appellationId, Datas.allData.appellationList]).toEqual([0, { appellationList: [] }]);

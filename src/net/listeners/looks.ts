@@ -77,7 +77,8 @@ export const looks = {
       GameServerSenderNew.appellationAdorn(title.id);
     }
     onStage(PanelNames.PanelSkin, 'eventUsedTitleItem');
-    for (const key of [PanelNames.PanelSkin, ...withHead]) onStage(key, 'updateRedPoint_title');
+    onStage(PanelNames.PanelSkin, 'updateRedPoint_title');
+    for (const key of withHead) onStage(key, 'updateRedPoint_head');
   },
 
   AppellationAdorn({ appellation = 0, expireTime }) {

@@ -46,12 +46,12 @@ export class ComTipsCtrl {
   }
 
   /** Says what is missing, and shows the ways to it. Fights are not disturbed. */
-  static showItemLess(itemId: number) {
+  static showItemLess(itemId: number, text: string = Config.Data.Lang.txtItemLess) {
     if (PanelManager.getPanel(PanelNames.PanelFightMain) || PanelManager.getPanel(PanelNames.PanelFightCuZhi))
       return log.info('战斗中，不提示道具不足', itemId);
     const item = Config.getItem(itemId);
     if (!item) return log.warn('缺少道具配置：', itemId);
-    ComTipsCtrl.showFormat(Config.Data.Lang.txtItemLess, item.name);
+    ComTipsCtrl.showFormat(text, item.name);
     services.useItemsLess(itemId);
     if (item.from.length && !PlatformCommon.needHidePayEntry && !services.isGuideStrict())
       openWith(PanelNames.PanelItemFrom, 'setItemId', itemId);

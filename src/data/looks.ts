@@ -1,0 +1,37 @@
+import { type CharacterAvatarFrameRow, type CharacterHeadRow, type CharacterImageRow, Config } from '../config';
+import { ConfigTools } from './ConfigTools';
+import { DataItem } from './DataItem';
+import { Datas } from './Datas';
+
+const has = (itemId: number) => DataItem.getItemCountNum(itemId) > 0;
+
+/** Looks that are opened and raised with items. */
+const rareLooks = 6;
+
+/** The player may wear this look now. */
+export const isLookOpen = (id: number) =>
+  ConfigTools.getUnlockSkinId(Datas.allData.skin, Datas.role.base.realmId).some(({ tplId }) => tplId === id);
+
+/** The record of a look that was opened with an item, also after its time has run out. */
+export const ownedLook = (id: number) => Datas.allData.skin.list.find(({ tplId }) => tplId === id);
+
+/** What lies in the bag opens the look, or raises it by a level. */
+export function canImproveLook({ id, type, limit, levelLimit, levelUp }: CharacterImageRow) {
+  if (type !== rareLooks) return false;
+  if (!isLookOpen(id)) return has(limit);
+  return (ownedLook(id)?.level ?? 0) < levelLimit && DataItem.isItemEnough_need(levelUp);
+}
+
+const isInBag = ([kind, item]: readonly number[]) => kind === 2 && has(item);
+export const canOpenHead = ({ id, limit }: CharacterHeadRow) => isInBag(limit) && !ConfigTools.checkHeadLockStatus(id);
+export const canOpenFrame = ({ id, limit }: CharacterAvatarFrameRow) =>
+  isInBag(limit) && !ConfigTools.checkRectLockStatus(id);
+
+// The dots on the player's head
+
+/** A title waits in the bag. */
+export const hasNewTitle = () => Config.Data.AppellationList.some(({ id }) => has(id));
+export const hasNewLook = () => Config.getCharacterImage_type(rareLooks).some(canImproveLook);
+/** A head, or a frame around it. */
+export const hasNewHead = () =>
+  Config.Data.CharacterHead.some(canOpenHead) || Config.Data.CharacterAvatarFrame.some(canOpenFrame);

@@ -1,0 +1,171 @@
+import { Config } from '../../../config';
+import { ConfigTools, DataItem, hasNewHead, hasNewLook, hasNewTitle, isLookOpen } from '../../../data';
+import type { KitObject } from '../../../kit';
+import { awaitReply, GameServerSenderNew } from '../../../net';
+import type { ProtoEventArgs } from '../../../proto';
+import { BasePanel, PanelNames } from '../../../ui';
+import type { UI_PanelSkin } from '../../../ui/views/Skin';
+import { ComTipsCtrl } from '../../../widgets/dialogs';
+import { flourish } from './figure';
+import { PanelSkinComRole, wornLook } from './PanelSkinComRole';
+
+/** Something to wear. */
+interface Choice {
+  id: number;
+  isWorn: boolean;
+  isOpen: boolean;
+  /** How to get it. */
+  desc: string;
+  /** The item that opens it. */
+  item: number;
+  /** What is said when that is missing. */
+  lack?: string;
+}
+
+const lacking = '道具不足';
+/** How long a button waits for its answer, in ms. */
+const patience = 3000;
+
+/** The dressing room: figure, head with its frame, and title, as others see them. */
+export class PanelSkin extends BasePanel<UI_PanelSkin> {
+  static readonly PanelKey = PanelNames.PanelSkin;
+
+  protected override onInit() {
+    super.onInit();
+    const { comRole, comHead, comTitle, btnBack, btnHead, btnTitle } = this.panel;
+    const heads = comHead.component;
+    const titles = comTitle.component;
+    this.addStageClick(btnBack, () => PanelSkin.dispose());
+
+    this.addStageChanged(comRole.c_tab, () => this.update());
+    this.addStageListItemClick(comRole.skinList, () => PanelSkinComRole.showSelect(comRole));
+    const look = (): Choice => {
+      const id = PanelSkinComRole._roleSelect;
+      const { desc = '', limit: item = 0 } = Config.getCharacterImage(id) ?? {};
+      return { id, isWorn: id === wornLook(), isOpen: isLookOpen(id), desc, item };
+    };
+    const rejoice = () => flourish(comRole.comRoleAni.component);
+    this.wire(comRole.btnUse, comRole.btnLock, look, 'ChangeSkin', (id) => GameServerSenderNew.changeSkin(id), rejoice);
+    this.addStageClick(comRole.btnUp, () => {
+      const { id } = look();
+      const { levelUp = [] } = Config.getCharacterImage(id) ?? {};
+      if (!DataItem.isItemEnough_need(levelUp)) ComTipsCtrl.showItemLess(levelUp[0], lacking);
+      else ask(comRole.btnUp, 'SkinUpgrade', () => GameServerSenderNew.skinUpgrade(id), rejoice);
+    });
+
+    this.addStageClick(btnHead, () => heads.initPanel());
+    this.addStageChanged(comHead.c_tab, () => heads.initPanel());
+    const head = (): Choice => {
+      const id = heads._headSelect;
+      const { desc = '', limit: [, item] = [] } = Config.getCharacterHead(id) ?? {};
+      const isOpen = ConfigTools.checkHeadLockStatus(id);
+      return { id, isWorn: id === heads._headUsed, isOpen, desc, item, lack: `${lacking}，${desc}` };
+    };
+    this.wire(comHead.btnUse_h, comHead.btnLock_h, head, 'ChangeHead', (id) => GameServerSenderNew.changeHead(id));
+    const frame = (): Choice => {
+      const id = heads._rectSelect;
+      const { desc = '', limit: [, item] = [] } = Config.getCharacterAvatarFrame(id) ?? {};
+      const isOpen = ConfigTools.checkRectLockStatus(id);
+      return { id, isWorn: id === heads._rectUsed, isOpen, desc, item, lack: `${lacking}，${desc}` };
+    };
+    this.wire(comHead.btnUse_r, comHead.btnLock_r, frame, 'ChangeAvatarFrame', (id) =>
+      GameServerSenderNew.changeAvatarFrame(id),
+    );
+
+    this.addStageClick(btnTitle, () => titles.initPanel());
+    this.addStageListItemClick(comTitle.list, ({ data }) => titles.choosedTitle(data));
+    this.addStageClick(comTitle.btnUse, () => ask(comTitle.btnUse, 'AppellationAdorn', () => titles.adornTitle()));
+    this.addStageClick(comTitle.btnConsume, () =>
+      ask(comTitle.btnConsume, 'AppellationUseItem', () => titles.useTitleItem()),
+    );
+  }
+
+  protected override onShown() {
+    super.onShown();
+    const { comRole, comHead, comTitle, c_tab } = this.panel;
+    PanelSkinComRole.open(comRole);
+    this.tick('PanelSkin', () => {
+      if (c_tab.page === 'role') PanelSkinComRole.updateTimer(comRole);
+      else if (c_tab.page === 'head') comHead.component.updateTimer();
+      else comTitle.component.updateTimer();
+    });
+    this.updateRedPoint_all();
+  }
+
+  /** The two buttons under something to wear: put it on, or open it with an item. */
+  private wire(
+    use: KitObject,
+    open: KitObject,
+    chosen: () => Choice,
+    reply: keyof ProtoEventArgs,
+    send: (id: number) => void,
+    then?: () => void,
+  ) {
+    this.addStageClick(use, () => {
+      const { id, isWorn, isOpen, desc } = chosen();
+      if (isWorn) return;
+      if (isOpen) ask(use, reply, () => send(id), then);
+      else ComTipsCtrl.show(desc);
+    });
+    this.addStageClick(open, () => {
+      const { id, item, lack = lacking } = chosen();
+      if (DataItem.isItemEnough(item, 1)) ask(open, reply, () => send(id), then);
+      else ComTipsCtrl.showItemLess(item, lack);
+    });
+  }
+
+  // What the server has changed
+
+  update() {
+    PanelSkinComRole.update(this.panel.comRole);
+  }
+
+  update_head() {
+    this.panel.comHead.component.updateView_head();
+  }
+
+  update_rect() {
+    this.panel.comHead.component.updateView_rect();
+  }
+
+  eventUsedTitleItem() {
+    this.panel.comTitle.component.updatePanel();
+  }
+
+  eventAdornTitle() {
+    this.panel.comTitle.component.eventAdornTitle();
+  }
+
+  eventNotifyDeleteTitle() {
+    this.panel.comTitle.component.initPanel();
+  }
+
+  updateRedPoint_all() {
+    this.updateRedPoint_title();
+    this.updateRedPoint_skin();
+    this.updateRedPoint_headRect();
+  }
+
+  updateRedPoint_title() {
+    this.panel.btnTitle.c_hint.page = hasNewTitle() ? 'yes' : 'no';
+  }
+
+  updateRedPoint_skin() {
+    this.panel.btnSkin.c_hint.page = hasNewLook() ? 'yes' : 'no';
+  }
+
+  updateRedPoint_headRect() {
+    this.panel.btnHead.c_hint.page = hasNewHead() ? 'yes' : 'no';
+  }
+}
+
+/** The button rests until the answer is there, as what it asks for may cost something. `then` runs if it was granted. */
+function ask(button: KitObject, reply: keyof ProtoEventArgs, send: () => void, then?: () => void) {
+  button.touchable = false;
+  const done = (message?: unknown) => {
+    button.touchable = true;
+    if (message) then?.();
+  };
+  awaitReply(reply, done, patience);
+  send();
+}

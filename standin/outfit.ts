@@ -1,0 +1,46 @@
+import { decodePropType } from '../src/proto/server';
+import { Config, long, type Player } from './game';
+
+/** Combat rates and rare percentages that a piece may have, by its part. */
+const rates = [5, 6, 7, 8, 10, 11, 12, 13];
+const shares = [15, 16, 17, 18, 21, 23, 25, 26];
+
+/** Gear, arts, inner armour and crickets, as somebody of this realm and level has them. */
+export function outfit({ role: { base }, allinfo }: Player) {
+  const { IdStrEquipPart, KungFu, Armor, ArmorUpgrade, Cricket } = Config.Data;
+  const { level: realm, fightAttribyteAssertBasis: basis } = Config.getRealmTable(base.realmId)!;
+  const quality = Math.min(realm, 8);
+  const [attack, defend, hp, speed] = Config.getRoleExp(base.level)!.props.map((value) => long(Math.ceil(value / 8)));
+
+  allinfo.equips = IdStrEquipPart.map(({ id: part }) => ({
+    id: long(part),
+    tplId: 30_000_000 + part * 10_000 + quality * 10,
+    group: 1,
+    rank: quality,
+    level: base.level,
+    realmId: base.realmId,
+    ...(part % 2 ? { attack, speed } : { defend, hp }),
+    props: [
+      { type: decodePropType[rates[part % rates.length]], val: long(Math.ceil(basis / 6)) },
+      ...(quality > 3 ? [{ type: decodePropType[shares[part % shares.length]], val: long(40 * quality) }] : []),
+    ],
+  }));
+
+  // Of each kind the best that the realm can know, and two more swords.
+  const known = (type: number) => KungFu.filter((art) => art.type === type && art.quality <= Math.ceil(realm / 2));
+  const [mainSword, sword1, sword2] = known(1).toReversed();
+  const [jueji, neigong, shenfa] = [2, 3, 4].map((type) => known(type).at(-1)?.id);
+  allinfo.skill.groups = [{ mainSword: mainSword?.id, sword1: sword1?.id, sword2: sword2?.id, jueji, neigong, shenfa }];
+  allinfo.skill.skills = [1, 2, 3, 4].flatMap((type) =>
+    known(type).map(({ id }) => ({ tplId: id, level: base.level, rank: Math.floor(realm / 2) })),
+  );
+
+  const armors = Armor.slice(0, Math.ceil(realm / 2)).map(({ id }) => id);
+  const rank = Math.min(Math.floor(realm / 3), ArmorUpgrade.length - 1);
+  allinfo.armor = { tplId: armors.at(-1), level: base.level % 10, rank, list: armors };
+  allinfo.userCricketInfo = Cricket.slice(0, quality).map(({ id }) => ({
+    cricketId: id,
+    level: base.level,
+    star: rank,
+  }));
+}
