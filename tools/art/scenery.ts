@@ -74,7 +74,7 @@ const albums: Album[] = [
     density: 1.25,
     quality: 72,
     drawings: async () => [
-      picture('bg/mapBg', 'portraits/long/map.svg', 750),
+      picture('bg/mapBg', 'portraits/long/map.svg', 1500),
       picture('bg/yyq', 'portraits/long/dunes.svg', 750),
       view('bg/Multl_top', 'portraits/scenes/temple-stairs.svg', [750, 667], [0, 0, 750]),
       view('bg/Multl_down', 'portraits/scenes/temple-stairs.svg', [750, 667], [0, -667, 750]),
@@ -93,8 +93,9 @@ const albums: Album[] = [
     inputs: ['art/portraits/scenes'],
     density: 1.5,
     quality: 76,
+    // One for each realm of the table `RealmTable`.
     drawings: async () =>
-      (await portraits('scene')).map((name, i) =>
+      (await portraits('scene')).slice(0, 12).map((name, i) =>
         view(`bg/jian${i + 1}_s`, `portraits/scenes/${name}.svg`, [702, 420], [-24, -360, 750]),
       ),
   },

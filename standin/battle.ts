@@ -1,0 +1,228 @@
+/** Duels, blow by blow, in the form that clients play. */
+import { evaluate } from '../src/engine/evaluate';
+import {
+  type BattleActionResultDTO,
+  type BattleBuffDTO,
+  type BattleGroupDTO,
+  type BattleResultDTO,
+  type BattleRoundResultDTO,
+  type BattleSkillDTO,
+  type BattleType,
+  decodePropType,
+  type PropDTO,
+  type PropType,
+  type PTValDTO,
+  type SkillEffectDTO,
+} from '../src/proto/server';
+import { Config, long, number, type Player, type World } from './game';
+
+/** One who fights: how he is shown, what he is worth, and his arts as [place, art, level]. */
+export interface Fighter {
+  group: BattleGroupDTO;
+  props: readonly PropDTO[];
+  arts: readonly (readonly number[])[];
+}
+
+/** Who has not won by then has lost. */
+const roundLimit = 15;
+/** Roles have higher ids. */
+const monsterId = 1;
+const places = ['mainSword', 'sword1', 'sword2', 'jueji', 'neigong', 'shenfa', 'jueji1', 'jueji2'] as const;
+const [swordPlace, finisherPlace] = [1, 4];
+
+/** Rows of the table `KungFuBuff`. */
+const buffs = { burning: 1, frozen: 2, poisoned: 3, stunned: 4, shield: 5, healing: 6, follow: 21 };
+/** What an art leaves on the foe: [buff, chance, rounds]. */
+const traces: Record<number, [buff: number, chance: number, rounds: number] | undefined> = {
+  1012: [buffs.frozen, 0.2, 1],
+  1014: [buffs.poisoned, 1, 3],
+  2014: [buffs.burning, 1, 3],
+  2018: [buffs.stunned, 0.3, 1],
+};
+const binding = [buffs.frozen, buffs.stunned];
+const [healingForce, shieldingForce] = [3013, 3014];
+
+export function fighterOf({ role, allinfo }: Player): Fighter {
+  const { id, name, level, realmId, power } = role.base;
+  const { groups, skills } = allinfo.skill;
+  const arts = places.flatMap((place, i) => {
+    const art = skills.find(({ tplId }) => tplId && tplId === groups[0]?.[place]);
+    return art ? [[i + 1, art.tplId!, art.level ?? 1]] : [];
+  });
+  const sword = allinfo.equips.find(({ group, tplId }) => group && Config.getEquip(tplId!)?.part === 1);
+  const looks = { skin: allinfo.skin, skills, equipId: sword?.tplId };
+  return { group: { id, name, level, realmId, battlePower: power, ...looks }, props: allinfo.playerProps, arts };
+}
+
+export function monster(tplId: number): Fighter {
+  const { name, level, realm, pow, atk, def, hp, speed, fightProperty, kungfuList } = Config.getMonster(tplId)!;
+  const props = [[1, atk], [2, def], [3, hp], [4, speed], ...fightProperty] as const;
+  const skills = kungfuList.map(([position, tplId, level]) => ({ position, tplId, level }));
+  return {
+    group: { id: monsterId, monsterId: tplId, name, level, realmId: realm, battlePower: long(pow), skills },
+    props: props.map(([type, value]) => ({ type: decodePropType[type], val: long(value) })),
+    arts: kungfuList as number[][],
+  };
+}
+
+/** Percent of the attack, as the description of the art promises it, or of the health. */
+function percentOf(art: number, level: number) {
+  const [, formula] = /{([^}]+)}%/.exec(Config.getKungFuEffect(Config.getKungFu(art)!.skillId1)!.desc)!;
+  return evaluate(formula, { gfLv: level }) / 100;
+}
+
+/** A fighter while he fights. */
+class Duellist {
+  hp = this.sum('P_Hp');
+  readonly maxHp = this.hp;
+  shield = 0;
+  readonly attack = this.sum('P_Attack');
+  readonly defend = this.sum('P_Defend');
+  readonly speed = this.sum('P_Speed');
+  /** What he suffers from, and for how many turns. */
+  readonly marks = new Map<number, number>();
+  /** Rounds that an art has gathered strength; a sword is ready at once. */
+  private readonly strength = new Map([[swordPlace, Number.POSITIVE_INFINITY]]);
+
+  constructor(readonly fighter: Fighter) {}
+
+  get id() {
+    return this.fighter.group.id!;
+  }
+
+  value(type: PropType) {
+    return this.fighter.props.reduce((sum, prop) => sum + (prop.type === type ? number(prop.val) : 0), 0);
+  }
+
+  private sum(type: 'P_Hp' | 'P_Attack' | 'P_Defend' | 'P_Speed') {
+    return Math.round(this.value(type) * (1 + this.value(`${type}Percent`) / 10_000));
+  }
+
+  /** The art in a place, with its level. */
+  art(place: number) {
+    return this.fighter.arts.find(([at]) => at === place);
+  }
+
+  gather() {
+    for (const place of [swordPlace, finisherPlace]) this.strength.set(place, (this.strength.get(place) ?? 0) + 1);
+  }
+
+  /** The art that is ready, which uses up its strength. */
+  nextArt() {
+    for (const place of [finisherPlace, swordPlace]) {
+      const art = this.art(place);
+      if (!art || this.strength.get(place)! < Config.getKungFu(art[1])!.powMax) continue;
+      this.strength.set(place, 0);
+      return art;
+    }
+  }
+
+  /** The shield breaks first. Who has less than two points left is beaten. */
+  hurt(amount: number): PTValDTO[] {
+    const absorbed = Math.min(this.shield, amount);
+    const rest = Math.min(amount - absorbed, this.hp);
+    const changes: PTValDTO[] = [];
+    this.shield -= absorbed;
+    if (absorbed) changes.push(change('p_Shield', -absorbed, this.shield));
+    if (!rest) return changes;
+    this.hp = this.hp - rest < 2 ? 0 : this.hp - rest;
+    return [...changes, change('P_Hp', -rest, this.hp, this.shield)];
+  }
+}
+
+const change = (type: PropType, val: number, finalVal: number, finalVal2 = 0): PTValDTO => ({
+  type,
+  val: long(val),
+  finalVal: long(finalVal),
+  finalVal2: long(finalVal2),
+});
+
+/** Fights it out; equal worlds give equal duels. */
+export function duel(world: World, attacker: Fighter, defender: Fighter, type: BattleType): BattleResultDTO {
+  const left = new Duellist(attacker);
+  const right = new Duellist(defender);
+  const order = left.speed >= right.speed ? [left, right] : [right, left];
+  const isOver = () => !left.hp || !right.hp;
+  const foeOf = (one: Duellist) => (one === left ? right : left);
+
+  /** How likely one succeeds against what the other sets against it. */
+  const succeeds = (one: Duellist, own: PropType, against: PropType) => {
+    const [mine, his] = [one.value(own), foeOf(one).value(against)];
+    return world.random() < Math.max(0.02, 0.06 + (0.25 * (mine - his)) / (mine + his + 200));
+  };
+
+  const strike = (one: Duellist, share: number, parried = false): SkillEffectDTO[] => {
+    const foe = foeOf(one);
+    const actorId = foe.id;
+    if (succeeds(foe, 'P_AntiHit', 'P_Hit')) return [{ actorId, dodge: true }];
+    const huixin = !parried && succeeds(one, 'P_Huixin', 'P_AntiHuixin');
+    const force = (one.attack ** 2 / (one.attack + foe.defend)) * share * (huixin ? 1.6 : 1) * (parried ? 0.5 : 1);
+    const harm = Math.max(1, Math.round(force * (1.2 + 0.5 * world.random())));
+    return foe.hurt(harm).map((hpVal) => ({ actorId, hpVal, huixin }));
+  };
+
+  /** Fire and poison at work, and force that heals. */
+  const suffer = (one: Duellist): BattleBuffDTO[] => {
+    const results: BattleBuffDTO[] = [];
+    const actorId = one.id;
+    for (const mark of [buffs.burning, buffs.poisoned])
+      if (one.marks.has(mark) && !isOver())
+        results.push({ actorId, buffId: buffs.follow, changeVal: one.hurt(Math.ceil(foeOf(one).attack * 0.15)) });
+    const force = one.art(5);
+    if (force?.[1] === healingForce && !isOver() && one.hp < one.maxHp) {
+      const healed = Math.min(one.maxHp - one.hp, Math.ceil(one.maxHp * percentOf(force[1], force[2])));
+      one.hp += healed;
+      results.push({ actorId, buffId: buffs.healing, changeVal: [change('P_Hp', healed, one.hp, one.shield)] });
+    }
+    return results;
+  };
+
+  const useArt = (one: Duellist, [, skillId, level]: readonly number[]): BattleSkillDTO => {
+    const foe = foeOf(one);
+    const effects = strike(one, percentOf(skillId, level));
+    const [buffId = 0, chance = 0, duration = 0] = traces[skillId] ?? [];
+    if (effects[0].dodge || isOver() || world.random() >= chance) return { skillId, effects };
+    foe.marks.set(buffId, duration);
+    return { skillId, effects, postBuffs: [{ actorId: foe.id, fromId: one.id, buffId, duration, skillId }] };
+  };
+
+  const act = (one: Duellist): BattleActionResultDTO[] => {
+    const foe = foeOf(one);
+    const actorId = one.id;
+    const isBound = binding.some((mark) => one.marks.has(mark));
+    for (const [mark, turns] of one.marks) {
+      if (turns > 1) one.marks.set(mark, turns - 1);
+      else one.marks.delete(mark);
+    }
+    const leftBuffs = [...one.marks.keys(), ...(one.shield ? [buffs.shield] : [])];
+    if (isBound) return [{ actorId, leftBuffs, awake: true }];
+    const art = one.nextArt();
+    if (art) return [{ actorId, leftBuffs, skill: [useArt(one, art)] }];
+    const parried = !binding.some((mark) => foe.marks.has(mark)) && succeeds(foe, 'P_JingZhun', 'P_AntiJingzhun');
+    const blow = { actorId, leftBuffs, skill: [{ effects: strike(one, 1, parried) }] };
+    if (!parried || isOver() || blow.skill[0].effects[0].dodge) return [blow];
+    const left = [...foe.marks.keys(), ...(foe.shield ? [buffs.shield] : [])];
+    return [blow, { actorId: foe.id, leftBuffs: left, fightBack: true, skill: [{ effects: strike(foe, 0.6) }] }];
+  };
+
+  const opening: BattleBuffDTO[] = [];
+  for (const one of order) {
+    const force = one.art(5);
+    if (force?.[1] !== shieldingForce) continue;
+    one.shield = Math.ceil(one.maxHp * percentOf(force[1], force[2]));
+    const changeVal = [change('p_Shield', one.shield, one.shield)];
+    opening.push({ actorId: one.id, buffId: buffs.shield, changeVal });
+  }
+
+  const rounds: BattleRoundResultDTO[] = [];
+  while (rounds.length < roundLimit && !isOver()) {
+    for (const one of order) one.gather();
+    const round: BattleRoundResultDTO = { buffs: order.flatMap(suffer), turns: [] };
+    for (const one of order) if (!isOver()) round.turns!.push(...act(one));
+    rounds.push(round);
+  }
+
+  const show = ({ fighter, maxHp }: Duellist) => ({ ...fighter.group, currHp: long(maxHp), maxHp1: long(maxHp) });
+  const win = !right.hp && left.hp > 0;
+  return { win, type, attacker: show(left), defender: show(right), rounds, buffs: opening, roundLimit };
+}

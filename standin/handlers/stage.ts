@@ -1,0 +1,96 @@
+/** The stages of the story, the elite ones beside them, and the rewards of their chapters. */
+import { duel, fighterOf, monster } from '../battle';
+import { Config, fail, give, type Handlers, type Items, type Player } from '../game';
+import { Deed, reached } from './tasks';
+
+const nothingThere = 500;
+const usedUp = 508;
+const notFound = 509;
+const alreadyDrawn = 511;
+const notCleared = 512;
+
+/** Elite stages that can be swept a day. */
+const sweeps = 3;
+
+interface Stage {
+  id: number;
+  nextId: number;
+  levelReward: unknown;
+  chapterReward: unknown;
+}
+
+/** The stage after the last one that was cleared. */
+function next<Row extends Stage>(rows: readonly Row[], cleared = 0) {
+  const wanted = cleared ? rows.find(({ id }) => id === cleared)?.nextId : rows[0].id;
+  return rows.find(({ id }) => id === wanted) ?? fail(notFound);
+}
+
+/** Hands out the reward of a chapter whose stage is cleared, once. */
+function draw(player: Player, rows: readonly Stage[], id = 0, cleared = 0, drawn: number[] = []) {
+  const items = rows.find((row) => row.id === id)?.chapterReward as Items | undefined;
+  if (!items?.length) return fail(nothingThere);
+  if (id > cleared) fail(notCleared);
+  if (drawn.includes(id)) fail(alreadyDrawn);
+  drawn.push(id);
+  return { items: give(player, items) };
+}
+
+export const handlers = {
+  attackStage(player) {
+    const { stage } = player.allinfo;
+    const { id, monsterId, levelReward } = next(Config.Data.Level, stage.stageId);
+    const battle = duel(player.world, fighterOf(player), monster(monsterId), 'BT_STAGE');
+    if (battle.win) {
+      stage.stageId = id;
+      give(player, levelReward as Items);
+      reached(player, Deed.stage, id);
+    }
+    return { battle };
+  },
+
+  attackHardStage(player) {
+    const { stage } = player.allinfo;
+    const { id, monsterId, levelReward } = next(Config.Data.LevelJingYing, stage.hardStageId);
+    if (id > (Config.getLevel(stage.stageId ?? 0)?.quickLevelId ?? 0)) fail(notCleared);
+    const battle = duel(player.world, fighterOf(player), monster(monsterId), 'BT_STAGE_JY');
+    if (battle.win) {
+      stage.hardStageId = id;
+      give(player, levelReward as Items);
+      reached(player, Deed.eliteStage, id);
+    }
+    return { battle };
+  },
+
+  hardStageSweep(player) {
+    const { stage } = player.allinfo;
+    const cleared = Config.getLevelJingYing(stage.hardStageId ?? 0) ?? fail(notFound);
+    if (stage.hardSweepTimes! >= sweeps) fail(usedUp);
+    stage.hardSweepTimes!++;
+    return { rewards: [{ items: give(player, cleared.levelReward as Items) }] };
+  },
+
+  stageChepterReward(player, { stageId }) {
+    const { stage } = player.allinfo;
+    stage.chepterRewards ??= [];
+    const reward = draw(player, Config.Data.Level, stageId, stage.stageId, stage.chepterRewards);
+    return { reward, tplId: stageId };
+  },
+
+  hardStageChapterReward(player, { hardStageId }) {
+    const { stage } = player.allinfo;
+    const { hardStageId: cleared, hardChapterRewards: drawn } = stage;
+    return { reward: draw(player, Config.Data.LevelJingYing, hardStageId, cleared, drawn), hardStageId };
+  },
+} satisfies Handlers;
+
+export function newDay({ allinfo }: Player) {
+  allinfo.stage.hardSweepTimes = 0;
+}
+
+/** Who has come far has two chapters behind him. */
+export function start(player: Player) {
+  if (!player.isRich) return;
+  const { id } = Config.Data.Level.filter(({ chapter }) => chapter === 2).at(-1)!;
+  player.allinfo.stage.stageId = id;
+  reached(player, Deed.stage, id);
+}
