@@ -43,9 +43,9 @@ const FACES: Face[] = [
 ];
 
 /** Where the game's texts stand: first what is seen before the game is entered, then everything. */
-const FIRST = /^(assets\/fguiFirst.*\.xml|src\/(login|platform)\/.*\.ts)$/;
+const FIRST = /^(assets\/fguiFirst.*\.xml|src\/login\/(?!settings).*(?<!\.test)\.ts)$/;
 const COMMON =
-  /^(assets\/(fgui|main)\/.*\.xml|assets\/resources\/config\/.*\.json|src\/(app|data|features|ui|widgets)\/.*\.ts|art\/look\/.*\.html)$/;
+  /^(assets\/(fgui|main)\/.*\.xml|assets\/resources\/config\/.*\.json|src\/(app|data|features|login|platform|ui|widgets)\/.*\.ts|art\/look\/.*\.html)$/;
 const ALWAYS = `${Array.from({ length: 95 }, (_, i) => String.fromCharCode(32 + i)).join('')}，。：；！？、…—·～（）《》「」【】“”‘’￥¥×％第一二三四五六七八九十百千万亿级天时分秒`;
 
 /** Comments are no texts of the game. */

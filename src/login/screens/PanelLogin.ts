@@ -200,11 +200,11 @@ export class PanelLogin extends BasePanel<UI_PanelLogin> {
   }
 
   private drawNotice() {
-    const { title = '', content = '' } = NewLoginRunnerData.instance.notice ?? {};
+    const { notice } = NewLoginRunnerData.instance;
     const { body } = this.panel.comNotice;
     const { tfTitle, comContent } = body;
-    tfTitle.text = title || '今日告示';
-    comContent.tfContent.text = content || '今日无事，炉火正好。';
+    tfTitle.text = notice?.title || '今日告示';
+    comContent.tfContent.text = notice ? notice.content || '今日无事，炉火正好。' : '告示还在路上，稍候片刻。';
     fitWindow(body, comContent, Math.max(comContent.tfContent.height, 200));
   }
 
@@ -212,7 +212,7 @@ export class PanelLogin extends BasePanel<UI_PanelLogin> {
     this.drawNotice();
     this.panel.comNotice.body.comContent.scroll?.toTop();
     this.panel.c_notice_to_show();
-    this.updateNotice();
+    if (NewLoginRunnerData.instance.notice) this.updateNotice();
   }
 
   updateNotice() {
