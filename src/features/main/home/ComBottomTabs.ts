@@ -1,7 +1,7 @@
 import { hooks } from '../../../app';
 import { Datas, stateHooks } from '../../../data';
 import { GameServerSenderNew, netEvents } from '../../../net';
-import { BaseComponent, type BasePanel, PanelManager, PanelNames, SpineData } from '../../../ui';
+import { BaseComponent, type BasePanel, type PanelKey, PanelManager, PanelNames, SpineData } from '../../../ui';
 import type { UI_ComBottomTabs } from '../../../ui/views/Main';
 import { services } from '../../../widgets/services';
 import { PanelMainIns } from './PanelMainIns';
@@ -37,10 +37,11 @@ export class ComBottomTabs extends BaseComponent<UI_ComBottomTabs> {
     if (tab === 'btnMain') return this.goHome();
     const button = ui[tab];
     if (!button.c_sysOpen.selectedIndex) return hooks.tell(stateHooks.getSysOpenInfo(button.data));
+    if (!PanelManager.knows(key)) return PanelManager.open(key);
     // Without a guild there is only the list of guilds, which comes with the reply.
     if (tab === 'btnGroup' && !Datas.allData.gangdata.gang) return GameServerSenderNew.gangList();
-    if (PanelManager.knows(key)) this.hideAll();
     PanelManager.open(key, (panel) => {
+      this.hideAll(key);
       this.onPanelChange(panel);
       ComBottomTabs.nowShowPageKey = key;
       if (tab === 'btnGroup') GameServerSenderNew.gangPowerData();
@@ -57,13 +58,13 @@ export class ComBottomTabs extends BaseComponent<UI_ComBottomTabs> {
     netEvents.emit('activities');
   }
 
-  /** Leaves all five: the home screen stays on stage, unseen, because the smith works on. */
-  hideAll() {
+  /** Leaves all five, or all but one. The home screen stays on stage, unseen, because the smith works on. */
+  hideAll(except?: PanelKey) {
     const home = PanelManager.getPanel(PanelNames.PanelMain);
     if (home) home.panel.visible = false;
-    PanelManager.disposePanelByKey(PanelNames.PanelJiangHu);
     for (const key of [PanelNames.PanelShiJing, PanelNames.PanelForgeEquip, PanelNames.PanelGang])
-      PanelManager.hidePanelByKey(key);
+      if (key !== except) PanelManager.hidePanelByKey(key);
+    if (except !== PanelNames.PanelJiangHu) PanelManager.disposePanelByKey(PanelNames.PanelJiangHu);
   }
 
   /** The bench of the home screen knows all marks; the others take them from it. */

@@ -4,7 +4,7 @@ import { useRealTables } from '../../../config/testing';
 import { Datas, setLoginData, stateHooks } from '../../../data';
 import { type Bundle, bundles, log } from '../../../engine';
 import { type HandClock, headless } from '../../../engine/testing';
-import { finger } from '../../../kit/testing';
+import { addPackage, finger } from '../../../kit/testing';
 import { GameServerSenderNew, type GameWebScocket, NewServerMsgRunnerCtrl, registerNet } from '../../../net';
 import { decodeServer, type RoleDTO } from '../../../proto';
 import { decodeClient, encodeServer, type ServerEnvelope } from '../../../proto/server';
@@ -207,22 +207,23 @@ test('finished tasks are claimed, their rewards seen, then the realm opens', () 
   expect([requests.at(-1), PanelTupo.instance(), Datas.role.base.realmId]).toEqual(['LevelUp', null, 1040]);
 });
 
-test('the bench leads to what is open, and the smith works on behind it', () => {
-  class PanelJiangHu extends BasePanel {
-    static readonly PanelKey = PanelNames.PanelJiangHu;
+test('the bench tells why a tab is shut, and leaves home only for a screen', () => {
+  class PanelGang extends BasePanel {
+    static readonly PanelKey = PanelNames.PanelGang;
   }
+  addPackage('Faction', { PanelGang: {} });
   const panel = open({ level: 2 });
-  work();
-  const { btnForge, btnJianghulu, btnGroup } = panel.comTabs;
+  const { btnForge, btnGroup } = panel.comTabs;
+  stateHooks.getSysOpenInfo = () => '修为满3级，师父才让你掌锤';
   btnForge.c_sysOpen.selectedIndex = 0;
-  btnForge.data = 1000210;
-  stateHooks.getSysOpenInfo = (id) => (id === 1000210 ? '修为满3级，师父才让你掌锤' : '');
-  for (const tab of [btnForge, btnJianghulu]) finger.tapOn(tab);
-  expect([toasts.splice(0), panel.visible]).toEqual([['修为满3级，师父才让你掌锤', '此处尚未开张，改日再来'], true]);
-  requests.length = 0;
+  for (const tab of [btnForge, btnGroup]) finger.tapOn(tab);
+  expect(toasts).toEqual(['修为满3级，师父才让你掌锤', '此处尚未开张，改日再来']);
+  registerPanels({ PanelGang });
   finger.tapOn(btnGroup);
   expect([requests, panel.visible]).toEqual([['GangList'], true]);
-  registerPanels({ PanelJiangHu });
+  Datas.allData.gangdata.gang = {};
+  finger.tapOn(btnGroup);
+  expect([requests.at(-1), panel.visible, PanelGang.instance()?.isShowing]).toEqual(['GangPowerData', false, true]);
 });
 
 test('news pass one after the other, names as they are written', () => {
