@@ -198,7 +198,7 @@ export function logo(seconds: number): Figure {
     sparks: [sparks],
     next: 'idle',
     score: `
-      light 0 0, .3 .2, .36 1, ${seconds} .4 #${gold}
+      light 0 0, .3 .2, .36 1, ${seconds} .2 #${gold}
       light.s 0 3, .4 7, ${seconds} 5`,
     slots: { ...byName(names, (_, i) => fade(`0 0, ${i * 0.2} 0, ${0.1 + i * 0.2} 1`)) },
     moves: {
@@ -212,7 +212,7 @@ export function logo(seconds: number): Figure {
     loop: true,
     score: `
       light.s 0 5, 2 5.3`,
-    slots: { light: glow(4, 8, (share) => 0.4 + 0.12 * wave(share), gold) },
+    slots: { light: glow(4, 8, (share) => 0.2 + 0.08 * wave(share), gold) },
     also: (c, _, share) =>
       names.forEach((name, i) => {
         c[`${name}.y`] = 3 * wave(share, 1, i * 0.12);
