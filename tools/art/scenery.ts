@@ -95,9 +95,9 @@ const albums: Album[] = [
     quality: 76,
     // One for each realm of the table `RealmTable`.
     drawings: async () =>
-      (await portraits('scene')).slice(0, 12).map((name, i) =>
-        view(`bg/jian${i + 1}_s`, `portraits/scenes/${name}.svg`, [702, 420], [-24, -360, 750]),
-      ),
+      (await portraits('scene'))
+        .slice(0, 12)
+        .map((name, i) => view(`bg/jian${i + 1}_s`, `portraits/scenes/${name}.svg`, [702, 420], [-24, -360, 750])),
   },
   {
     name: 'heads',
