@@ -43,6 +43,8 @@ export class ComTask {
     row.tfNumer.text = CnTools.formatNum(count);
     row.offAll('click');
     row.on('click', () => {
+      // The tap takes it.
+      if (this.completed) return;
       if (id === Config.Data.ConstItemId.BiDeSuiJiTaoZhuang) PanelManager.open(PanelNames.PanelTaskEquipProbability);
       else ComItemTips.show(id, row);
     });

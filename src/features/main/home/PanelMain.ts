@@ -1,6 +1,8 @@
 import { hooks } from '../../../app';
 import { Config } from '../../../config';
 import { Datas, hasNewHead, hasNewLook, hasNewTitle, stateHooks } from '../../../data';
+import { clock } from '../../../engine';
+import type { KitObject } from '../../../kit';
 import { GameServerSenderNew, NewServerMsgRunnerCtrl, netEvents } from '../../../net';
 import { PlatformCommon } from '../../../platform';
 import { ChatChannel, ProtoData } from '../../../proto';
@@ -34,9 +36,14 @@ const entries = {
   btnLevel: { key: PanelNames.PanelLevel },
 } satisfies Partial<Record<keyof UI_PanelMain, Entry>>;
 
+/** A task is not handed in twice by a double tap. */
+const taskPause = 1000;
+
 /** Home, at the forge: below all other screens for as long as somebody plays. */
 export class PanelMain extends BasePanel<UI_PanelMain> {
   static readonly PanelKey = PanelNames.PanelMain;
+  /** When the task was last tapped. */
+  private taskTm = 0;
 
   constructor(mode?: OpenMode) {
     super(mode);
@@ -58,11 +65,7 @@ export class PanelMain extends BasePanel<UI_PanelMain> {
     for (const [name, entry] of Object.entries(entries) as [keyof typeof entries, Entry][])
       this.addStageClick(panel[name], () => this.enter(name, entry));
 
-    this.addStageClick(comTask, () => {
-      if (comTask.component.completed) GameServerSenderNew.mainTaskCommit();
-      else if (!services.guideOn('mainTaskBtn')) leadTo(Datas.role.mainTask?.taskId ?? 0);
-    });
-    comTask.clickItv = 1000;
+    this.addStageClick(comTask, ({ initiator }) => this.pursueTask(initiator));
     this.addStageClick(comRankLevel.btnTupo, () => {
       if (Datas.role.base.level >= 1) PanelManager.open(PanelNames.PanelTupo);
       else if (comRankLevel.btnTupo.c_state_is_man) GameServerSenderNew.realmUp();
@@ -110,6 +113,16 @@ export class PanelMain extends BasePanel<UI_PanelMain> {
     aniBg?.update();
     updater?.updateAll();
     netEvents.emit('activities');
+  }
+
+  /** Hands the task of the main line in, or leads to where it is done. */
+  private pursueTask(touched: KitObject) {
+    const { component: task, list } = this.panel.comTask;
+    if (clock.now() - this.taskTm < taskPause) return;
+    this.taskTm = clock.now();
+    if (task.completed) GameServerSenderNew.mainTaskCommit();
+    // Rewards only tell what they are.
+    else if (touched.parent !== list && !services.guideOn('mainTaskBtn')) leadTo(Datas.role.mainTask?.taskId ?? 0);
   }
 
   private enter(name: keyof typeof entries, { key, feature, at }: Entry) {

@@ -207,6 +207,25 @@ test('finished tasks are claimed, their rewards seen, then the realm opens', () 
   expect([requests.at(-1), PanelTupo.instance(), Datas.role.base.realmId]).toEqual(['LevelUp', null, 1040]);
 });
 
+test('a task leads to where it is done, its rewards say what they are', () => {
+  const mainTask = { taskId: 1004 };
+  const panel = open({ level: 2 }, { mainTask });
+  const { comTask, comScene } = panel;
+  const swells = () => {
+    time.advance(150);
+    return comScene.comBox.scaleX > 1;
+  };
+  finger.tapOn(comTask.list.childAt(0)!);
+  expect(swells()).toBe(false);
+  time.advance(1000);
+  finger.tapOn(comTask);
+  expect(swells()).toBe(true);
+  say({ notifyTask: { tasks: [{ type: 'T_Main', task: { taskId: 1004, progress: long(1) } }] } });
+  time.advance(1000);
+  finger.tapOn(comTask);
+  expect([requests, comTask.c_state.page]).toEqual([['MainTaskCommit'], 'finish']);
+});
+
 test('the bench tells why a tab is shut, and leaves home only for a screen', () => {
   class PanelGang extends BasePanel {
     static readonly PanelKey = PanelNames.PanelGang;
