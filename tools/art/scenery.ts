@@ -55,6 +55,9 @@ const people = ['art/portraits/heads/heads.svg', 'art/portraits/heads/busts.svg'
 /** The looks that stand on podiums. */
 const CHAMPIONS = ['apprentice', 'swordsman', 'lady', 'maid'];
 
+/** Players in rare looks have the heads of others. */
+const LENT = ['blademaster', 'monk', 'ferrygirl'];
+
 const albums: Album[] = [
   {
     name: 'bg',
@@ -105,7 +108,7 @@ const albums: Album[] = [
     drawings: async () => [
       ...(await portraits('head')).map((name) => head(`head/${name}`, name)),
       ...(await portraits('head', 'rival')).map((name) => head(`monsterIcon/${name}`, name)),
-      ...(await portraits('head', 'hero')).map((name) =>
+      ...[...(await portraits('head', 'hero')), ...LENT].map((name) =>
         picture(`headSquare/${name}`, `portraits/heads/heads.svg#${name}`, 120),
       ),
     ],

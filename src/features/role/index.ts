@@ -1,7 +1,11 @@
 import { registerPanels } from '../../ui';
+import { PanelAttribute } from './card/PanelAttribute';
+import { PanelRoleInfoNew } from './card/PanelRoleInfoNew';
+import { PanelRoleKungfu } from './card/PanelRoleKungfu';
+import { PanelRoleNeiJia } from './card/PanelRoleNeiJia';
 import { PanelSkin } from './wardrobe/PanelSkin';
 
 /** Who the player is, and who the others are. */
 export function registerRole() {
-  registerPanels({ PanelSkin });
+  registerPanels({ PanelSkin, PanelRoleInfoNew, PanelAttribute, PanelRoleKungfu, PanelRoleNeiJia });
 }

@@ -72,7 +72,7 @@ test('what comes late for an earlier owner is not shown', () => {
   expect(shown(head)).toEqual([undefined, '零', false, 'idle']);
   head.component.setData({ head: 508, avatarFrame: fire });
   resources.arrive();
-  expect(shown(head).slice(0, 3)).toEqual(['head/master', '零', 'spine/touxiangkuang/tx_yan']);
+  expect(shown(head).slice(0, 3)).toEqual(['head/monk', '零', 'spine/touxiangkuang/tx_yan']);
 });
 
 test('a tap asks once for the card of a player', () => {

@@ -28,6 +28,7 @@ const groups: Group[] = [
     texture: 'role/hero',
     figures: { ...rolesNamed('show_role1', 'show_role02', 'fight_role', 'anvil'), ...withHeroes },
   },
+  { texture: 'role/rare', figures: rolesNamed('show_rare', 'fight_rare') },
   { texture: 'role/foes', figures: { ...rolesNamed('monk', 'axe', 'bronze', 'wolf'), ...withFoes } },
   { texture: 'cuzhi/crickets', figures: crickets },
   { texture: 'effect/lions', figures: withLions },

@@ -151,6 +151,8 @@ function looks(source: Figure, names: string[]): Figure {
 
 export const men = ['smith', 'sword', 'hat'];
 export const women = ['lady', 'girl', 'veil'];
+/** Looks that few wear, so they have a texture of their own. */
+const rare = ['rain', 'zen', 'plate', 'straw', 'scholar'];
 
 /** The better swords shine: light behind the blade, which the game shows with the worn one. */
 function shining(source: Figure): Figure {
@@ -229,6 +231,8 @@ export const roles: Record<string, () => Figure> = {
   show_role1: () => smith(men),
   show_role02: () => smith(women),
   fight_role: () => fighter([...men, ...women]),
+  show_rare: () => smith(rare),
+  fight_rare: () => fighter(rare),
   monk: () => foe('monk'),
   axe: () => foe('axe'),
   bronze: () => foe('bronze'),

@@ -241,7 +241,7 @@ export class PanelMainRole {
       }
       done?.();
     });
-    this.panel.c_role.page = res.h_res;
+    if (this.panel.c_role.hasPage(res.h_res)) this.panel.c_role.page = res.h_res;
     this.panel.comPow.component.setPowNum(LongTools.toNumber(Datas.role.base.power));
     this.changeJianSpine();
   }

@@ -163,7 +163,7 @@ export class ComHead {
       btnUse,
       btnLock,
       comNeed,
-    }: { btnUse: KitObject; btnLock: UI_ComHead['btnLock_h']; comNeed: UI_ComHead['comNeed_h'] },
+    }: { btnUse: UI_ComHead['btnUse_h']; btnLock: UI_ComHead['btnLock_h']; comNeed: UI_ComHead['comNeed_h'] },
   ) {
     const { ui } = this;
     const isUsed = !!row && row.id === used;
@@ -172,7 +172,7 @@ export class ComHead {
     ui.tfName.text = row?.roleName ?? '';
     ui.tfDesc.text = row?.desc ?? '';
     ui.c_nowUse.page = isUsed ? 'yes' : 'no';
-    ui.c_lock.page = isUsed || isOpen ? 'no' : 'yes';
+    ui.c_lock.page = btnUse.c_lock.page = isUsed || isOpen ? 'no' : 'yes';
     btnUse.visible = !isForSale;
     btnLock.visible = comNeed.visible = isForSale;
     if (!isForSale) return;

@@ -1,0 +1,117 @@
+import { App, CnTools, LongTools } from '../../../app';
+import { Config } from '../../../config';
+import { ConfigTools } from '../../../data';
+import { log } from '../../../engine';
+import { GameServerSenderNew } from '../../../net';
+import { type EquipDTO, type OtherInfoDTO, ProtoData } from '../../../proto';
+import { BasePanel, PanelNames, SpineResLoad } from '../../../ui';
+import type { UI_ComEquipIcon } from '../../../ui/views/Common';
+import type { UI_PanelRoleInfoNew } from '../../../ui/views/Main';
+import { PanelRolePropertyInfo } from '../../../widgets/dialogs';
+import { PanelAttribute } from './PanelAttribute';
+import { PanelRoleKungfu } from './PanelRoleKungfu';
+import { PanelRoleNeiJia } from './PanelRoleNeiJia';
+import { showRankItem } from './showRankItem';
+
+const iconSize = 80;
+
+/** The card of a player, as the server sent it last. */
+export class PanelRoleInfoNew extends BasePanel<UI_PanelRoleInfoNew> {
+  static readonly PanelKey = PanelNames.PanelRoleInfoNew;
+  static readonly showRankItem = showRankItem;
+
+  protected override onInit() {
+    super.onInit();
+    const { comBg, body } = this.panel;
+    for (const closer of [comBg, body.btnClose]) this.addStageClick(closer, () => PanelRoleInfoNew.dispose());
+    for (const icon of body.listEquip.rows()) icon.setSize(iconSize, iconSize);
+    this.addStageClick(body.btnInfo, () => ProtoData.instance.tempProp && PanelAttribute.show());
+    this.addStageClick(body.btnKungfu, () => PanelRoleKungfu.show().setKungfuData(this.info.skill!));
+    this.addStageClick(body.btnNeijia, () => PanelRoleNeiJia.show());
+    this.addStageClick(body.btnCuZhi, () => PanelRolePropertyInfo.show().setData(cricketBonuses(this.info)));
+  }
+
+  protected override onShown() {
+    super.onShown();
+    this.update();
+  }
+
+  private get info(): OtherInfoDTO {
+    return ProtoData.instance.getUserInfo?.info ?? {};
+  }
+
+  update() {
+    const { body } = this.panel;
+    const { base = {}, skin, skill, armor, gangData, serverName = '', equips } = this.info;
+    const { id = 0, name = '', level = 1, power, appellationId = 0 } = base;
+    const realmId = ConfigTools.getRealmIdByRole(base);
+    const realm = Config.getRealmTable(realmId);
+    body.tfName.setVars(name);
+    body.tfLv.setVars(realm?.name ?? '', level);
+    body.tfServer.setVars(serverName);
+    body.tfPlace.text = '';
+    body.tfPow.setVars(CnTools.formatNum(LongTools.toNumber(power)));
+    body.comHead.component.setData(skin, realmId);
+    body.c_hasGang.page = gangData?.id ? 'yes' : 'no';
+    if (gangData?.id) body.tfGangName.setVars(gangData.name ?? '');
+    if (realm) {
+      const { castingSword } = Config.Data;
+      const sword = castingSword.find(({ realmLevel }) => realmLevel.includes(realm.level)) ?? castingSword.at(-1);
+      body.ldRealm.url = App.getRealmImg(realm.bigRealm);
+      body.ldBg.loadRemote(App.getRealmBgImg(realm.realmIdx, false));
+      if (sword) body.ld.url = App.getZhuJianIcon(sword.icon);
+    }
+    const title = Config.getAppellationList(appellationId);
+    body.ldTitle.url = title ? App.getResPath(title.show) : '';
+    body.btnKungfu.enabled = !!skill?.groups?.length;
+    body.btnNeijia.enabled = !!armor?.tplId;
+    this.showFigure();
+    this.showEquips(equips);
+    // The old ones are another player's.
+    ProtoData.instance.tempProp = null;
+    GameServerSenderNew.tempProp(id);
+  }
+
+  private showFigure() {
+    const { skin, base = {} } = this.info;
+    const look = ConfigTools.getCharacterResByBaseRoleDTO(skin, ConfigTools.getRealmIdByRole(base), base.id);
+    const figure = this.panel.body.comRoleAni.comAni.component;
+    figure.sign = look;
+    SpineResLoad.loadSpine(App.resRolePath, look.h_res, (data) => {
+      if (figure.sign !== look) return;
+      figure.setResConf(look);
+      figure.setData(data);
+      figure.play(look.r_rank, true);
+    });
+  }
+
+  /** Each part of the body has its place. */
+  private showEquips(equips: readonly EquipDTO[] = []) {
+    const worn = new Map<number | undefined, EquipDTO>();
+    for (const equip of equips.filter(({ group = 0 }) => group > 0)) {
+      const row = Config.getEquip(equip.tplId ?? 0);
+      if (!row) log.error('装备配置不存在', equip.tplId);
+      worn.set(row?.part, equip);
+    }
+    this.panel.body.listEquip.rows<UI_ComEquipIcon>().forEach((icon, i) => {
+      const equip = worn.get(i + 1);
+      if (!equip) log.info('玩家部位装备数据异常，partId：', i + 1);
+      icon.component.setData(equip, false);
+    });
+  }
+}
+
+/** What crickets and their bonds give, by property. */
+function cricketBonuses({ userCricketInfo = [], cricketBondList = [] }: OtherInfoDTO) {
+  const sums = new Map<number, number>();
+  const add = (gains: readonly (readonly number[])[] | undefined, steps: number) => {
+    for (const [property, base, more] of gains ?? [])
+      sums.set(property, (sums.get(property) ?? 0) + base + more * steps);
+  };
+  for (const { cricketId = 0, star = 0 } of userCricketInfo) add(Config.getCricket(cricketId)?.propertyLevelAdd, star);
+  for (const { id, propertyAdd } of Config.Data.CricketTies) {
+    const bond = cricketBondList.find(({ bondId }) => bondId === id);
+    if (bond) add(propertyAdd, (bond.level ?? 1) - 1);
+  }
+  return [...sums].sort(([a], [b]) => a - b);
+}

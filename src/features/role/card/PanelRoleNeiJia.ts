@@ -1,0 +1,48 @@
+import { CnTools } from '../../../app';
+import { type ArmorUpgradeRow, Config } from '../../../config';
+import { ProtoData } from '../../../proto';
+import { BasePanel, PanelNames, SpineData, SpineResLoad } from '../../../ui';
+import type { UI_ComYaoPaiInfo, UI_PanelRoleNeiJia } from '../../../ui/views/Main';
+
+/** Values are in hundred-thousandths of a percent. */
+const percent = 100_000;
+
+/** What the player of the last card wears under his clothes. */
+export class PanelRoleNeiJia extends BasePanel<UI_PanelRoleNeiJia> {
+  static readonly PanelKey = PanelNames.PanelRoleNeiJia;
+
+  protected override onInit() {
+    super.onInit();
+    const { comBg, body } = this.panel;
+    for (const closer of [comBg, body.btnClose]) this.addStageClick(closer, () => PanelRoleNeiJia.dispose());
+  }
+
+  protected override onShown() {
+    super.onShown();
+    const { body } = this.panel;
+    const { tplId, level = 0, rank = 0 } = ProtoData.instance.getUserInfo?.info?.armor ?? {};
+    const armor = Config.getArmor(tplId ?? 0) ?? Config.Data.Armor[0];
+    body.tfNowUseName.setVars(armor.name);
+    body.tfRank.setVars(CnTools.getNumStr(rank));
+    body.tfLevel.setVars(CnTools.getNumStr(level));
+
+    const gains = (Config.getArmorUpgrade(rank)?.[`levelPropertyAdd${armor.id}` as keyof ArmorUpgradeRow] ??
+      []) as readonly (readonly number[])[];
+    const shown = gains.filter(([property]) => Config.getIdStrPropertyName(property)?.type !== 1);
+    const isAlone = shown.length === 1;
+    body.listFightProperty.itemRenderer = (i, row: UI_ComYaoPaiInfo) => {
+      const [property, base, more] = shown[i];
+      row.c_size.page = isAlone ? 'one' : 'mult';
+      row.c_tab.page = isAlone ? `${property}` : '0';
+      const { name = '' } = Config.getIdStrPropertyName(property) ?? {};
+      row.tfValue.text = `${name}+${((base + more * level) / percent).toFixed(2)}%`;
+    };
+    body.listFightProperty.numItems = shown.length;
+
+    const plate = body.comAni.comAni.component;
+    SpineResLoad.loadBySpineData(SpineData.instance.Fx_ui_yaopai, (data) => {
+      plate.setData(data);
+      if (this.onStage) plate.play(`${armor.ani}_idle`, true);
+    });
+  }
+}
