@@ -15,7 +15,6 @@ test('a smith without pills sees where they come from', async () => {
   await game.tap('btnDuanZao');
   expect(await game.read('PanelItemFrom-panel-body-tfNum')).toBe('拥有 0');
   await game.tap('PanelItemFrom-panel-body-list-0');
-  await game.page.touchscreen.tap(10, 10);
   await game.gone('PanelItemFrom');
   expect(game.errors).toEqual([]);
   await game.close();

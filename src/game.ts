@@ -1,3 +1,5 @@
+import { registerGuide } from './features/guide';
+import { registerHub } from './features/hub';
 import { registerItems } from './features/item';
 import { registerMain } from './features/main';
 import { joinViews } from './generated/logic';
@@ -13,4 +15,6 @@ export function registerGame() {
   registerSettings();
   registerItems();
   registerMain();
+  registerHub();
+  registerGuide();
 }

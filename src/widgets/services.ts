@@ -25,6 +25,8 @@ export const services = {
   canForgeUpgrade: () => false,
   /** What keeps something shut, as a text; empty when all conditions hold. */
   getLimitInfo: (_conditions: readonly (readonly number[])[]) => '',
+  /** Buys a row of `payment`. */
+  buyProduct: (_paymentId: number, _productId: string) => PanelManager.open(PanelNames.PanelActPayNormal),
   /** The player lacks an item: there may be a pack to offer. */
   useItemsLess: (_itemId: number) => {},
 };

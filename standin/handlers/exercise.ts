@@ -3,6 +3,7 @@ import type { IntKvDTO } from '../../src/proto/server';
 import { Config, fail, give, type Handlers, long, type Player, push, spend } from '../game';
 import { gossip } from '../gossip';
 import { countPower } from '../power';
+import { start as meetOthers } from './adventures';
 import { Deed, did, newTask, reached } from './tasks';
 
 const exerciseItem = 4020030;
@@ -87,6 +88,7 @@ export const handlers = {
     push(player, { notifyLevelUp: { level: base.level, exp: base.exp } });
     countPower(player);
     reached(player, Deed.level, base.level);
+    meetOthers(player);
     return { rewards: [{ items }], realmId: base.realmId };
   },
 

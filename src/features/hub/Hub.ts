@@ -1,0 +1,42 @@
+import { hooks } from '../../app';
+import { stateHooks } from '../../data';
+import type { Component } from '../../kit';
+import { BasePanel, type PanelKey, PanelManager } from '../../ui';
+import type { UI_BtnPlace } from '../../ui/views/Main';
+
+/** A landscape with places that lead into the modes of the game. */
+export abstract class Hub<V extends Component> extends BasePanel<V> {
+  /** What opens a place that is not locked. */
+  protected abstract readonly places: { [Place in keyof V]?: () => void };
+
+  protected override onInit() {
+    super.onInit();
+    for (const [button, enter] of this.entries)
+      this.addStageClick(button, () => {
+        const lock = lockOf(button);
+        if (lock) hooks.tell(lock);
+        else enter();
+      });
+  }
+
+  protected override onShown() {
+    super.onShown();
+    for (const [button] of this.entries) button.tfLock.text = lockOf(button);
+  }
+
+  private get entries() {
+    return Object.entries(this.places).map(
+      ([name, enter]) => [this.panel[name as keyof V] as UI_BtnPlace, enter as () => void] as const,
+    );
+  }
+}
+
+/** What keeps a place shut; a lock that is still shown for a feature that has opened meanwhile keeps nothing shut. */
+const lockOf = ({ c_sysOpen, data }: UI_BtnPlace) => (c_sysOpen.selectedIndex ? '' : stateHooks.getSysOpenInfo(data));
+
+/** Opens a screen. */
+export const show = (key: PanelKey) => () => PanelManager.open(key);
+
+/** Asks the server for what a screen shows; the reply opens it. */
+export const ask = (key: PanelKey, request: () => void) => () =>
+  PanelManager.knows(key) ? request() : PanelManager.open(key);

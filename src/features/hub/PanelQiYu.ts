@@ -1,0 +1,112 @@
+import { App, DateTimeTools, StrExt } from '../../app';
+import { Config } from '../../config';
+import { DataItem } from '../../data';
+import { awaitReply, GameServerSenderNew } from '../../net';
+import { BasePanel, PanelManager, PanelNames } from '../../ui';
+import type { UI_ComEvent, UI_PanelQiYu } from '../../ui/views/QiYu';
+import { ComTipsCtrl, PanelAlert } from '../../widgets/dialogs';
+import { showPicture } from '../../widgets/item/picture';
+import { services } from '../../widgets/services';
+import { showHome } from '../../widgets/showHome';
+import { type Adventure, getAdventures, getState, getWait, Offer } from './adventures';
+
+/** Chance encounters: people on the way who give, barter or sell something. */
+export class PanelQiYu extends BasePanel<UI_PanelQiYu> {
+  static readonly PanelKey = PanelNames.PanelQiYu;
+  private adventures: Adventure[] = [];
+  /** Until the server has answered, nothing else is taken. */
+  private isTaking = false;
+
+  protected override onInit() {
+    super.onInit();
+    const { list, btnClose } = this.panel;
+    list.itemRenderer = (index, card) => drawCard(card as UI_ComEvent, this.adventures[index]);
+    this.addStageListItemClick(list, (card: UI_ComEvent) => this.choose(card));
+    this.addStageClick(btnClose, () => PanelQiYu.dispose());
+  }
+
+  protected override onShown() {
+    super.onShown();
+    showHome(false);
+    this.update();
+    this.tick('cooling', () => this.countDown());
+  }
+
+  protected override onHide() {
+    super.onHide();
+    showHome(true);
+  }
+
+  update() {
+    this.adventures = getAdventures();
+    this.panel.list.numItems = this.adventures.length;
+    this.panel.tfEmpty.visible = !this.adventures.length;
+  }
+
+  private countDown() {
+    this.adventures.forEach((adventure, i) => {
+      const card = this.panel.list.childAt(i) as UI_ComEvent;
+      if (card.c_state_is_no) drawState(card, adventure);
+    });
+  }
+
+  private choose({ c_state, data }: UI_ComEvent) {
+    const { offer, event } = data as Adventure;
+    if (c_state.page === 'lockNoVip') PanelManager.open(PanelNames.PanelActPayCardLife);
+    if (c_state.page !== 'yes') return;
+    if (offer.taskType === Offer.gift) this.take(event.id);
+    else if (offer.taskType === Offer.exchange) {
+      const [cost, need] = offer.condition[0];
+      PanelAlert.showWithContentsArgs(Config.Data.Lang.qiyuExchangeTips, termsOf(data), () => {
+        if (DataItem.isItemEnough(cost, need)) this.take(event.id);
+        else ComTipsCtrl.showItemLess(cost);
+      });
+    } else {
+      const product = Config.getpayment(offer.condition[0][0]);
+      if (product) services.buyProduct(product.id, product.productId);
+    }
+  }
+
+  private take(eventId: number) {
+    if (this.isTaking) return;
+    this.isTaking = true;
+    awaitReply('AdventureEventTaskReceive', () => {
+      this.isTaking = false;
+    });
+    GameServerSenderNew.adventureEventTaskReceive(eventId);
+  }
+}
+
+/** What the player gets: of a purchase the first part. */
+const gainOf = ({ offer }: Adventure) =>
+  (offer.taskType === Offer.purchase ? Config.getpayment(offer.condition[0][0])?.awards : offer.reward)?.[0] ?? [0, 0];
+
+const nameOf = (id: number) => Config.getItem(id)?.name ?? '';
+
+/** Name and number of what is given, then of what is asked for it. */
+function termsOf(adventure: Adventure) {
+  const [gain, count] = gainOf(adventure);
+  const [cost, need] = adventure.offer.condition[0] ?? [];
+  return [nameOf(gain), count, nameOf(cost), need];
+}
+
+function drawCard(card: UI_ComEvent, adventure: Adventure) {
+  const { offer } = adventure;
+  const [gain, count] = gainOf(adventure);
+  const item = Config.getItem(gain);
+  card.data = adventure;
+  card.c_quality.selectedIndex = offer.quality - 1;
+  card.ldHeadIcon.url = App.getResPath(offer.showHead);
+  showPicture(card.ld, App.getItemIconPath(item?.icon ?? ''), item?.name ?? '');
+  card.tfNumber.text = `${count}`;
+  card.tfContent.text =
+    offer.taskType === Offer.purchase ? offer.mark : StrExt.replacePlaceholder(offer.mark, termsOf(adventure));
+  drawState(card, adventure);
+}
+
+function drawState(card: UI_ComEvent, adventure: Adventure) {
+  card.c_state.page = getState(adventure);
+  if (!card.c_state_is_no) return;
+  card.tfTime.text = DateTimeTools.getSecFormatmmss(Math.ceil(getWait(adventure)));
+  card.tfLessCount.setVars(adventure.event.refreshNum - (adventure.task.refreshTime ?? 0) + 1);
+}

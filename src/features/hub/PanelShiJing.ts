@@ -1,0 +1,48 @@
+import { hooks } from '../../app';
+import { Config } from '../../config';
+import { Datas } from '../../data';
+import { GameServerSenderNew } from '../../net';
+import { PanelManager, PanelNames, UIPackages } from '../../ui';
+import type { UI_PanelShiJing } from '../../ui/views/Main';
+import { ask, Hub, show } from './Hub';
+
+/** The town: four places where players measure themselves against others. */
+export class PanelShiJing extends Hub<UI_PanelShiJing> {
+  static readonly PanelKey = PanelNames.PanelShiJing;
+
+  protected readonly places = {
+    btnYwt: ask(PanelNames.PanelYwt, () => GameServerSenderNew.arenaRank()),
+    btnYyl: ask(PanelNames.PanelYxl, () => GameServerSenderNew.heroTargets(true)),
+    btnTjl: show(PanelNames.PanelTongJiLing),
+    btnNan: enterSouthGate,
+  };
+
+  protected override onShown() {
+    super.onShown();
+    this.updateRedPoints();
+  }
+
+  /** The crickets' tournament waits for a fight, or has a reward. Without its records the dot stays as it is. */
+  updateRedPoints() {
+    const { cricketServerSouthGateInfo: tournament, cricketUserSouthGateInfo: own } = Datas.allData;
+    if (!tournament || !own) return;
+    const hasReward = Config.Data.SouthGateTask.some(({ id, needNum, dateType }) => {
+      const tasks = dateType ? own.weeklyTask : own.dailyTask;
+      const task = tasks?.find(({ taskId }) => taskId === id);
+      return !!task && !task.drawed && (task.progress ?? 0) >= needNum;
+    });
+    const canFight = tournament.isOpen && own.isJoin && own.fightTime;
+    this.panel.btnNan.c_hint.page = canFight || hasReward ? 'yes' : 'no';
+  }
+}
+
+/** The screens of the crickets come in a package of their own. */
+function enterSouthGate() {
+  if (!Datas.allData.cricketServerSouthGateInfo?.isOpen) return hooks.tell('暂未开启');
+  ask(PanelNames.PanelCuzhiNanMain, () => {
+    UIPackages.CuZhi.loadFromBundle(PanelManager.fguiBundle!, (error) => {
+      if (error) hooks.tell('加载失败，请重试');
+      else GameServerSenderNew.cricketSouthGateInfo();
+    });
+  })();
+}

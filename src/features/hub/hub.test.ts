@@ -1,0 +1,218 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { hooks, LongTools } from '../../app';
+import { Config } from '../../config';
+import { useRealTables } from '../../config/testing';
+import { Datas, setLoginData } from '../../data';
+import { log } from '../../engine';
+import { type HandClock, headless } from '../../engine/testing';
+import type { Component } from '../../kit';
+import { finger } from '../../kit/testing';
+import { GameServerSenderNew, type GameWebScocket, NewServerMsgRunnerCtrl, registerNet } from '../../net';
+import { type AdventureEventTaskDTO, type AllInfoDTO, decodeServer } from '../../proto';
+import { decodeClient, encodeServer, type ServerEnvelope } from '../../proto/server';
+import { BasePanel, PanelManager, PanelNames, registerPanels } from '../../ui';
+import type { UI_ComEvent } from '../../ui/views/QiYu';
+import { registerDialogs } from '../../widgets/dialogs';
+import { services } from '../../widgets/services';
+import { useScreens } from '../../widgets/testing';
+import { registerGuide } from '../guide';
+import { PanelMain } from '../main/home/PanelMain';
+import { registerMain } from '../main/index';
+import { registerHub } from '.';
+import { PanelJiangHu } from './PanelJiangHu';
+import { PanelQiYu } from './PanelQiYu';
+import { PanelShiJing } from './PanelShiJing';
+
+const long = LongTools.numberToLong;
+const say = (message: ServerEnvelope) => decodeServer(encodeServer(message));
+const now = 1_800_000_000;
+
+let time: HandClock;
+let requests: string[];
+let toasts: string[];
+
+registerNet();
+registerDialogs();
+registerMain();
+registerHub();
+registerGuide();
+class PanelItemGet extends BasePanel {
+  static readonly PanelKey = PanelNames.PanelItemGet;
+  setDataByRewardDTOList() {}
+}
+registerPanels({ PanelItemGet });
+
+beforeEach(() => {
+  time = headless();
+  useRealTables();
+  PanelManager.panelList = [];
+  useScreens('fgui/Main', 'fgui/Chat', 'fgui/Bag', 'fgui/QiYu');
+  for (const level of ['info', 'warn', 'error'] as const) vi.spyOn(log, level).mockReturnValue();
+  requests = [];
+  toasts = [];
+  hooks.tell = (text) => toasts.push(text);
+  const send = (bytes: Uint8Array) => requests.push(Object.keys(decodeClient(bytes))[0].slice(5, -3));
+  GameServerSenderNew.gameWs = { send, isConnected: true, disconnect() {} } as unknown as GameWebScocket;
+  NewServerMsgRunnerCtrl.runInstance();
+});
+
+function play(level: number, allinfo: AllInfoDTO = {}) {
+  setLoginData({ time: { timestamp: long(now) }, role: { base: { id: 7, level, realmId: 1010 } }, allinfo });
+}
+
+/** The view of a screen that has just opened. */
+function viewOf<V extends Component>({ panel }: BasePanel<V>) {
+  time.advance(400);
+  return panel;
+}
+
+test('a locked place says what opens it, and asks for nothing', () => {
+  play(13);
+  const { btnNyg, btnLjf } = viewOf(PanelJiangHu.show());
+  finger.tapOn(btnNyg);
+  finger.tapOn(btnLjf);
+  expect(toasts).toEqual(['修为满14级，方可入南岩观', '突破至聚气境，方可登论剑峰']);
+  expect([btnNyg.tfLock.text, btnNyg.c_sysOpen.page, requests]).toEqual([toasts[0], 'no', []]);
+});
+
+test('an open place says that nobody is there yet, or asks for what its screen shows', () => {
+  play(30);
+  const { btnYwt, btnTjl, btnNan } = viewOf(PanelShiJing.show());
+  finger.tapOn(btnYwt);
+  finger.tapOn(btnTjl);
+  finger.tapOn(btnNan);
+  expect([toasts, requests]).toEqual([['此处尚未开张，改日再来', '此处尚未开张，改日再来', '暂未开启'], []]);
+  vi.spyOn(PanelManager, 'knows').mockReturnValue(true);
+  finger.tapOn(btnYwt);
+  expect(requests).toEqual(['ArenaRank']);
+});
+
+test('a place that has opened meanwhile lets the player in', () => {
+  play(23);
+  const { btnYyq } = viewOf(PanelJiangHu.show());
+  expect(btnYyq.c_sysOpen.page).toBe('no');
+  Datas.role.base.level = 24;
+  finger.tapOn(btnYyq);
+  expect(toasts).toEqual(['此处尚未开张，改日再来']);
+});
+
+const isOpen = { isOpen: true };
+test.each<[string, AllInfoDTO, string]>([
+  [
+    'a fight waits',
+    { cricketServerSouthGateInfo: isOpen, cricketUserSouthGateInfo: { isJoin: true, fightTime: 2 } },
+    'yes',
+  ],
+  ['no fight is left', { cricketServerSouthGateInfo: isOpen, cricketUserSouthGateInfo: { isJoin: true } }, 'no'],
+  [
+    'a reward waits',
+    { cricketServerSouthGateInfo: {}, cricketUserSouthGateInfo: { dailyTask: [{ taskId: 1, progress: 1 }] } },
+    'yes',
+  ],
+  [
+    'it is taken',
+    {
+      cricketServerSouthGateInfo: {},
+      cricketUserSouthGateInfo: { dailyTask: [{ taskId: 1, progress: 1, drawed: true }] },
+    },
+    'no',
+  ],
+  [
+    'a weekly task is half done',
+    { cricketServerSouthGateInfo: {}, cricketUserSouthGateInfo: { weeklyTask: [{ taskId: 2, progress: 9 }] } },
+    'no',
+  ],
+])('the dot of the South Gate when %s', (_, allinfo, page) => {
+  play(30, allinfo);
+  expect(viewOf(PanelShiJing.show()).btnNan.c_hint.page).toBe(page);
+});
+
+const medicine: AdventureEventTaskDTO = { adventureEventId: 1, taskId: 102 };
+const barter: AdventureEventTaskDTO = { adventureEventId: 3, taskId: 302 };
+const sale: AdventureEventTaskDTO = { adventureEventId: 5, taskId: 501 };
+const late: AdventureEventTaskDTO = { adventureEventId: 4, taskId: 401 };
+const forCardHolders: AdventureEventTaskDTO = { adventureEventId: 6, taskId: 601 };
+const cards = () => PanelQiYu.instance()!.panel.list.rows() as UI_ComEvent[];
+const meet = (...taskList: AdventureEventTaskDTO[]) => {
+  play(15, { adventureEventTask: { taskList }, items: [{ tplId: 4020010, count: long(50) }] });
+  return viewOf(PanelQiYu.show());
+};
+
+test('people stand in their order; some wait until others were met, or for a card', () => {
+  meet(forCardHolders, late, barter, { ...sale, status: 2 }, medicine);
+  expect(cards().map(({ c_state }) => c_state.page)).toEqual(['yes', 'yes', 'max', 'lockNoVip']);
+  expect(cards()[1].tfContent.text).toBe('小沙弥怕冷：「施主，50斤木炭换60丸培元丹可好？」');
+  say({ adventureEventTaskNotify: { task: { taskList: [late], completeNum: 5 } } });
+  expect(cards().map(({ tfNumber, c_quality }) => [tfNumber.text, c_quality.page])).toEqual([['3', '3']]);
+});
+
+test('who has just been met comes back after a while', () => {
+  meet({ ...medicine, coolingTime: long(now + 95), refreshTime: 1 });
+  const [card] = cards();
+  expect([card.c_state.page, card.tfLessCount.text]).toEqual(['no', '还有5回']);
+  expect(card.tfTime.text).toMatch(/^01:3[45]$/);
+  finger.tapOn(card);
+  expect(requests).toEqual([]);
+  time.advance(96_000);
+  expect(card.c_state.page).toBe('yes');
+});
+
+test('a gift is taken once, a barter is agreed on first, a sale is paid', () => {
+  const buy = vi.spyOn(services, 'buyProduct').mockReturnValue();
+  meet(medicine, barter, sale);
+  const [gift, exchange, purchase] = cards();
+  finger.tapOn(gift);
+  finger.tapOn(gift);
+  expect(requests).toEqual(['AdventureEventTaskReceive']);
+  const { coolingTime, ...met } = { ...medicine, coolingTime: long(now + 1800) };
+  say({ adventureEventTaskReceive: { rewards: [], task: { taskList: [{ ...met, coolingTime }, barter, sale] } } });
+  expect(gift.c_state.page).toBe('no');
+  PanelManager.hidePanelByKey(PanelNames.PanelItemGet);
+
+  finger.tapOn(exchange);
+  time.advance(500);
+  const question = PanelManager.getPanel(PanelNames.PanelAlert)!.panel as never as {
+    body: { tfContent: { text: string } };
+  };
+  expect(question.body.tfContent.text).toBe('用50个木炭，换60个培元丹？');
+  expect(requests.length).toBe(1);
+  PanelManager.hidePanelByKey(PanelNames.PanelAlert);
+
+  finger.tapOn(purchase);
+  expect(buy).toHaveBeenCalledWith(10410, Config.getpayment(10410)!.productId);
+});
+
+test('the way to them has a dot while somebody waits with a gift', () => {
+  play(15, { adventureEventTask: { taskList: [{ ...medicine, coolingTime: long(now + 10) }, sale, forCardHolders] } });
+  const { btnQiYu } = viewOf(PanelMain.show());
+  expect([btnQiYu.visible, btnQiYu.c_hint.page]).toEqual([true, 'no']);
+  time.advance(13_000);
+  expect(btnQiYu.c_hint.page).toBe('yes');
+  say({ adventureEventTaskNotify: {} });
+  expect([btnQiYu.visible, btnQiYu.c_hint.page]).toEqual([false, 'no']);
+});
+
+test('what opens with a level opens at home at once', () => {
+  play(1);
+  const { btnBag, btnMailEnter } = viewOf(PanelMain.show());
+  expect([btnBag.c_sysOpen.page, btnMailEnter.c_sysOpen.page]).toEqual(['no', 'no']);
+  requests.length = 0;
+  say({ notifyLevelUp: { level: 3 } });
+  expect([btnBag.c_sysOpen.page, btnMailEnter.c_sysOpen.page, requests]).toEqual(['yes', 'yes', ['MailList']]);
+});
+
+test('the way to an item begins at home, wherever the player is', () => {
+  play(15, { adventureEventTask: { taskList: [medicine] } });
+  const home = viewOf(PanelMain.show());
+  home.visible = false;
+  viewOf(PanelShiJing.show());
+  services.guideToSource('6');
+  time.advance(400);
+  expect([PanelShiJing.instance()!.isShowing, PanelQiYu.instance()!.isShowing, home.visible]).toEqual([
+    false,
+    true,
+    false,
+  ]);
+  services.guideToSource('1');
+  expect([PanelQiYu.instance()!.isShowing, home.visible]).toEqual([false, true]);
+});

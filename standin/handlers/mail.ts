@@ -1,0 +1,5 @@
+import type { Handlers } from '../game';
+
+export const handlers = {
+  mailList: () => ({}),
+} satisfies Handlers;
