@@ -79,8 +79,11 @@ export class PanelTupo extends BasePanel<UI_PanelTupo> {
   }
 
   updateTask() {
-    Datas.role.realmTasks.slice(0, this.taskViews.length).forEach((task, i) => {
-      drawTask(this.taskViews[i], task);
+    this.taskViews.forEach((view, i) => {
+      const task = Datas.role.realmTasks[i];
+      view.visible = !!task;
+      if (task) drawTask(view, task);
+      else view.c_state_to_rewarded();
     });
   }
 
