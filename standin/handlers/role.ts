@@ -45,9 +45,18 @@ function lookOf({ allinfo: { skin }, role }: Player) {
   return skin.useId || own?.id;
 }
 
-/** Titles whose time is up are taken back. */
-function endTitles(player: Player) {
+/** Looks and titles whose time is up are taken off. */
+function endTimes(player: Player) {
   const { base } = player.role;
+  const { skin } = player.allinfo;
+  const worn = skin.list.find(({ tplId }) => tplId === skin.useId);
+  if (isOver(player, worn?.expireTime)) {
+    const isChange = skin.head !== headOf(skin.useId);
+    skin.useId = 0;
+    player.main.skinUseId = lookOf(player)!;
+    countPower(player);
+    push(player, { changeSkin: { skinId: player.main.skinUseId, skin, isChange } });
+  }
   const titles = player.allinfo.appellationList?.appellationList ?? [];
   const ids = titles.filter(({ expireTime }) => isOver(player, expireTime)).map(({ id }) => id!);
   if (!ids.length) return;
@@ -58,7 +67,7 @@ function endTitles(player: Player) {
 
 export const handlers = {
   serverTime(player) {
-    endTitles(player);
+    endTimes(player);
     return { time: timeOf(player.world).time };
   },
 

@@ -3,7 +3,7 @@ import { Config } from '../../../config';
 import { ConfigTools } from '../../../data';
 import { log } from '../../../engine';
 import { GameServerSenderNew } from '../../../net';
-import { type EquipDTO, type OtherInfoDTO, ProtoData } from '../../../proto';
+import { type BaseRoleDTO, type EquipDTO, type OtherInfoDTO, ProtoData } from '../../../proto';
 import { BasePanel, PanelNames, SpineResLoad } from '../../../ui';
 import type { UI_ComEquipIcon } from '../../../ui/views/Common';
 import type { UI_PanelRoleInfoNew } from '../../../ui/views/Main';
@@ -11,14 +11,19 @@ import { PanelRolePropertyInfo } from '../../../widgets/dialogs';
 import { PanelAttribute } from './PanelAttribute';
 import { PanelRoleKungfu } from './PanelRoleKungfu';
 import { PanelRoleNeiJia } from './PanelRoleNeiJia';
-import { showRankItem } from './showRankItem';
 
 const iconSize = 80;
 
 /** The card of a player, as the server sent it last. */
 export class PanelRoleInfoNew extends BasePanel<UI_PanelRoleInfoNew> {
   static readonly PanelKey = PanelNames.PanelRoleInfoNew;
-  static readonly showRankItem = showRankItem;
+
+  /** Who stands in a ranking: a player's card comes as soon as the server has sent it, a monster shows its properties. */
+  static showRankItem({ id = 0, skin }: BaseRoleDTO) {
+    if (skin) return GameServerSenderNew.getUserInfo(id);
+    ProtoData.instance.tempProp = { props: ConfigTools.getMonsterPropertyListById(id) ?? [] };
+    PanelAttribute.show();
+  }
 
   protected override onInit() {
     super.onInit();

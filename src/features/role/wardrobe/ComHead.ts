@@ -33,6 +33,15 @@ export class ComHead {
     else this.updateView_rect();
   }
 
+  /** The bag has changed; what is chosen stays. */
+  refresh() {
+    this.ui.head_list.numItems = this._headList.length;
+    this.ui.rect_list.numItems = this._rectList.length;
+    if (this.ui.c_tab_is_head) this.updataDownInfo_head();
+    else this.updataDownInfo_rect();
+    this.update_redPoint();
+  }
+
   // Heads
 
   updateView_head() {

@@ -1,7 +1,7 @@
 import { Config } from '../../../config';
 import { ConfigTools, DataItem, hasNewHead, hasNewLook, hasNewTitle, isLookOpen } from '../../../data';
 import type { KitObject } from '../../../kit';
-import { awaitReply, GameServerSenderNew } from '../../../net';
+import { awaitReply, GameServerSenderNew, netEvents } from '../../../net';
 import type { ProtoEventArgs } from '../../../proto';
 import { BasePanel, PanelNames } from '../../../ui';
 import type { UI_PanelSkin } from '../../../ui/views/Skin';
@@ -22,6 +22,8 @@ interface Choice {
   lack?: string;
 }
 
+/** Types of items: titles and looks. */
+const toWear = [13, 20];
 const lacking = '道具不足';
 /** How long a button waits for its answer, in ms. */
 const patience = 3000;
@@ -89,6 +91,22 @@ export class PanelSkin extends BasePanel<UI_PanelSkin> {
       else if (c_tab.page === 'head') comHead.component.updateTimer();
       else comTitle.component.updateTimer();
     });
+    this.updateRedPoint_all();
+    netEvents.on('items', this.onItems, this);
+  }
+
+  protected override onHide() {
+    super.onHide();
+    netEvents.off('items', this.onItems, this);
+  }
+
+  /** Something to wear may have been bought meanwhile. */
+  private onItems(changes: readonly { id: number }[]) {
+    if (!changes.some(({ id }) => toWear.includes(Config.getItem(id)?.type ?? 0))) return;
+    const { c_tab, comHead, comTitle } = this.panel;
+    if (c_tab.page === 'role') this.update();
+    else if (c_tab.page === 'head') comHead.component.refresh();
+    else comTitle.component.updatePanel();
     this.updateRedPoint_all();
   }
 

@@ -51,7 +51,7 @@ export class PanelSkinComRole {
     const level = ownedLook(skinId)?.level ?? 0;
     const res = Config.getCharacterRes(look.resId);
     if (res) showFigure(comRole.comRoleAni.component, res);
-    comRole.c_nowUse.page = skinId === wornLook() ? 'yes' : 'no';
+    comRole.c_nowUse.page = isOpen && skinId === wornLook() ? 'yes' : 'no';
     comRole.c_lock.page = comRole.btnUse.c_lock.page = isOpen ? 'no' : 'yes';
     if (!comRole.c_tab_is_activity || (isOpen && level >= look.levelLimit)) comRole.c_btnStatus_to_normal();
     else {

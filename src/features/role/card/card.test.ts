@@ -1,0 +1,165 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { hooks, LongTools } from '../../../app';
+import { Config } from '../../../config';
+import { useRealTables } from '../../../config/testing';
+import { Datas, setLoginData } from '../../../data';
+import { log } from '../../../engine';
+import { type HandClock, headless } from '../../../engine/testing';
+import { finger } from '../../../kit/testing';
+import { GameServerSenderNew, type GameWebScocket, NewServerMsgRunnerCtrl, registerNet } from '../../../net';
+import { decodePropType, decodeServer, type OtherInfoDTO, ProtoData } from '../../../proto';
+import { encodeServer, type ServerEnvelope } from '../../../proto/server';
+import { PanelManager } from '../../../ui';
+import type { UI_ComDataInfo, UI_ComEquipIcon } from '../../../ui/views/Common';
+import type { UI_ComFightUmber, UI_ComMainKungfuDesc, UI_ComProperty, UI_ComYaoPaiInfo } from '../../../ui/views/Main';
+import { PanelRolePropertyInfo, registerDialogs } from '../../../widgets/dialogs';
+import { useScreens } from '../../../widgets/testing';
+import { registerRole } from '..';
+import { PanelAttribute } from './PanelAttribute';
+import { PanelRoleInfoNew } from './PanelRoleInfoNew';
+import { PanelRoleKungfu } from './PanelRoleKungfu';
+import { PanelRoleNeiJia } from './PanelRoleNeiJia';
+
+const long = LongTools.numberToLong;
+const say = (message: ServerEnvelope) => decodeServer(encodeServer(message));
+const armour = 30_030_010;
+const [frostSword, plumSword, stillness] = [1012, 1013, 3013];
+
+let time: HandClock;
+let asked: [string, number?][];
+
+registerNet();
+registerDialogs();
+registerRole();
+
+beforeEach(() => {
+  time = headless();
+  useRealTables();
+  PanelManager.panelList = [];
+  useScreens('fgui/Main', 'fgui/Chat');
+  ProtoData.clear();
+  for (const level of ['info', 'warn', 'error'] as const) vi.spyOn(log, level).mockReturnValue();
+  hooks.headName = (id) => Config.getCharacterHead(id)?.headName ?? '';
+  asked = [];
+  for (const name of ['getUserInfo', 'tempProp'] as const)
+    vi.spyOn(GameServerSenderNew, name).mockImplementation((id) => void asked.push([name, id]));
+  GameServerSenderNew.gameWs = { send() {}, isConnected: true, disconnect() {} } as unknown as GameWebScocket;
+  NewServerMsgRunnerCtrl.runInstance();
+  Datas.setRoleBase({ id: 7 });
+  setLoginData({ role: { base: { id: 7, level: 6, realmId: 1040 } } });
+});
+
+/** The server sends the card of another player. */
+function open(info: OtherInfoDTO = {}) {
+  say({
+    getUserInfo: { info: { base: { id: 9, name: '{b}', level: 17, realmId: 1100 }, skin: { base: 2 }, ...info } },
+  });
+  time.advance(400);
+  return PanelRoleInfoNew.instance()!.panel.body;
+}
+
+test('a card shows who it is, and each piece in the place of its part', () => {
+  const body = open({
+    equips: [
+      { id: long(1), tplId: armour, group: 1 },
+      { id: long(2), tplId: armour },
+    ],
+  });
+  expect([body.tfName.text, body.tfLv.text, body.c_hasGang.page]).toEqual(['{b}', '换血　17级', 'no']);
+  const worn = body.listEquip.rows<UI_ComEquipIcon>().map(({ c_empty }) => c_empty.page === 'no');
+  expect(worn.flatMap((isWorn, i) => (isWorn ? i + 1 : []))).toEqual([3]);
+  expect([worn.length, body.btnKungfu.enabled, body.btnNeijia.enabled]).toEqual([12, false, false]);
+});
+
+test('the properties open once they have come, and are never those of the player before', () => {
+  ProtoData.instance.tempProp = { props: [] };
+  const { btnInfo } = open();
+  expect(asked).toEqual([['tempProp', 9]]);
+  finger.tapOn(btnInfo);
+  expect(PanelAttribute.instance()).toBeNull();
+  say({ tempProp: { props: [{ type: decodePropType[1], val: long(5) }] } });
+  expect(PanelAttribute.instance()).toBeNull();
+  finger.tapOn(btnInfo);
+  expect(PanelAttribute.instance()?.onStage).toBe(true);
+});
+
+test('of a robot in a ranking the properties are shown, without a question to the server', () => {
+  const [robot] = Config.Data.Monster;
+  PanelRoleInfoNew.showRankItem({ id: robot.id });
+  time.advance(400);
+  const attack = PanelAttribute.instance()!.panel.body.listBasicsn.childAt(0) as UI_ComProperty;
+  expect([asked, attack.tfValue.text]).toEqual([[], `${robot.atk}`]);
+  PanelRoleInfoNew.showRankItem({ id: 9, skin: {} });
+  expect(asked).toEqual([['getUserInfo', 9]]);
+});
+
+test('properties are numbers, shares of what the realm has, or percentages', () => {
+  const { fightAttribyteAssertBasis: basis } = Config.getRealmTable(1040)!;
+  const props = [
+    [1, 1_234_567],
+    [5, basis],
+    [15, 250],
+    [27, 1250],
+  ].map(([id, value]) => ({ type: decodePropType[id], val: long(value) }));
+  ProtoData.instance.tempProp = { props };
+  const { listBasicsn, listFight, listSpecia } = PanelAttribute.show().panel.body;
+  time.advance(400);
+  const texts = (rows: UI_ComProperty[]) => rows.map(({ tfName, tfValue }) => `${tfName.text} ${tfValue.text}`);
+  expect(texts(listBasicsn.rows())).toEqual([
+    '攻击 123.45万',
+    '防御 0.00',
+    '气血 0.00',
+    '速度 0.00',
+    '攻击加成 12.50%',
+    '防御加成 0.00%',
+    '气血加成 0.00%',
+    '速度加成 0.00%',
+  ]);
+  const rates = listFight.rows<UI_ComFightUmber>().map(({ tfProbability }) => tfProbability.text);
+  expect(rates).toEqual(['100%', ...Array(7).fill('0%')]);
+  expect(texts(listSpecia.rows())[0]).toBe('伤害加深 2.50');
+});
+
+test('arts lie as books with the main sword open, told with the levels of their owner', () => {
+  const skills = [frostSword, plumSword, stillness].map((tplId) => ({ tplId, level: 10, rank: 2 }));
+  const groups = [{ sword1: plumSword, mainSword: frostSword }];
+  const { btnKungfu } = open({ skill: { groups, skills } });
+  finger.tapOn(btnKungfu);
+  time.advance(400);
+  const { body } = PanelRoleKungfu.instance()!.panel;
+  const told = () => body.listInfo.rows<UI_ComMainKungfuDesc>().map(({ tf, c_effect }) => [tf.text, c_effect.page]);
+  expect(told()[0]).toEqual(['一剑如丝，造成攻击148.00%的剑法伤害，两成机会冻住对手一回合。', 'yes']);
+  const middle = body.listKungfu.rows().filter(({ scaleX }) => scaleX > 1.2);
+  expect(middle.map(({ data }) => data)).toEqual([frostSword]);
+  const gains = body.listAllPropertyAdd.rows<UI_ComProperty>().map(({ tfName, tfValue }) => tfName.text + tfValue.text);
+  expect(gains[0]).toBe('攻击+245');
+
+  // The next book comes to the middle when the finger lets it.
+  const { scroll } = body.listKungfu;
+  scroll!.set(scroll!.x + 100, 0, true);
+  time.advance(1000);
+  expect(told()[0][1]).toBe('no');
+  const [chosen] = body.listKungfu.rows().filter(({ scaleX }) => scaleX > 1.2);
+  expect([chosen.data, Math.round(chosen.scaleX * 100)]).toEqual([plumSword, 124]);
+});
+
+test('inner armour with one property shows it large', () => {
+  const { btnNeijia } = open({ armor: { tplId: 4020, rank: 1, level: 5 } });
+  finger.tapOn(btnNeijia);
+  time.advance(400);
+  const { body } = PanelRoleNeiJia.instance()!.panel;
+  const rows = body.listFightProperty.rows<UI_ComYaoPaiInfo>();
+  expect(rows.map(({ tfValue, c_size, c_tab }) => [tfValue.text, c_size.page, c_tab.page])).toEqual([
+    ['精准+6.00%', 'one', '7'],
+  ]);
+  expect([body.tfNowUseName.text, body.tfRank.text, body.tfLevel.text]).toEqual(['锁子软甲', '一阶', '五级']);
+});
+
+test('crickets give together what each gives by its stars', () => {
+  const [first, second] = Config.Data.Cricket;
+  const userCricketInfo = [{ cricketId: first.id, star: 2 }, { cricketId: second.id }];
+  finger.tapOn(open({ userCricketInfo }).btnCuZhi);
+  time.advance(400);
+  const rows = PanelRolePropertyInfo.instance()!.panel.body.list.rows<UI_ComDataInfo>();
+  expect(rows.map(({ tfName, tfValue }) => tfName.text + tfValue.text)).toEqual(['攻击+50', '气血+400']);
+});

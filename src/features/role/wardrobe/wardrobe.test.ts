@@ -1,0 +1,207 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { hooks, LongTools } from '../../../app';
+import { Config } from '../../../config';
+import { useRealTables } from '../../../config/testing';
+import { Datas, ServerTime, setLoginData } from '../../../data';
+import { log } from '../../../engine';
+import { type HandClock, headless } from '../../../engine/testing';
+import { type KitObject, skeletonOf } from '../../../kit';
+import { finger } from '../../../kit/testing';
+import { GameServerSenderNew, type GameWebScocket, NewServerMsgRunnerCtrl, registerNet } from '../../../net';
+import { decodeServer, type SkinDTO } from '../../../proto';
+import { decodeClient, encodeServer, type ServerEnvelope } from '../../../proto/server';
+import { PanelManager } from '../../../ui';
+import type { UI_BtnImage, UI_BtnTitle, UI_ComTabHead } from '../../../ui/views/Skin';
+import { ComTipsCtrl } from '../../../widgets/dialogs';
+import { lateResources, useScreens } from '../../../widgets/testing';
+import { registerRole } from '..';
+import { PanelSkin } from './PanelSkin';
+
+const long = LongTools.numberToLong;
+const say = (message: ServerEnvelope) => decodeServer(encodeServer(message));
+const now = 1_750_000_000;
+const [plate, straw, white] = [601, 602, 603];
+const [apprentice, swordsman] = [101, 102];
+const [plateItem, title, timedTitle, flameItem] = [4100001, 4090001, 4090011, 4100021];
+
+let time: HandClock;
+let resources: ReturnType<typeof lateResources>;
+let requests: object[];
+let toasts: string[];
+
+registerNet();
+registerRole();
+
+beforeEach(() => {
+  time = headless();
+  useRealTables();
+  PanelManager.panelList = [];
+  useScreens('fgui/Skin');
+  for (const level of ['info', 'warn', 'error'] as const) vi.spyOn(log, level).mockReturnValue();
+  hooks.headName = (id) => Config.getCharacterHead(id)?.headName ?? '';
+  resources = lateResources(time);
+  requests = [];
+  toasts = [];
+  vi.spyOn(ComTipsCtrl, 'show').mockImplementation((text) => void toasts.push(text));
+  const send = (bytes: Uint8Array) => requests.push(...Object.values(decodeClient(bytes)));
+  GameServerSenderNew.gameWs = { send, isConnected: true, disconnect() {} } as unknown as GameWebScocket;
+  NewServerMsgRunnerCtrl.runInstance();
+});
+
+function open(skin: SkinDTO = {}, items: [id: number, count: number][] = []) {
+  const bag = items.map(([tplId, count]) => ({ tplId, count: long(count) }));
+  Datas.setRoleBase({ id: 7 });
+  setLoginData({
+    role: { base: { id: 7, level: 6, realmId: 1040 } },
+    allinfo: { items: bag, skin: { base: 1, ...skin } },
+    time: { timestamp: long(now) },
+  });
+  ServerTime.updateServerTime(now);
+  const { panel } = PanelSkin.show();
+  time.advance(400);
+  requests.length = 0;
+  return panel;
+}
+const tap = (object: KitObject) => {
+  finger.tapOn(object);
+  time.advance(50);
+};
+const looksOn = (panel: ReturnType<typeof open>) => panel.comRole.skinList.rows<UI_BtnImage>();
+
+test('a look is put on when it is open; what is worn stays, and what is closed tells how to get it', () => {
+  const { comRole } = open();
+  const row = (id: number) => comRole.skinList.rows().find(({ data }) => data === id)!;
+  // Nothing was chosen yet: the best one of the realm is worn.
+  expect([comRole.tfName.text, comRole.c_nowUse.page, requests]).toEqual(['剑客', 'yes', []]);
+  tap(row(apprentice));
+  tap(comRole.btnUse);
+  expect(requests).toEqual([{ skinId: apprentice }]);
+  say({ changeSkin: { skinId: apprentice, skin: { base: 1, useId: apprentice }, isChange: true } });
+  tap(row(103));
+  tap(comRole.btnUse);
+  expect([requests.length, toasts, comRole.btnUse.c_lock.page]).toEqual([
+    1,
+    [Config.getCharacterImage(103)!.desc],
+    'yes',
+  ]);
+});
+
+test('each tab shows its first look, and the one that is worn when it comes back', () => {
+  const { comRole } = open({ useId: apprentice });
+  tap(comRole.tabKungfu);
+  expect([comRole.tfName.text, comRole.c_btnStatus.page]).toEqual(['夜雨', 'normal']);
+  tap(comRole.tabBase);
+  expect(comRole.tfName.text).toBe('学徒');
+});
+
+test('a treasure is opened and raised with items, one for each answer', () => {
+  const panel = open({ useId: swordsman }, [[plateItem, 3]]);
+  const { comRole } = panel;
+  tap(comRole.tabActivity);
+  expect([comRole.tfName.text, comRole.tfAdd.text, comRole.c_btnStatus.page]).toEqual(['明光铠', '攻击+180', 'lock']);
+  tap(comRole.btnLock);
+  tap(comRole.btnLock);
+  expect(requests).toEqual([{ skinId: plate }]);
+
+  const list = [{ tplId: straw, level: 9 }];
+  say({ changeSkin: { skinId: swordsman, skin: { base: 1, useId: swordsman, list }, isChange: true } });
+  tap(looksOn(panel)[1]);
+  expect([comRole.tfName.text, comRole.tfAdd.text]).toEqual(['金蓑衣9级', '气血+4200　下一级:气血+4500']);
+  // It stays in view, so that the next tap raises no other one.
+  say({ skinUpgrade: { skin: { base: 1, useId: swordsman, list: [{ tplId: straw, level: 10 }] } } });
+  expect([comRole.tfName.text, comRole.tfAdd.text, comRole.c_btnStatus.page]).toEqual([
+    '金蓑衣10级',
+    '气血+4500(满)',
+    'normal',
+  ]);
+});
+
+test('what is lent says for how long, and closes when the time is up', () => {
+  const { comRole } = open({ useId: white, list: [{ tplId: white, level: 1, expireTime: long(now + 88_000) }] });
+  expect([comRole.c_tab.page, comRole.tfTime.text]).toEqual(['activity', '剩余时间:1天0小时']);
+  ServerTime.updateServerTime(now + 88_001);
+  time.advance(1000);
+  expect([comRole.tfTime.text, comRole.c_btnStatus.page, comRole.c_nowUse.page]).toEqual(['', 'lock', 'no']);
+  tap(comRole.btnLock);
+  expect([requests, toasts]).toEqual([[], ['道具不足']]);
+});
+
+test('the figure wears what was tapped last, whatever comes first', () => {
+  const panel = open({ useId: apprentice });
+  const { comRoleAni, tabKungfu, tabBase } = panel.comRole;
+  resources.arrive();
+  tap(tabKungfu);
+  tap(tabBase);
+  resources.arrive();
+  time.advance(500);
+  expect(resources.pathOf(skeletonOf(comRoleAni).data)).toBe('spine/role/show_role1');
+  expect(comRoleAni.scaleX).toBe(Config.getCharacterRes(apprentice)!.h_s[0]);
+});
+
+test('heads are those that a body can have, in groups', () => {
+  const panel = open({ useId: swordsman, head: 502 }, [[4100011, 1]]);
+  const { comHead } = panel;
+  tap(panel.btnHead);
+  const groups = comHead.component._headList.map(({ keyStr, cfgList }) => [keyStr, cfgList.map(({ id }) => id)]);
+  expect(groups).toEqual([
+    ['基础', [512, 502, 503]],
+    ['功法', [507, 508]],
+    ['活动', [509, 510, 511, 513]],
+  ]);
+  expect([comHead.tfHasNum.text, comHead.tfName.text, comHead.c_nowUse.page]).toEqual(['已有 2 / 9', '剑客', 'yes']);
+  expect([comHead.btnUse_h, comHead.btnLock_h, comHead.comNeed_h].map(({ visible }) => visible)).toEqual([
+    true,
+    false,
+    false,
+  ]);
+  const painting = comHead.component._headList[2].cfgList.findIndex(({ id }) => id === 511);
+  comHead.head_list.scrollTo(2);
+  tap(comHead.head_list.rows<UI_ComTabHead>().at(-1)!.list.childAt(painting)!);
+  tap(comHead.btnLock_h);
+  expect([comHead.tfName.text, comHead.btnLock_h.c_hint.page, requests]).toEqual(['舞姬', 'yes', [{ headId: 511 }]]);
+});
+
+test.each([
+  ['by the realm', 701, undefined, '永久有效'],
+  ['not yet', 702, undefined, '未获得'],
+  ['for a day', 703, now + 3662, '剩余时间:01:01:01'],
+  ['no longer', 703, now - 1, '未获得'],
+])('a frame that is the player’s %s', (_, frame, expireTime, text) => {
+  const owned = expireTime ? [{ tplId: frame, expireTime: long(expireTime) }] : [];
+  const panel = open({ avatarFrame: frame, avatarFrameList: owned }, [[flameItem, 1]]);
+  tap(panel.btnHead);
+  expect(panel.comHead.tfTime.text).toBe('');
+  tap(panel.comHead.tabRect);
+  time.advance(1000);
+  expect(panel.comHead.tfTime.text).toBe(text);
+});
+
+test('a title is gained by its item, worn at once, and lost with its time', () => {
+  const panel = open({}, [[timedTitle, 1]]);
+  const { comTitle } = panel;
+  const rows = () => comTitle.list.rows<UI_BtnTitle>().map(({ data }) => data);
+  tap(panel.btnTitle);
+  expect([rows()[0], comTitle.tfTime.text, comTitle.tfHave.text]).toEqual([4090012, '未获得', '已有 0 / 12']);
+  tap(comTitle.list.childAt(1)!);
+  tap(comTitle.btnConsume);
+  say({ appellationUseItem: { appellationInfo: { id: timedTitle, expireTime: long(now + 60) } } });
+  expect(requests).toEqual([{ itemId: timedTitle, count: long(0) }, { appellation: timedTitle }]);
+  say({ appellationAdorn: { appellation: timedTitle, expireTime: long(now + 60) } });
+  expect([rows()[0], comTitle.c_nowUse.page, comTitle.tfTime.text]).toEqual([timedTitle, 'yes', '剩余时间:00:00:59']);
+
+  say({ appellationNotify: { ids: [timedTitle] } });
+  expect([comTitle.component._choosedID, comTitle.c_nowUse.page, Datas.role.base.appellationId]).toEqual([
+    4090012,
+    'no',
+    0,
+  ]);
+});
+
+test('the dots lead to what waits in the bag', () => {
+  const panel = open();
+  const dots = () => [panel.btnSkin, panel.btnHead, panel.btnTitle].map(({ c_hint }) => c_hint.page);
+  expect(dots()).toEqual(['no', 'no', 'no']);
+  const items = [plateItem, flameItem, title].map((tplId) => ({ tplId, count: long(1) }));
+  say({ notifyItem: { items } });
+  expect(dots()).toEqual(['yes', 'yes', 'yes']);
+});
