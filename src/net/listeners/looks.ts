@@ -102,8 +102,11 @@ export const looks = {
     hooks.tell('改名成功');
   },
 
-  /** The card reads the slot. */
-  GetUserInfo: () => PanelManager.open(PanelNames.PanelRoleInfoNew),
+  /** The card reads the slot; one that is open already shows the new player. */
+  GetUserInfo() {
+    refreshPanel(PanelNames.PanelRoleInfoNew);
+    PanelManager.open(PanelNames.PanelRoleInfoNew);
+  },
 
   GiftPackRedeemCode({ items, surplusTime }) {
     PanelManager.disposePanelByKey(PanelNames.PanelConvertibility);

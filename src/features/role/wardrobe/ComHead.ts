@@ -106,6 +106,7 @@ export class ComHead {
       this.ui.tfHasNum.setVars(open.length, this._rectList.length);
       this.showPlayer();
       this.updataDownInfo_rect();
+      this.updateTimer();
     }
     this.update_redPoint();
   }
