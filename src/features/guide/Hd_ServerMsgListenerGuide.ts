@@ -1,10 +1,12 @@
 import { type Handlers, ServerMsgListener } from '../../net';
-import { PanelNames } from '../../ui';
+import { PanelManager } from '../../ui';
 import { updateBtnStateOnPanelOpen } from './buttonLocks';
 
-const unlock = () => updateBtnStateOnPanelOpen(PanelNames.PanelMain);
+function unlock() {
+  for (const { panelKey, onStage } of PanelManager.panelList) if (onStage) updateBtnStateOnPanelOpen(panelKey);
+}
 
-/** Whoever rises sees at once what has opened at home. */
+/** Whoever rises sees at once what has opened. */
 export class Hd_ServerMsgListenerGuide extends ServerMsgListener {
   protected readonly handlers = { NotifyLevelUp: unlock, RealmUp: unlock } satisfies Handlers;
 }

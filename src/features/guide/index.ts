@@ -10,7 +10,8 @@ import { guideToSource } from './sources';
 /** What is open to the player, and the ways to what he lacks. */
 export function registerGuide() {
   stateHooks.getSysOpenInfo = DataGuide.getSysOpenInfo;
-  Object.assign(services, { getLimitInfo: DataGuide.getLimitInfo, guideToSource } satisfies Partial<typeof services>);
+  services.getLimitInfo = (limits) => DataGuide.getLimitInfo(limits);
+  services.guideToSource = guideToSource;
   PanelEvents.onAnyPanelOpen(updateBtnStateOnPanelOpen);
   services.guideOn = (event, screen) => {
     if (event === 'pageOpenElseWay') updateBtnStateOnPanelOpen(screen as PanelKey);

@@ -107,6 +107,6 @@ function drawCard(card: UI_ComEvent, adventure: Adventure) {
 function drawState(card: UI_ComEvent, adventure: Adventure) {
   card.c_state.page = getState(adventure);
   if (!card.c_state_is_no) return;
-  card.tfTime.text = DateTimeTools.getSecFormatmmss(Math.ceil(getWait(adventure)));
+  card.tfTime.text = DateTimeTools.getSecFormatmmss(getWait(adventure));
   card.tfLessCount.setVars(adventure.event.refreshNum - (adventure.task.refreshTime ?? 0) + 1);
 }

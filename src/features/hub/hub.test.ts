@@ -94,6 +94,8 @@ test('a place that has opened meanwhile lets the player in', () => {
   Datas.role.base.level = 24;
   finger.tapOn(btnYyq);
   expect(toasts).toEqual(['此处尚未开张，改日再来']);
+  say({ notifyLevelUp: { level: 24 } });
+  expect(btnYyq.c_sysOpen.page).toBe('yes');
 });
 
 const isOpen = { isOpen: true };
