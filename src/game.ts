@@ -2,6 +2,7 @@ import { registerGuide } from './features/guide';
 import { registerHub } from './features/hub';
 import { registerItems } from './features/item';
 import { registerMain } from './features/main';
+import { registerRole } from './features/role';
 import { joinViews } from './generated/logic';
 import { registerSettings } from './login/settings';
 import { registerDialogs } from './widgets/dialogs';
@@ -17,4 +18,5 @@ export function registerGame() {
   registerMain();
   registerHub();
   registerGuide();
+  registerRole();
 }
