@@ -1,5 +1,5 @@
 import { Config, long, part, type World } from './game';
-import { outfit } from './outfit';
+import { headOf, lookOf, outfit } from './outfit';
 import { Player } from './player';
 import { countPower } from './power';
 
@@ -12,19 +12,22 @@ const givenNames = ['砚秋', '三更', '红绡', '行舟', '轻寒', '归尘', 
  * opened. Nobody plays them.
  */
 export const neighbours = part((world: World) => {
-  const { RoleExp, RealmTable, CharacterHead, CharacterAvatarFrame, AppellationList } = Config.Data;
+  const { RoleExp, RealmTable, CharacterAvatarFrame, AppellationList } = Config.Data;
   const count = families.length * givenNames.length;
   const strongest = RoleExp.length;
+  const rareLooks = [2, 3].flatMap((group) => Config.getCharacterImage_group(group));
   const players = Array.from({ length: count }, (_, i) => {
     const account = { uid: 0, code: '', session: '', players: [] };
     const player = new Player(world, account, 5001 + i, 1 + (i % 2), 1 + (i % 2), false);
     const { base } = player.role;
+    const { skin } = player.allinfo;
     base.name = families[i % families.length] + givenNames[(i * 7) % givenNames.length];
     base.level = Math.ceil(strongest * (1 - i / count));
     base.realmId = RealmTable.findLast(({ minLevel }) => minLevel <= base.level)!.id;
     if (i % 5 === 0) base.appellationId = AppellationList[(i / 5) % AppellationList.length].id;
-    player.allinfo.skin.head = CharacterHead[i % CharacterHead.length].id;
-    player.allinfo.skin.avatarFrame = CharacterAvatarFrame[i % CharacterAvatarFrame.length].id;
+    if (i % 4 === 2) skin.useId = rareLooks[i % rareLooks.length].id;
+    skin.head = headOf(lookOf(player));
+    skin.avatarFrame = CharacterAvatarFrame[i % CharacterAvatarFrame.length].id;
     if (i % 6) player.allinfo.gangdata.gang = { id: long(1 + (i % 5)), name: guilds[i % 5], level: 5 - (i % 5) };
     outfit(player);
     countPower(player);

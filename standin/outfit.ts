@@ -44,3 +44,13 @@ export function outfit({ role: { base }, allinfo }: Player) {
     star: rank,
   }));
 }
+
+/** The head that comes with a look. */
+export const headOf = (look?: number) =>
+  Config.Data.CharacterHead.find(({ limit: [kind, id] }) => kind === 1 && id === look)?.id;
+
+/** The look that is worn, chosen or not. */
+export function lookOf({ allinfo: { skin }, role }: Player) {
+  const own = Config.getCharacterImage_type(skin.base!).findLast(({ limit }) => limit <= role.base.realmId);
+  return skin.useId || own?.id;
+}

@@ -2,7 +2,7 @@
 import type { ASkinDTO } from '../../src/proto/server';
 import { Config, fail, give, type Handlers, long, number, type Player, part, push, spend } from '../game';
 import { neighbours } from '../neighbours';
-import { outfit } from '../outfit';
+import { headOf, lookOf, outfit } from '../outfit';
 import { timeOf } from '../player';
 import { countPower } from '../power';
 import { areas } from '../world';
@@ -33,16 +33,6 @@ function open(player: Player, owned: ASkinDTO[], tplId: number, item: number, se
   const expireTime = seconds ? long(player.world.now() + seconds) : undefined;
   if (known) known.expireTime = expireTime;
   else owned.push({ tplId, expireTime, level: 1 });
-}
-
-/** The head that comes with a look. */
-const headOf = (look?: number) =>
-  Config.Data.CharacterHead.find(({ limit: [kind, id] }) => kind === 1 && id === look)?.id;
-
-/** The look that is worn, chosen or not. */
-function lookOf({ allinfo: { skin }, role }: Player) {
-  const own = Config.getCharacterImage_type(skin.base!).findLast(({ limit }) => limit <= role.base.realmId);
-  return skin.useId || own?.id;
 }
 
 /** Looks and titles whose time is up are taken off. */
