@@ -1,8 +1,10 @@
+import { registerFights } from './features/fight';
 import { registerGuide } from './features/guide';
 import { registerHub } from './features/hub';
 import { registerItems } from './features/item';
 import { registerMain } from './features/main';
 import { registerRole } from './features/role';
+import { registerStages } from './features/stage';
 import { joinViews } from './generated/logic';
 import { registerSettings } from './login/settings';
 import { registerDialogs } from './widgets/dialogs';
@@ -16,6 +18,8 @@ export function registerGame() {
   registerSettings();
   registerItems();
   registerMain();
+  registerFights();
+  registerStages();
   registerHub();
   registerGuide();
   registerRole();

@@ -27,6 +27,8 @@ export interface Fighter {
 const roundLimit = 15;
 /** Roles have higher ids. */
 const monsterId = 1;
+/** Shows as the weapon that a figure was drawn with. */
+const ownWeapon = 39900020;
 const places = ['mainSword', 'sword1', 'sword2', 'jueji', 'neigong', 'shenfa', 'jueji1', 'jueji2'] as const;
 const [swordPlace, finisherPlace] = [1, 4];
 
@@ -59,7 +61,16 @@ export function monster(tplId: number): Fighter {
   const props = [[1, atk], [2, def], [3, hp], [4, speed], ...fightProperty] as const;
   const skills = kungfuList.map(([position, tplId, level]) => ({ position, tplId, level }));
   return {
-    group: { id: monsterId, monsterId: tplId, name, level, realmId: realm, battlePower: long(pow), skills },
+    group: {
+      id: monsterId,
+      monsterId: tplId,
+      name,
+      level,
+      realmId: realm,
+      battlePower: long(pow),
+      skills,
+      equipId: ownWeapon,
+    },
     props: props.map(([type, value]) => ({ type: decodePropType[type], val: long(value) })),
     arts: kungfuList as number[][],
   };

@@ -14,4 +14,5 @@ export * from './looks';
 export * from './register';
 export * from './ServerTime';
 export * from './setLoginData';
+export * from './stages';
 export * from './stateHooks';

@@ -7,7 +7,7 @@ const size = [1500, 2600], across = 5, rows = 9;
 /** The road goes to and fro from the river to the moon; the points of the screen stand on it (assets/fgui/Main/map.xml). */
 const places = Array.from({ length: across * rows }, (_, i) => {
   const row = Math.floor(i / across), along = i % across, step = row % 2 ? across - 1 - along : along;
-  return [250 + step * 250, 2440 - row * 262 + [0, -34, 12, -28, 8][along]];
+  return [250 + step * 250, 2210 - row * 239 + [0, -30, 12, -24, 8][along]];
 });
 
 /** A grove of n trees. */
@@ -49,18 +49,22 @@ const road = places.map(([x, y], i) => {
   return `C${round(px + bend)} ${py} ${round(i % across ? x - bend : x + bend)} ${y} ${x} ${y}`;
 }).join('');
 
-/** The river at the foot of the country, with the light of the towns in it. */
+/** The river at the foot of the country: the lights of the town in it, boats, and the near bank. */
 function river(chance) {
-  const bank = ridge([[-20, 2524], [260, 2500], [560, 2536], [900, 2512], [1200, 2544], [1520, 2516]], .1, chance);
-  const boat = (x, y) => ink(`M${x - 34} ${y}Q${x} ${y + 12} ${x + 38} ${y - 4}L${x + 26} ${y + 9}H${x - 24}ZM${x - 12} ${y}v-16q12-10 24 0v16Z`, '#120c0f') + ink(box(x - 5, y - 10, 8, 8), '#ffd27a') + edge(`M${x - 30} ${y + 16}h56`, 2, EMBER, ' opacity=".4"');
-  return ink(mass(bank, 2610), 'url(#water)') + edge(line(bank), 2, EMBER, ' opacity=".5"') + edge(many(34, () => { const x = chance(0, 1480); return `M${round(x)} ${round(chance(2556, 2596))}h${round(chance(16, 60))}`; }), 1.6, '#ffb45a', ' opacity=".35"') + boat(150, 2560) + boat(620, 2576) + boat(1120, 2566);
+  const bank = ridge([[-20, 2304], [260, 2282], [560, 2316], [900, 2290], [1200, 2322], [1520, 2296]], .1, chance), near = ridge([[-20, 2520], [220, 2560], [520, 2540], [860, 2574], [1180, 2536], [1520, 2566]], .2, chance);
+  const boat = (x, y, k = 1) => `<g transform="translate(${x} ${y}) scale(${k})">${ink('M-34 0Q0 12 38-4L26 9H-24ZM-12 0V-16Q0-26 12-16V0Z', '#120c0f') + ink(box(-5, -11, 9, 8), '#ffd27a') + edge('M-30 17H28M-16 24H14', 2, EMBER, ' opacity=".45"')}</g>`;
+  const light = x => `<ellipse cx="${x}" cy="2372" rx="46" ry="100" fill="url(#pool)"/>`;
+  return ink(mass(bank, 2610), 'url(#water)') + [170, 250, 330, 520, 1250].map(light).join('') + edge(line(bank), 2, EMBER, ' opacity=".5"')
+    + edge(many(70, () => { const y = chance(2330, 2540); return `M${round(chance(0, 1480))} ${round(y)}h${round(chance(14, 30) * (y - 2200) / 130)}`; }), 1.6, '#ffb45a', ' opacity=".3"')
+    + boat(420, 2372, .8) + boat(820, 2440, 1.1) + boat(1130, 2380, .8) + boat(150, 2470, 1.3)
+    + ink(mass(near, 2610), '#0d0809') + ink(forest(near, { gap: 26, tall: 44 }, chance), '#0d0809') + edge(line(near), 1.5, EMBER, ' opacity=".35"');
 }
 
 function map() {
   const chance = dice(41), [width, height] = size;
   let body = '';
   for (let row = rows - 1; row >= 0; row--) {
-    const top = 2440 - row * 262 - 150, near = 1 - row / (rows - 1);
+    const top = 2210 - row * 239 - 140, near = 1 - row / (rows - 1);
     const spine = Array.from({ length: 9 }, (_, i) => [-30 + i * 195, top + (i % 2 ? chance(-60, -10) : chance(0, 46))]);
     const points = ridge(spine, .3, chance);
     body += hill(`r${row}`, mass(points, top + 560), '#150b0d', 26)
@@ -75,7 +79,7 @@ function map() {
 ${linear('sky-ink', [0, '#06080d'], [.5, '#241a20'], [1, '#54231a'])}
 ${linear('haze', [0, '#e8843a', 0], [.5, '#f0904a', .34], [1, '#e8843a', 0])}
 ${many(rows, row => { const [top, lit, foot] = tone(1 - row / (rows - 1)); return linear(`r${row}-ink`, [0, top], [.16, lit], [.5, foot], [1, foot]); })}
-${linear('water', [0, '#7a3a1c'], [.3, '#3a1a16'], [1, '#140c0f'])}
+${linear('water', [0, '#8a4420'], [.3, '#4a2018'], [1, '#1a0f10'])}
 ${[['moss', '#35583c'], ['sand', '#c87a36']].map(([id, colour]) => `<radialGradient id="${id}"><stop stop-color="${colour}" stop-opacity=".85"/><stop offset="1" stop-color="${colour}" stop-opacity="0"/></radialGradient>`).join('')}
 ${LIGHT}</defs>
 <path fill="#1c0f0e" d="M0 0h${width}v${height}H0z"/><path fill="url(#sky-ink)" d="M0 0h${width}v330H0z"/>

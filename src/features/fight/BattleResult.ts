@@ -1,0 +1,89 @@
+import { App, CnTools, SoundPlayer, StrExt } from '../../app';
+import { Config } from '../../config';
+import { dressed } from '../../kit';
+import type { ItemDTO, RewardDTO } from '../../proto';
+import { BasePanel, ListRender, PanelManager } from '../../ui';
+import type { UI_ComFightwinCuZhi, UI_PanelFightResFailGet, UI_PanelFightWinItemGet } from '../../ui/views/Common';
+import { entriesOf, entryOf, type RewardEntry } from '../../widgets/item/rewards';
+
+/** A bout of crickets, by their ids. */
+export interface Bout {
+  atkID: number;
+  defID: number;
+  /** 1: the left one has won, 2: the right one, 3: neither. */
+  resultNum: number;
+}
+
+const winners = ['yes', 'no', 'tiegame'] as const;
+
+/**
+ * How a battle ended, and what it brought. Callers `show()` it and fill it, first with the rewards, then with a line or
+ * the bouts; `onClose` runs once. Every battle has a new one.
+ */
+export abstract class BattleResult<
+  V extends UI_PanelFightWinItemGet | UI_PanelFightResFailGet = UI_PanelFightWinItemGet | UI_PanelFightResFailGet,
+> extends BasePanel<V> {
+  onClose?: () => void;
+
+  protected override onInit() {
+    super.onInit();
+    const { comBg, body } = this.panel;
+    this.addStageClick(comBg, () => this.hide());
+    this.addStageClick(body.list, ({ initiator }) => initiator === body.list && this.hide());
+  }
+
+  protected override onShown() {
+    super.onShown();
+    SoundPlayer.inst.playOneShot(App.getSoundPath(Config.Data.Sound.itemGet));
+  }
+
+  override hide() {
+    PanelManager.disposePanelByKey(this.panelKey);
+  }
+
+  protected override onHide() {
+    super.onHide();
+    const { onClose } = this;
+    this.onClose = undefined;
+    onClose?.();
+  }
+
+  setData(entries: readonly RewardEntry[]) {
+    const { body } = this.panel;
+    body.c_hasTxt_to_no();
+    body.c_hasItem.page = entries.length ? 'yes' : 'no';
+    ListRender.render_UI_ComItemIcon(
+      body.list,
+      entries.map(({ id, num }) => [id, num]),
+    );
+  }
+
+  setDataByRewardDTOList(rewards?: readonly RewardDTO[] | null) {
+    this.setData(entriesOf(rewards ?? []));
+  }
+
+  setDataByItemDTOList(items: readonly ItemDTO[] = []) {
+    this.setData(items.map(entryOf));
+  }
+
+  /** Values are shown letter by letter. */
+  setTxt(template: string, ...values: unknown[]) {
+    const { body } = this.panel;
+    body.c_hasTxt_to_yes();
+    body.tfTxt.text = StrExt.replacePlaceholder(template, values.map(dressed));
+  }
+
+  setCuZhiRoundInfo(bouts: readonly Bout[]) {
+    const { body } = this.panel;
+    body.c_hasTxt_to_cuzhi();
+    body.listCuZhi.itemRenderer = (i, row: UI_ComFightwinCuZhi) => {
+      const { atkID, defID, resultNum } = bouts[i];
+      if (i + 1 < bouts.length) row.tfNumber.setVars(CnTools.getNumStr(i + 1));
+      else row.tfNumber.text = '最终局';
+      row.tfNameLeft.text = Config.getCricket(atkID)?.name ?? '';
+      row.tfNameRight.text = Config.getCricket(defID)?.name ?? '';
+      row.c_win.page = winners[resultNum - 1];
+    };
+    body.listCuZhi.numItems = bouts.length;
+  }
+}

@@ -1,0 +1,30 @@
+import { BaseFlowCtrl } from '../../app';
+import { clock } from '../../engine';
+import type { BattleResultDTO } from '../../proto';
+import { FightRunnerData } from './FightRunnerData';
+
+export const FightRunnerTrigNames = { breakAndShowRst: 'breakAndShowRst' } as const;
+
+/** The one way into the replay of a battle, for all that the server lets fight. */
+export class FightRunnerCtrl extends BaseFlowCtrl {
+  /**
+   * Shows a report, then runs one of the callbacks, which opens a screen with the result; that one's `onClose` hides
+   * `PanelFightMain`. The number tells the colours of one kind of battle from those of others.
+   */
+  static replay(report: BattleResultDTO, colours: number, result: Pick<FightRunnerData, 'onWin' | 'onLose'>) {
+    // The runner brings the record with it.
+    const runner = FightRunnerCtrl.instance;
+    const data = FightRunnerData.instance;
+    data.fightData = report;
+    data.roleSlotColorIdx = clock.date().getDay() + colours;
+    runner.run();
+    Object.assign(data, result);
+  }
+
+  /** Leaves the replay where it is and comes to the result. */
+  static skip() {
+    if (FightRunnerData.instance.isPlayComplete) return;
+    FightRunnerCtrl.instance.break();
+    FightRunnerCtrl.trig(FightRunnerTrigNames.breakAndShowRst);
+  }
+}

@@ -1,0 +1,102 @@
+import { hooks } from '../../app';
+import { Config } from '../../config';
+import { ConfigTools, Datas, DatasExtKungfu, type KungfuSlot, kungfuSlots, stateHooks } from '../../data';
+import { GameServerSenderNew } from '../../net';
+import { PlatformCommon } from '../../platform';
+import { BasePanel, PanelManager, PanelNames } from '../../ui';
+import type { UI_PanelFightRstFail } from '../../ui/views/Common';
+import { openWith, services } from '../../widgets/services';
+import { FightRunnerData } from './FightRunnerData';
+
+/** A martial art in its place: [number of the place, art]. */
+type Placed = readonly number[];
+
+/** Places in which an art works alike. */
+const alike: readonly (readonly KungfuSlot[])[] = [
+  ['sword1', 'sword2'],
+  ['jueji1', 'jueji2'],
+];
+
+/** Lost: ways to get stronger, or the martial art that would have helped. */
+export class PanelFightRstFail extends BasePanel<UI_PanelFightRstFail> {
+  static readonly PanelKey = PanelNames.PanelFightRstFail;
+  onClose?: () => void;
+
+  protected override onInit() {
+    super.onInit();
+    const { comBg, btnExercise, btnForge, btnKungfu, btnCopyKungfuSet, comShow } = this.panel;
+    this.addStageClick(comBg, () => this.hide());
+    this.addStageClick(btnExercise, () => {
+      this.hide();
+      // To the anvil, if nobody leads the way.
+      if (!services.guideOn('failedPanelGo', 'Exercise')) PanelManager.hidePanelByKey(PanelNames.PanelLevel);
+    });
+    this.addStageClick(btnForge, () => {
+      this.hide();
+      PanelManager.open(PanelNames.PanelForgeEquip);
+    });
+    this.addStageClick(btnKungfu, () => {
+      this.hide();
+      openWith(PanelNames.PanelKungfu, 'setChooseChooseTab', 1);
+    });
+    const advice = adviceFor(FightRunnerData.instance.fightData?.type);
+    this.addStageClick(btnCopyKungfuSet, () => takeAdvice(advice));
+    if (!advice.length) return this.showWays();
+
+    const art = Config.getKungFu(advice[0][1])!;
+    const letters = [...art.name];
+    this.panel.c_model_to_kungfu();
+    comShow.tfNowKungfuName.text = letters.join('\n');
+    comShow.c_nameLength.selectedIndex = letters.length - 1;
+    comShow.c_quality.selectedIndex = art.quality - 1;
+    this.addStageClick(comShow, () => services.showKungfuByChip(comShow, art.multiLevelUpNeedPropId));
+  }
+
+  private showWays() {
+    const { btnForge, btnKungfu } = this.panel;
+    const { DiBu_YeL, Kungfu_BtnToGet } = Config.Data.ConstSysOpenId;
+    this.panel.c_model_to_action();
+    btnForge.visible = !stateHooks.getSysOpenInfo(DiBu_YeL);
+    btnKungfu.visible = !stateHooks.getSysOpenInfo(Kungfu_BtnToGet);
+  }
+
+  override hide() {
+    PanelManager.disposePanelByKey(this.panelKey);
+  }
+
+  protected override onHide() {
+    super.onHide();
+    const { onClose } = this;
+    this.onClose = undefined;
+    onClose?.();
+    if (PlatformCommon.needHidePayEntry) return;
+    services.offerAfterDefeat();
+    if (Datas.role.base.level < Config.Data.ConstClient.battleFailReturnMain)
+      PanelManager.hidePanelByKey(PanelNames.PanelLevel);
+  }
+}
+
+/** The arts that beat the stage at hand, unless the player uses the first of them already. */
+function adviceFor(battle: string = 'BT_STAGE'): readonly Placed[] {
+  const stage = battle === 'BT_STAGE' && ConfigTools.getCurLevelConf();
+  const arts = Config.Data.StageDefeatShow.find(({ stageId }) => stage && stageId === stage.id)?.restrainKungfu ?? [];
+  if (!arts.length) return [];
+  const [[place, art]] = arts;
+  const slot = kungfuSlots[place - 1];
+  const group = Datas.getUseKungfuGroup();
+  const inUse = (alike.find((slots) => slots.includes(slot)) ?? [slot]).some((each) => group?.[each] === art);
+  return inUse ? [] : arts;
+}
+
+/** Puts the arts that the player has learned into their places; all others stay. */
+function takeAdvice(arts: readonly Placed[]) {
+  const learned = arts.filter(([, art]) => DatasExtKungfu.isKungfuLearned(art));
+  if (!learned.length) return hooks.tell(Config.Data.Lang.stageDefeatShowFail);
+  const group = { ...Datas.getUseKungfuGroup() };
+  for (const [place, art] of learned) {
+    // No art works in two places.
+    for (const slot of kungfuSlots) if (group[slot] === art) group[slot] = 0;
+    group[kungfuSlots[place - 1]] = art;
+  }
+  GameServerSenderNew.skillBatchUse1(group);
+}

@@ -1,0 +1,43 @@
+import { stopTweens, tween } from '../../engine';
+import { GameServerSenderNew } from '../../net';
+import { PanelNames } from '../../ui';
+import type { UI_PanelFightWinItemGet } from '../../ui/views/Common';
+import { services } from '../../widgets/services';
+import { BattleResult } from './BattleResult';
+
+/** Victory. */
+export class PanelFightWinItemGet extends BattleResult<UI_PanelFightWinItemGet> {
+  static readonly PanelKey = PanelNames.PanelFightWinItemGet;
+
+  protected override onInit() {
+    super.onInit();
+    this.addStageClick(this.panel.body.btnNext, () => this.climb());
+  }
+
+  protected override onHide() {
+    stopTweens(this.panel.body.tfTime);
+    super.onHide();
+    services.guideOn('fightWinClose');
+  }
+
+  /** The next floor of the tower begins by itself. */
+  setAutoClose_ZXL(seconds: number, floor: string) {
+    const { body } = this.panel;
+    body.c_hasTxt_to_zxl();
+    body.tfNest.setVars(floor);
+    body.tfTime.setVars(seconds);
+    const countdown = tween(body.tfTime);
+    for (const left of [2, 1, 0]) countdown.wait(1).call(() => body.tfTime.setVars(left));
+    countdown.call(() => this.climb()).start();
+  }
+
+  /** The next floor has to wait. */
+  setStopAuto_ZXL() {
+    this.hide();
+  }
+
+  private climb() {
+    this.hide();
+    GameServerSenderNew.pickStarAttack();
+  }
+}

@@ -1,0 +1,82 @@
+import type { LevelJingYingRow, LevelRow } from '../../config';
+import { ConfigTools, Datas } from '../../data';
+import { log } from '../../engine';
+import { root } from '../../kit';
+import { type Handlers, netEvents, ServerMsgListener, showItems, showRewards } from '../../net';
+import type { BattleResultDTO } from '../../proto';
+import { FightRunnerCtrl } from '../fight/FightRunnerCtrl';
+import { PanelFightMain } from '../fight/PanelFightMain';
+import { PanelFightRstFail } from '../fight/PanelFightRstFail';
+import { PanelFightWinItemGet } from '../fight/PanelFightWinItemGet';
+import { PanelChapterReward } from './PanelChapterReward';
+import { PanelLevel } from './PanelLevel';
+
+/** Fights for stages, and what they bring. */
+export class Hd_ServerMsgListenerFight extends ServerMsgListener {
+  protected readonly handlers = {
+    AttackStage({ battle }) {
+      root.lockClick(10);
+      const stage = ConfigTools.getCurLevelConf();
+      if (battle?.win && stage) Datas.allData.stage.stageId = stage.id;
+      fight(battle, stage, () => {
+        root.unlockClick();
+        PanelLevel.instance()?.updateLevelInfo();
+      });
+      netEvents.emit('activities');
+    },
+
+    AttackHardStage({ battle }) {
+      const stage = ConfigTools.getCurLevelJingYingConf();
+      if (battle?.win && stage) Datas.allData.stage.hardStageId = stage.id;
+      fight(battle, stage, () => PanelLevel.instance()?.updateLevelInfoJingYing());
+    },
+
+    HardStageSweep({ rewards }) {
+      Datas.allData.stage.hardSweepTimes++;
+      const map = PanelLevel.instance();
+      if (map?.onStage) map.updateLevelInfoJingYingBottom();
+      showRewards(rewards);
+    },
+
+    StageChepterReward({ tplId = 0, reward }) {
+      const { stage } = Datas.allData;
+      stage.chepterRewards = [...(stage.chepterRewards ?? []), tplId];
+      PanelChapterReward.instance()?.setData(false);
+      PanelLevel.instance()?.updateRedPoint();
+      showItems(reward?.items);
+    },
+
+    HardStageChapterReward({ hardStageId = 0, reward }) {
+      Datas.allData.stage.hardChapterRewards.push(hardStageId);
+      PanelChapterReward.instance()?.setData(true);
+      showItems(reward?.items);
+    },
+  } satisfies Handlers;
+}
+
+/** Shows a fight that the server has judged, then what it was worth. `shown` runs when the result comes. */
+function fight(
+  battle: BattleResultDTO | undefined,
+  stage: LevelRow | LevelJingYingRow | null | undefined,
+  shown: () => void,
+) {
+  if (!battle || !stage) {
+    log.warn('通关了，没有下一关');
+    return shown();
+  }
+  FightRunnerCtrl.replay(battle, colourOf(stage.id), {
+    onWin() {
+      shown();
+      const result = PanelFightWinItemGet.show();
+      result.setData(stage.levelReward.map(([id, num]) => ({ id, num })));
+      result.onClose = () => PanelFightMain.hide();
+    },
+    onLose() {
+      shown();
+      PanelFightRstFail.show().onClose = () => PanelFightMain.hide();
+    },
+  });
+}
+
+/** Each stage has its colours: those of its id without the zeros at its end. */
+const colourOf = (id: number): number => (id && id % 10 === 0 ? colourOf(id / 10) : id);

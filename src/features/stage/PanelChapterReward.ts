@@ -1,0 +1,39 @@
+import { chapterRewards } from '../../data';
+import { GameServerSenderNew } from '../../net';
+import { BasePanel, ListRender, PanelNames } from '../../ui';
+import type { UI_ComChapterRewardItem, UI_PanelChapterReward } from '../../ui/views/Main';
+
+/** The rewards of the chapters; what has been fetched stands last. */
+export class PanelChapterReward extends BasePanel<UI_PanelChapterReward> {
+  static readonly PanelKey = PanelNames.PanelChapterReward;
+  isJingYing = false;
+  private rewards: ReturnType<typeof chapterRewards> = [];
+
+  protected override onInit() {
+    super.onInit();
+    const { comBg, body } = this.panel;
+    for (const closer of [comBg, body.btnClose]) this.addStageClick(closer, () => PanelChapterReward.dispose());
+    body.list.itemRenderer = (i, row: UI_ComChapterRewardItem) => this.drawRow(row, this.rewards[i]);
+  }
+
+  setData(isJingYing: boolean) {
+    this.isJingYing = isJingYing;
+    this.rewards = chapterRewards(isJingYing).sort((a, b) => Number(a.geted) - Number(b.geted) || a.id - b.id);
+    this.panel.body.list.numItems = this.rewards.length;
+  }
+
+  private drawRow(
+    row: UI_ComChapterRewardItem,
+    { id, name, rewards, completed, geted }: (typeof this.rewards)[number],
+  ) {
+    row.tfTitle.text = name;
+    ListRender.render_UI_ComItemIcon(row.listRewards, rewards as [number, number][]);
+    row.c_state.page = geted ? 'geted' : completed ? 'waitGet' : 'notComplete';
+    row.btnGet.data = id;
+    row.btnGet.offAll('click');
+    row.btnGet.on('click', () => {
+      if (this.isJingYing) GameServerSenderNew.hardStageChapterReward(id);
+      else GameServerSenderNew.stageChepterReward(id);
+    });
+  }
+}

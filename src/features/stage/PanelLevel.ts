@@ -1,0 +1,189 @@
+import { App, CnTools, hooks } from '../../app';
+import { Config, type LevelJingYingRow, type LevelRow, type MonsterRow } from '../../config';
+import { ConfigTools, Count, Datas, hasChapterAwardGet, stateHooks } from '../../data';
+import { root } from '../../kit';
+import { GameServerSenderNew } from '../../net';
+import { ProtoData } from '../../proto';
+import { BasePanel, ListRender, PanelEvents, PanelManager, PanelNames } from '../../ui';
+import type { UI_ComItemIconMin, UI_ComKungFuIcon } from '../../ui/views/Common';
+import type { UI_ComMapPoint, UI_PanelLevel } from '../../ui/views/Main';
+import { ComTipsCtrl, PanelAlert } from '../../widgets/dialogs';
+import { openWith, services } from '../../widgets/services';
+import { showHome } from '../../widgets/showHome';
+import { PanelChapterReward } from './PanelChapterReward';
+
+type Stage = LevelRow | LevelJingYingRow;
+
+/** The country with its chapters, and who stands in the way: in the story, or on the hard paths beside it. */
+export class PanelLevel extends BasePanel<UI_PanelLevel> {
+  static readonly PanelKey = PanelNames.PanelLevel;
+  /** Each has the number of its chapter as its data. */
+  chapterMapPointList: UI_ComMapPoint[] = [];
+  /** Who is shown. */
+  curLevelMonsterConf?: MonsterRow | null;
+
+  /** Clearing stages of the story opens the elite ones step by step. */
+  get canAtkJingYing() {
+    const reach = Config.getLevel(Datas.allData.stage.stageId)?.quickLevelId ?? 0;
+    return (ConfigTools.getCurLevelJingYingConf()?.id ?? Number.POSITIVE_INFINITY) <= reach;
+  }
+
+  protected override onInit() {
+    super.onInit();
+    const { panel } = this;
+    panel.btnAtk.clickItv = 2000;
+    this.addStageClick(panel.btnBack, () => this.hide());
+    this.addStageClick(panel.btnAtk, () => this.attack());
+    this.addStageClick(panel.btnAtkJIngYing, () => this.attackJingYing());
+    this.addStageClick(panel.btnChapterReward, () => PanelChapterReward.show().setData(false));
+    this.addStageClick(panel.btnToNormal, () => this.showStory());
+    this.addStageClick(panel.btnToJingYing, () => this.showJingYing());
+    this.addStageClick(panel.comHead, () => {
+      ProtoData.instance.tempProp = { props: ConfigTools.getMonsterPropertyList(this.curLevelMonsterConf) ?? [] };
+      PanelManager.open(PanelNames.PanelAttribute);
+    });
+    panel.listKungfu.itemRenderer = (i, icon: UI_ComKungFuIcon) => {
+      const [slot, kungfu] = this.shownKungfu[i];
+      icon.component.setData(kungfu);
+      icon.data = slot;
+    };
+    this.addStageListItemClick(panel.listKungfu, (icon) =>
+      services.showSkills(icon, this.curLevelMonsterConf?.kungfuList ?? [], icon.data),
+    );
+
+    panel.c_debug.page = App.isDebug ? 'yes' : 'no';
+    this.addStageClick(panel.btnTest, () => GameServerSenderNew.testAttack(Number(panel.iptTestMonsterId.text.trim())));
+
+    const { comContent } = panel.comMap;
+    comContent.ldBg.url = App.getBgPath('mapBg');
+    this.chapterMapPointList = comContent.g_point.getIncludeList() as UI_ComMapPoint[];
+    for (const point of this.chapterMapPointList) {
+      point.data = Number(point.tfName.text);
+      const name = Config.Data.Level.find(({ chapter }) => chapter === point.data)?.chapterName ?? '';
+      point.tfName.text = [...name].join('\n');
+      // The road goes on beyond the chapters that there are.
+      point.visible = !!name;
+    }
+  }
+
+  protected override onShown() {
+    super.onShown();
+    this.panel.c_state_to_normal();
+    this.showStory();
+    showHome(false);
+  }
+
+  protected override onHide() {
+    super.onHide();
+    showHome(true);
+    services.guideOn('pageOpenElseWay', PanelNames.PanelMain);
+  }
+
+  private showStory() {
+    this.updateRedPoint();
+    this.updateLevelInfo();
+  }
+
+  private showJingYing() {
+    const lock = stateHooks.getSysOpenInfo(Config.Data.ConstSysOpenId.YouLi_ZhouFZS);
+    if (lock) {
+      this.panel.c_state_to_normal();
+      return hooks.tell(lock);
+    }
+    this.updateLevelInfoJingYing();
+    this.panel.btnChapterReward.c_hint_to_no();
+  }
+
+  updateRedPoint() {
+    this.panel.btnChapterReward.c_hint.page = hasChapterAwardGet() ? 'yes' : 'no';
+  }
+
+  /** The story. */
+  updateLevelInfo() {
+    const stage = ConfigTools.getCurLevelConf();
+    this.drawMap((stage ?? Config.getLevel(Datas.allData.stage.stageId))!.chapter, false);
+    this.drawStage(stage);
+    this.panel.btnToJingYing.c_hint_to_no();
+  }
+
+  updateLevelInfoJingYing() {
+    const stage = ConfigTools.getCurLevelJingYingConf();
+    this.drawMap((stage ?? Config.getLevelJingYing(Datas.allData.stage.hardStageId))!.chapter, true);
+    this.panel.c_state_to_jingYing();
+    this.updateLevelInfoJingYingBottom();
+  }
+
+  updateLevelInfoJingYingBottom() {
+    this.drawStage(ConfigTools.getCurLevelJingYingConf());
+  }
+
+  /** Chapters behind the player, the one at hand, in the middle, and those to come. */
+  private drawMap(now: number, isJingYing: boolean) {
+    const { comMap } = this.panel;
+    const { comContent, btnNowLevel, btnQuickPassLevel } = comMap;
+    btnNowLevel.visible = btnQuickPassLevel.visible = false;
+    comContent.c_PointTo.selectedIndex = now - 1;
+    for (const point of this.chapterMapPointList) {
+      const isNow = point.data === now;
+      point.c_isJingYing.page = isJingYing ? 'yes' : 'no';
+      point.c_state.page = isNow ? 'proceed' : point.data < now ? 'finish' : 'routine';
+      point.c_head.page = isNow && isJingYing ? 'yes' : 'no';
+      if (!isNow) continue;
+      point.comHead.component.setData(Datas.allData.skin, Datas.role.base.realmId);
+      comMap.scroll!.set(point.x - comMap.width / 2, point.y - comMap.height / 2);
+      btnNowLevel.visible = isJingYing;
+      btnNowLevel.setXY(comContent.x + point.x, comContent.y + point.y);
+    }
+  }
+
+  /** The stage at hand and its master; without one the road has come to its end. */
+  private drawStage(stage?: Stage | null) {
+    const { panel } = this;
+    panel.c_end.page = stage ? 'no' : 'yes';
+    if (!stage) return;
+    const { monsterId, chapterName, sceneName, levelReward } = stage;
+    const monster = Config.getMonster(monsterId);
+    this.curLevelMonsterConf = monster;
+    panel.tfTitleName.text = chapterName;
+    panel.tfTitle.text = sceneName;
+    panel.tfName.text = monster?.name ?? '';
+    panel.comPower.tfPow.setVars(CnTools.formatNum(Count.countMonsterPow(monsterId)));
+    panel.comHead.component.setData(null, monster?.realm ?? 0, monsterId);
+    panel.listKungfu.numItems = this.shownKungfu.length;
+    ListRender.render_UI_ComItemIcon(panel.listReward, levelReward as [number, number][]);
+    for (const icon of panel.listReward.rows() as UI_ComItemIconMin[]) icon.c_Probability_to_no();
+  }
+
+  private get shownKungfu() {
+    return ConfigTools.filterMonsterShowKungfuId(this.curLevelMonsterConf?.kungfuList ?? []);
+  }
+
+  /** Some opponents have something to say first, and some should wait for a higher realm. */
+  private attack() {
+    const stage = ConfigTools.getCurLevelConf();
+    if (!stage) return;
+    const { stageTip, fightStartRealmLess } = Config.Data.ConstClient;
+    const [, words] = stageTip.find(([id]) => id === `${stage.id}`) ?? [];
+    const [, realm = 0] = fightStartRealmLess.find(([id]) => id === stage.id) ?? [];
+    if (words && PanelManager.knows(PanelNames.PanelGuideDialog)) {
+      PanelEvents.onPanelClose(PanelNames.PanelGuideDialog, attackStage, undefined, true);
+      openWith(PanelNames.PanelGuideDialog, 'setData', words);
+    } else if (realm > Datas.role.base.realmId) {
+      const warning = Config.getLang(`tipStage${realm}`) as string[];
+      const breakThrough = () => services.guideOn('clickFightStartRealmLess') || this.hide();
+      PanelAlert.showWithContents(warning, breakThrough, attackStage);
+    } else attackStage();
+  }
+
+  private attackJingYing() {
+    if (this.canAtkJingYing) {
+      root.lockClick(2);
+      GameServerSenderNew.attackHardStage();
+    } else ComTipsCtrl.showFormat(Config.Data.Lang.stageHardUnAttack, ConfigTools.getCurLevelConf()?.chapterName ?? '');
+  }
+}
+
+function attackStage() {
+  root.lockClick(2);
+  GameServerSenderNew.attackStage();
+}
