@@ -13,6 +13,7 @@ test('a smith without pills sees where they come from', async () => {
   spend(player, [[pill, count(player, pill)]]);
   await game.page.waitForTimeout(500);
   await game.tap('btnDuanZao');
+  await game.see('PanelItemFrom-panel-body-list-0');
   expect(await game.read('PanelItemFrom-panel-body-tfNum')).toBe('拥有 0');
   await game.tap('PanelItemFrom-panel-body-list-0');
   await game.gone('PanelItemFrom');
