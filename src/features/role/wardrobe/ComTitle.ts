@@ -83,7 +83,7 @@ export class ComTitle {
     ui.tfHave.setVars(this._hasGotNum, this._tempList.length);
     ui.c_lock.page = isOwned(title) ? 'no' : 'yes';
     ui.c_nowUse.page = id === Datas.role.base.appellationId ? 'yes' : 'no';
-    ui.c_enough.page = has ? 'yes' : 'no';
+    ui.c_enough.page = ui.btnConsume.c_enough.page = has ? 'yes' : 'no';
     // One that is owned can be held longer.
     ui.btnConsume.visible = has || !isOwned(title);
     ui.btnConsume.c_hint.page = has ? 'yes' : 'no';
