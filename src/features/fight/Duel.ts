@@ -51,13 +51,18 @@ class Fighter {
     if (!this.isBeaten) this.ani.play(this.look.f_idle, true);
   }
 
+  /** What follows a clip comes in any case, unless the screen has gone. */
+  private perform(clip: string, next: () => void) {
+    playOnce(this.view.comAni, clip, (how) => how !== 'gone' && next());
+  }
+
   /** Leaps in from the side. */
   enter(done: () => void) {
     const { view } = this;
     const { x } = view;
     view.x = x + (this.isLeft ? -360 : 360);
     tween(view).to(0.46, { x }, ease.sineOut).start();
-    playOnce(view.comAni, anyOf(this.isLeft ? this.look.f_enter_l : this.look.f_enter_r), () => {
+    this.perform(anyOf(this.isLeft ? this.look.f_enter_l : this.look.f_enter_r), () => {
       this.rest();
       done();
     });
@@ -65,10 +70,10 @@ class Fighter {
 
   /** `hit` runs when the blow lands, `done` when he stands again. */
   strike(withArt: boolean, hit: () => void, done: () => void) {
-    const { ani, look, view } = this;
+    const { ani, look } = this;
     const landed = withArt ? look.e_skill : look.e_atkToHit;
     const clip = anyOf(withArt ? look.f_skill_near : look.f_atk);
-    const release = () => playOnce(view.comAni, withArt ? `${clip}_out` : clip, end);
+    const release = () => this.perform(withArt ? `${clip}_out` : clip, end);
     const end = () => {
       // A figure without such an event still strikes.
       ani.removeEventListener(landed);
@@ -82,12 +87,13 @@ class Fighter {
       open = false;
     };
     ani.addEventListener(landed, land);
-    if (withArt) playOnce(view.comAni, clip, release);
+    if (withArt) this.perform(clip, release);
     else release();
   }
 
+  /** Unless something else happens to him meanwhile, he stands up again. */
   react(clip: string) {
-    playOnce(this.view.comAni, clip, () => this.rest());
+    playOnce(this.view.comAni, clip, (how) => how === 'end' && this.rest());
   }
 
   /** Does not get up again. */
@@ -144,7 +150,6 @@ export class Duel {
     const loser = report.win ? right : left;
     const next = () => {
       const blow = blows.shift();
-      if (this.panel.isDisposed) return;
       if (blow) return this.show(blow, blows.length ? undefined : loser, next);
       loser.fall();
       timer.once(farewell, done);

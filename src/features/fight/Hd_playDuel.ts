@@ -1,6 +1,7 @@
 import { App, BaseFlowHandler } from '../../app';
 import { ConfigTools } from '../../data';
 import { type SkeletonData, timer } from '../../engine';
+import { root } from '../../kit';
 import type { BattleResultDTO } from '../../proto';
 import { PanelManager, PanelNames, SpineResLoad } from '../../ui';
 import type { UI_PanelFightMain } from '../../ui/views/Fight';
@@ -25,6 +26,8 @@ export class Hd_playDuel extends BaseFlowHandler {
     load(report, (resources) => {
       if (!isWanted()) return;
       PanelManager.open(PanelNames.PanelFightMain, (panel) => {
+        // Callers lock all taps until something is to be seen.
+        root.unlockClick();
         const duel = new Duel(panel.panel as UI_PanelFightMain, report, resources);
         duel.play(() => {
           if (!isWanted()) return;

@@ -1,0 +1,165 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { hooks, LongTools } from '../../app';
+import { useRealTables } from '../../config/testing';
+import { Datas, runAccountChange, setLoginData } from '../../data';
+import { type Bundle, bundles, log } from '../../engine';
+import { type HandClock, headless } from '../../engine/testing';
+import { finger } from '../../kit/testing';
+import { GameServerSenderNew, type GameWebScocket } from '../../net';
+import type { BattleResultDTO, SkillEffectDTO, SkillGroupDTO } from '../../proto';
+import { decodeClient } from '../../proto/server';
+import { PanelManager, PanelNames } from '../../ui';
+import { registerDialogs } from '../../widgets/dialogs';
+import { services } from '../../widgets/services';
+import { useScreens } from '../../widgets/testing';
+import { registerFights } from '.';
+import { FightRunnerCtrl } from './FightRunnerCtrl';
+import { FightRunnerData } from './FightRunnerData';
+import { blowsOf, highlights } from './highlights';
+import { PanelFightMain } from './PanelFightMain';
+import { PanelFightRstFail } from './PanelFightRstFail';
+import { PanelFightWinItemGet } from './PanelFightWinItemGet';
+
+const long = LongTools.numberToLong;
+let time: HandClock;
+let requests: ReturnType<typeof decodeClient>[];
+
+registerDialogs();
+registerFights();
+
+beforeEach(() => {
+  time = headless();
+  useRealTables();
+  PanelManager.panelList = [];
+  useScreens('fgui/Fight', 'fgui/Main');
+  for (const level of ['info', 'warn', 'error'] as const) vi.spyOn(log, level).mockReturnValue();
+  // No figure arrives: the battle is seen all the same.
+  const load = (_path: string, _kind: string, done: (error: Error) => void) => done(new Error('lost'));
+  bundles.register('localRemoteRes', { name: 'localRemoteRes', paths: [], has: () => true, load } as unknown as Bundle);
+  requests = [];
+  const send = (bytes: Uint8Array) => requests.push(decodeClient(bytes));
+  GameServerSenderNew.gameWs = { send, isConnected: true, disconnect() {} } as unknown as GameWebScocket;
+  Datas.setRoleBase({ id: 7 });
+  setLoginData({ role: { base: { id: 7, level: 30, realmId: 1160 } }, allinfo: { stage: { stageId: 2004 } } });
+});
+afterEach(() => vi.restoreAllMocks());
+
+const hit = (actorId: number, val: number, left: number, more: SkillEffectDTO = {}): SkillEffectDTO => ({
+  actorId,
+  hpVal: { type: 'P_Hp', val: long(-val), finalVal: long(left) },
+  ...more,
+});
+const blow = (actorId: number, ...effects: SkillEffectDTO[]) => ({ actorId, skill: [{ effects }] });
+
+const report = (win: boolean): BattleResultDTO => ({
+  win,
+  attacker: { id: 7, name: '沈砚秋', skin: {}, level: 30, maxHp1: long(100) },
+  defender: { id: 1, name: '偷炭小贼', monsterId: 11001, maxHp1: long(90) },
+  rounds: [
+    { turns: [blow(7, hit(1, 10, 80)), blow(1, hit(7, 30, 70))] },
+    {
+      turns: [
+        { actorId: 7, skill: [{ skillId: 1011, effects: [hit(1, 40, 40, { huixin: true })] }] },
+        blow(1, { actorId: 7, dodge: true }),
+      ],
+    },
+    { turns: [blow(7, hit(1, 35, 5))] },
+    { buffs: [{ actorId: 1, changeVal: [{ type: 'P_Hp', val: long(-5), finalVal: long(0) }] }] },
+  ],
+});
+
+test('the best blow of both sides and the last one are seen, with what they leave', () => {
+  expect(highlights(report(true))).toMatchObject([
+    { round: 1, byLeft: false, harm: 30, hp: { left: 70, right: 80 } },
+    { round: 2, byLeft: true, harm: 40, skillId: 1011, isCritical: true, hp: { left: 70, right: 40 } },
+    { round: 3, byLeft: true, harm: 35, hp: { left: 70, right: 0 } },
+  ]);
+  expect(blowsOf({})).toEqual([]);
+});
+
+test('the result comes once, by itself or when the player has seen enough', () => {
+  const onWin = vi.fn();
+  const onLose = vi.fn();
+  FightRunnerCtrl.replay(report(false), 1, { onWin, onLose });
+  time.advance(1500);
+  expect(onLose).not.toHaveBeenCalled();
+  finger.tapOn(PanelFightMain.instance()!.panel.btnShowRst);
+  finger.tapOn(PanelFightMain.instance()!.panel.btnShowRst);
+  time.advance(600);
+  FightRunnerCtrl.skip();
+  time.advance(20_000);
+  expect([onLose.mock.calls.length, onWin.mock.calls.length, PanelFightMain.instance()?.onStage]).toEqual([1, 0, true]);
+  PanelFightMain.hide();
+  expect([PanelFightMain.instance(), FightRunnerData.instance.fightData]).toEqual([null, null]);
+
+  FightRunnerCtrl.replay(report(true), 1, { onWin });
+  time.advance(20_000);
+  expect(onWin).toHaveBeenCalledTimes(1);
+});
+
+test('a new battle ends the old one without a word, and so does another account', () => {
+  const [first, second] = [vi.fn(), vi.fn()];
+  FightRunnerCtrl.replay(report(true), 1, { onWin: first });
+  time.advance(1500);
+  FightRunnerCtrl.replay(report(true), 1, { onWin: second });
+  expect(FightRunnerData.instance.fightData).toBeTruthy();
+  time.advance(20_000);
+  expect([first.mock.calls.length, second.mock.calls.length]).toEqual([0, 1]);
+
+  FightRunnerCtrl.replay(report(true), 1, { onWin: first });
+  time.advance(1500);
+  runAccountChange(true);
+  time.advance(20_000);
+  expect([first.mock.calls.length, PanelFightMain.instance()]).toEqual([0, null]);
+});
+
+test('without anybody who waits for the result, or without a report worth showing, the screen closes by itself', () => {
+  FightRunnerCtrl.replay({ win: true }, 1, {});
+  time.advance(20_000);
+  expect(PanelFightMain.instance()).toBe(null);
+});
+
+test('after a defeat the art that would have helped is offered, and joins those in use', () => {
+  const tell = vi.spyOn(hooks, 'tell').mockReturnValue(undefined);
+  const lose = (group: SkillGroupDTO, learned: number[], type?: BattleResultDTO['type']) => {
+    Datas.allData.skill = { groups: [group], skills: learned.map((tplId) => ({ tplId, level: 1 })), drawLogs: [] };
+    FightRunnerData.instance.fightData = { type };
+    const { panel } = PanelFightRstFail.show();
+    time.advance(400);
+    return panel;
+  };
+  // The first art is not learned; the second one is, and stands in a wrong place.
+  const panel = lose({ mainSword: 1012, neigong: 3012, jueji: 3011 }, [1012, 3011, 3012]);
+  expect([panel.c_model.page, panel.comShow.tfNowKungfuName.text]).toEqual(['kungfu', '铁\n匠\n三\n式']);
+  finger.tapOn(panel.btnCopyKungfuSet);
+  expect(requests[0].gamerSkillBatchUse1C2S?.group).toEqual({ mainSword: 1012, neigong: 3011, jueji: 0 });
+  PanelFightRstFail.hide();
+
+  finger.tapOn(lose({}, []).btnCopyKungfuSet);
+  expect([requests.length, tell.mock.calls.length]).toEqual([1, 1]);
+  PanelFightRstFail.hide();
+  expect(lose({ mainSword: 1011 }, [1011]).c_model.page).toBe('action');
+  PanelFightRstFail.hide();
+  expect(lose({}, [], 'BT_ARENA').c_model.page).toBe('action');
+});
+
+test('a result closes once, then tells; the next floor of the tower begins by itself or not at all', () => {
+  const guide = vi.spyOn(services, 'guideOn');
+  const onClose = vi.fn(() => expect(guide).not.toHaveBeenCalled());
+  const show = () => {
+    const result = PanelFightWinItemGet.show();
+    result.setDataByItemDTOList([]);
+    result.setAutoClose_ZXL(3, '摘星楼八层');
+    time.advance(1100);
+    return result;
+  };
+  const result = show();
+  result.onClose = onClose;
+  expect(result.panel.body.tfTime.text).toBe('2 息后登楼');
+  time.advance(5000);
+  expect([requests.length, onClose.mock.calls.length, guide.mock.calls.length]).toEqual([1, 1, 1]);
+  show();
+  finger.tap(375, 60);
+  time.advance(5000);
+  expect([requests.length, PanelManager.getPanel(PanelNames.PanelFightWinItemGet)]).toEqual([1, null]);
+});

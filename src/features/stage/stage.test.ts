@@ -1,0 +1,163 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { hooks, LongTools } from '../../app';
+import { Config } from '../../config';
+import { useRealTables } from '../../config/testing';
+import { Datas, setLoginData, stateHooks } from '../../data';
+import { clock, log } from '../../engine';
+import { type HandClock, headless } from '../../engine/testing';
+import { finger } from '../../kit/testing';
+import { GameServerSenderNew, type GameWebScocket, NewServerMsgRunnerCtrl, registerNet } from '../../net';
+import { decodeServer, type RoleDTO, type StageDTO } from '../../proto';
+import { decodeClient, encodeServer, type ServerEnvelope } from '../../proto/server';
+import { PanelManager } from '../../ui';
+import type { UI_ComChapterRewardItem } from '../../ui/views/Main';
+import { ComTipsCtrl, PanelAlert, registerDialogs } from '../../widgets/dialogs';
+import { useScreens } from '../../widgets/testing';
+import { FightRunnerCtrl } from '../fight/FightRunnerCtrl';
+import { PanelFightWinItemGet } from '../fight/PanelFightWinItemGet';
+import { registerItems } from '../item';
+import { registerStages } from '.';
+import { PanelChapterReward } from './PanelChapterReward';
+import { PanelLevel } from './PanelLevel';
+
+let time: HandClock;
+let requests: string[];
+let toasts: string[];
+/** The battles that were handed to the replay. */
+let battles: Parameters<typeof FightRunnerCtrl.replay>[];
+
+registerNet();
+registerDialogs();
+registerItems();
+registerStages();
+
+beforeEach(() => {
+  time = headless();
+  useRealTables();
+  PanelManager.panelList = [];
+  useScreens('fgui/Main', 'fgui/Bag');
+  for (const level of ['info', 'warn', 'error'] as const) vi.spyOn(log, level).mockReturnValue();
+  requests = [];
+  toasts = [];
+  battles = [];
+  hooks.tell = (text) => toasts.push(text);
+  vi.spyOn(ComTipsCtrl, 'show').mockImplementation((text) => void toasts.push(text));
+  stateHooks.getSysOpenInfo = () => '';
+  vi.spyOn(FightRunnerCtrl, 'replay').mockImplementation((...battle) => void battles.push(battle));
+  const send = (bytes: Uint8Array) => requests.push(Object.keys(decodeClient(bytes))[0].slice(5, -3));
+  GameServerSenderNew.gameWs = { send, isConnected: true, disconnect() {} } as unknown as GameWebScocket;
+  NewServerMsgRunnerCtrl.runInstance();
+});
+afterEach(() => vi.restoreAllMocks());
+
+const say = (message: ServerEnvelope) => decodeServer(encodeServer(message));
+
+function open(stage: StageDTO, base: RoleDTO['base'] = {}) {
+  Datas.setRoleBase({ id: 7 });
+  setLoginData({ role: { base: { id: 7, level: 9, realmId: 1280, ...base } }, allinfo: { stage } });
+  const { panel } = PanelLevel.show();
+  time.advance(400);
+  requests.length = 0;
+  return panel;
+}
+
+const last = 2030;
+
+test('the road shows what is behind, at hand and to come', () => {
+  const cases: [string, StageDTO, number, string][] = [
+    ['a new role', {}, 1, 'no'],
+    ['the last stage of a chapter leads into the next', { stageId: 2010 }, 3, 'no'],
+    ['all is done', { stageId: last }, 6, 'yes'],
+  ];
+  for (const [who, stage, now, end] of cases) {
+    const { comMap, c_end } = open(stage);
+    const pages = PanelLevel.instance()!
+      .chapterMapPointList.slice(0, 6)
+      .map(({ c_state }) => c_state.page);
+    const wanted = pages.map((_, i) => (i + 1 < now ? 'finish' : i + 1 === now ? 'proceed' : 'routine'));
+    expect([pages, comMap.comContent.c_PointTo.selectedIndex, c_end.page], who).toEqual([wanted, now - 1, end]);
+    PanelLevel.dispose();
+  }
+  const { comMap } = open({ stageId: 2010 });
+  const { x, y } = PanelLevel.instance()!.chapterMapPointList[2];
+  expect([x - comMap.scroll!.x, Math.abs(y - comMap.scroll!.y - comMap.height / 2) < 100]).toEqual([375, true]);
+});
+
+test('whoever should wait for a higher realm is warned, and may fight all the same', () => {
+  const panel = open({ stageId: 2005 }, { realmId: 1010 });
+  finger.tapOn(panel.btnAtk);
+  time.advance(400);
+  expect(requests).toEqual([]);
+  finger.tapOn(PanelAlert.instance()!.panel.body.btnNo);
+  expect(requests).toEqual(['AttackStage']);
+  PanelLevel.dispose();
+  time.advance(3000);
+
+  finger.tapOn(open({ stageId: 2005 }, { realmId: 1040 }).btnAtk);
+  expect(requests).toEqual(['AttackStage']);
+});
+
+test('elite stages open with the story', () => {
+  const cases: [StageDTO, boolean][] = [
+    [{ stageId: 2004 }, false],
+    [{ stageId: 2005 }, true],
+    [{ stageId: 2005, hardStageId: 3002 }, false],
+    [{ stageId: 2010, hardStageId: 3002 }, true],
+    [{ stageId: last, hardStageId: 3010 }, false],
+  ];
+  for (const [stage, isOpen] of cases) {
+    open(stage);
+    expect(PanelLevel.instance()!.canAtkJingYing, JSON.stringify(stage)).toBe(isOpen);
+    PanelLevel.dispose();
+  }
+  const panel = open({ stageId: 2004 });
+  stateHooks.getSysOpenInfo = () => '险径未现';
+  finger.tapOn(panel.btnToJingYing);
+  expect([panel.c_state.page, toasts.splice(0)]).toEqual(['normal', ['险径未现']]);
+  stateHooks.getSysOpenInfo = () => '';
+  finger.tapOn(panel.btnToJingYing);
+  finger.tapOn(panel.btnAtkJIngYing);
+  expect([requests, toasts]).toEqual([[], ['先闯过「溪口镇」，再来走周天险径']]);
+  finger.tapOn(panel.btnToNormal);
+  expect([panel.c_state.page, panel.tfTitle.text]).toEqual(['normal', '镇口一霸']);
+});
+
+test('a victory counts at once, and is shown with its rewards', () => {
+  vi.spyOn(clock, 'date').mockReturnValue(new Date(2024, 0, 3));
+  const panel = open({ stageId: 2009 });
+  say({ attackStage: { battle: { win: true, rounds: [] } } });
+  const [[report, colours, { onWin }]] = battles;
+  expect([report.win, colours, Datas.allData.stage.stageId]).toEqual([true, 201, 2010]);
+  onWin!();
+  const { list } = PanelFightWinItemGet.instance()!.panel.body;
+  expect([list.data, panel.tfTitleName.text]).toEqual([Config.getLevel(2010)!.levelReward, '断崖古道']);
+
+  say({ attackStage: { battle: { rounds: [] } } });
+  expect([battles.length, Datas.allData.stage.stageId]).toEqual([2, 2010]);
+});
+
+test('a victory without a stage changes nothing, and the player can go on', () => {
+  open({ stageId: last });
+  say({ attackStage: { battle: { win: true } } });
+  expect([battles, Datas.allData.stage.stageId]).toEqual([[], last]);
+  finger.tapOn(PanelLevel.instance()!.panel.btnBack);
+  expect(PanelLevel.instance()!.onStage).toBe(false);
+});
+
+test('rewards of chapters: what can be fetched first, what was fetched last', () => {
+  const panel = open({ stageId: 2015, chepterRewards: [2010] });
+  finger.tapOn(panel.btnChapterReward);
+  time.advance(400);
+  const rows = () => PanelChapterReward.instance()!.panel.body.list.rows() as UI_ComChapterRewardItem[];
+  const shown = () => rows().map(({ btnGet, c_state }) => [btnGet.data, c_state.page]);
+  const rest = [2020, 2025, 2030].map((id) => [id, 'notComplete']);
+  expect(shown()).toEqual([[2005, 'waitGet'], [2015, 'waitGet'], ...rest, [2010, 'geted']]);
+
+  finger.tapOn(rows()[0].btnGet);
+  expect(requests).toEqual(['StageChepterReward']);
+  const items = [{ tplId: 4010020, count: LongTools.numberToLong(100) }];
+  say({ stageChepterReward: { tplId: 2005, reward: { items } } });
+  expect([shown().at(-2), panel.btnChapterReward.c_hint.page]).toEqual([[2005, 'geted'], 'yes']);
+  say({ stageChepterReward: { tplId: 2015, reward: { items } } });
+  expect(panel.btnChapterReward.c_hint.page).toBe('no');
+});
