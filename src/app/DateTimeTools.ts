@@ -1,6 +1,7 @@
 import { clock } from '../engine';
 
 const two = (value: number) => `${value}`.padStart(2, '0');
+const parts = (...values: number[]) => values.map((value) => two(Math.max(Math.floor(value), 0)));
 const minute = 60;
 const hour = 3600;
 const day = 86400;
@@ -48,23 +49,25 @@ export class DateTimeTools {
     return [two(hour), two(min), two(sec)];
   }
 
-  /** A duration; hours go on after 24. */
+  // Durations; one that is over is 0
+
+  /** Hours go on after 24. */
   static getSecFormatHHmmss(seconds: number) {
     return DateTimeTools.getSecHHmmssList(seconds).join(':');
   }
 
-  /** A duration; minutes go on after 60. */
+  /** Minutes go on after 60. */
   static getSecFormatmmss(seconds: number) {
-    return `${two(Math.floor(seconds / minute))}:${two(Math.floor(seconds % minute))}`;
+    return parts(seconds / minute, seconds % minute).join(':');
   }
 
   static getSecHHmmssList(seconds: number) {
-    return [seconds / hour, (seconds % hour) / minute, seconds % minute].map((part) => two(Math.floor(part)));
+    return parts(seconds / hour, (seconds % hour) / minute, seconds % minute);
   }
 
-  /** A duration; from one day on only days and hours. */
+  /** From one day on only days and hours. */
   static getSecFormatHHmmssByDayHour(seconds: number) {
-    if (seconds < day) return DateTimeTools.getSecFormatHHmmss(Math.max(seconds, 0));
+    if (seconds < day) return DateTimeTools.getSecFormatHHmmss(seconds);
     return `${Math.floor(seconds / day)}天${Math.floor((seconds % day) / hour)}小时`;
   }
 

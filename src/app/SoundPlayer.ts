@@ -24,11 +24,12 @@ export class SoundPlayer {
     SoundPlayer.playBg();
   }
 
-  /** Plays the remembered track; without one, that of the exercise. */
+  /** Plays the remembered track; without one, that of the exercise. Before the tables are loaded there is none. */
   static playBg() {
     const key = { idle: 'PanelMainBg', qi: 'ExerceseQi', wu: 'ExerceseWu' }[SoundPlayer.exerciseState];
-    SoundPlayer._bg ??= App.getSoundPath(hooks.soundFile(key) ?? '');
-    SoundPlayer.inst.play(SoundPlayer._bg);
+    const file = hooks.soundFile(key);
+    if (file) SoundPlayer._bg ??= App.getSoundPath(file);
+    if (SoundPlayer._bg) SoundPlayer.inst.play(SoundPlayer._bg);
   }
 
   /** Music from its beginning, in a loop. */

@@ -73,6 +73,7 @@ describe('times', () => {
     [90061, '25:01:01', '1501:01', '1天1小时'],
     [3725, '01:02:05', '62:05', '01:02:05'],
     [59.9, '00:00:59', '00:59', '00:00:59'],
+    [-5, '00:00:00', '00:00', '00:00:00'],
   ])('a duration of %d s', (seconds, hours, minutes, days) => {
     expect(DateTimeTools.getSecFormatHHmmss(seconds)).toBe(hours);
     expect(DateTimeTools.getSecFormatmmss(seconds)).toBe(minutes);
@@ -80,7 +81,6 @@ describe('times', () => {
   });
 
   test('what is left of the day and the week', () => {
-    expect(DateTimeTools.getSecFormatHHmmssByDayHour(-5)).toBe('00:00:00');
     time = headless(new Date(2024, 0, 7).getTime());
     expect([DateTimeTools.getTodayRemainSec(), DateTimeTools.getWeekRemainSec()]).toEqual([86400, 604800]);
     time.advance(86_399_000);

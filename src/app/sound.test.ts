@@ -37,6 +37,9 @@ afterEach(() => {
 const arrive = (name: string) => loads.get(`sound/${name}`)!(undefined, { url: name } as AudioClip);
 
 test('a track that loads late starts only if it is still the latest wish', () => {
+  vi.mocked(hooks.soundFile).mockReturnValueOnce(undefined);
+  SoundPlayer.playBg();
+  expect(loads.size).toBe(0);
   SoundPlayer.playBg();
   expect(SoundPlayer._bg).toBe(App.getSoundPath('PanelMainBg.mp3'));
   SoundPlayer.inst.play(App.getSoundPath('fight.mp3'));

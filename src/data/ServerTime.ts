@@ -59,7 +59,7 @@ export class ServerTime {
   }
 
   static getDayRemainTimeHHmmss() {
-    return DateTimeTools.getSecFormatHHmmss(Math.max(ServerTime.getDayRemainTime(), 0));
+    return DateTimeTools.getSecFormatHHmmss(ServerTime.getDayRemainTime());
   }
 
   /** 1 for Monday to 7 for Sunday, in the device's time zone. */

@@ -33,9 +33,7 @@ export const accountChangeWatch = {
 
 /** The way out of the game: all screens leave, and the login begins anew. */
 export function registerAccountChange() {
-  onAccountChange('panelCounts', () => {
-    PanelManager.panelInfo = {};
-  });
+  onAccountChange('panelCounts', PanelManager.forgetAccount);
   onAccountChange('tweens', stopAllTweens);
   onAccountChange('screens', () => {
     for (const panel of [...PanelManager.panelList]) panel.hide();

@@ -66,7 +66,7 @@ export class PanelManager {
     if (PanelManager.opening.has(key)) return;
     PanelManager.opening.add(key);
     uiPackage.loadFromBundle(fguiBundle, (error) => {
-      PanelManager.opening.delete(key);
+      if (!PanelManager.opening.delete(key)) return;
       if (error) hooks.tell('加载失败，请重试');
       else show();
     });
@@ -106,6 +106,12 @@ export class PanelManager {
     const panels = PanelManager.panelList;
     PanelManager.panelList = [];
     for (const panel of panels) panel.dispose();
+  }
+
+  /** Another account takes over: the shows count anew, and what the last one was opening stays closed. */
+  static forgetAccount() {
+    PanelManager.panelInfo = {};
+    PanelManager.opening.clear();
   }
 
   // Finding

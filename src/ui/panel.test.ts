@@ -83,7 +83,7 @@ beforeEach(() => {
   createRoot();
   addMain();
   for (const level of ['info', 'warn', 'error'] as const) vi.spyOn(console, level).mockImplementation(() => {});
-  PanelManager.panelInfo = {};
+  PanelManager.forgetAccount();
   PanelManager._todayPanelInfoMap = undefined;
 });
 afterEach(() => {
@@ -359,6 +359,10 @@ describe('packages', () => {
     PanelManager.open('PanelMail');
     answer(new Error('no network'));
     expect([told.mock.calls.length, bindAll.mock.calls.length, PanelMail.instance()]).toEqual([1, 0, null]);
+    PanelManager.open('PanelMail');
+    PanelManager.forgetAccount();
+    answer(new Error('no network'));
+    expect(told).toHaveBeenCalledOnce();
 
     const then = vi.fn();
     PanelManager.open('PanelMail', then);
