@@ -64,6 +64,8 @@ export class PanelLevel extends BasePanel<UI_PanelLevel> {
       // The road goes on beyond the chapters that there are.
       point.visible = !!name;
     }
+    // What is seen before `onShown` is right, too.
+    this.updateLevelInfo();
   }
 
   protected override onShown() {
