@@ -16,9 +16,10 @@ async function fight(button: 'btnAtk' | 'btnAtkJIngYing', result: 'PanelFightWin
 
 /** A tap beside what the result says. */
 async function goOn() {
-  await game.page.waitForTimeout(500);
-  await game.page.touchscreen.tap(187, 600);
-  await game.gone('PanelFightMain');
+  do {
+    await game.page.waitForTimeout(400);
+    await game.page.touchscreen.tap(187, 600);
+  } while (await game.page.evaluate(() => !!find('PanelFightMain')));
 }
 
 test('the road: three stages, the reward of a chapter, a hard path, a defeat, and on from there', async () => {

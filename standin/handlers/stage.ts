@@ -61,6 +61,11 @@ export const handlers = {
     return { battle };
   },
 
+  testAttack(player, { tplid = 0 }) {
+    if (!Config.getMonster(tplid)) fail(notFound);
+    return { battle: duel(player.world, fighterOf(player), monster(tplid), 'BT_TEST') };
+  },
+
   hardStageSweep(player) {
     const { stage } = player.allinfo;
     const cleared = Config.getLevelJingYing(stage.hardStageId ?? 0) ?? fail(notFound);

@@ -49,6 +49,7 @@ export class PanelFightRstFail extends BasePanel<UI_PanelFightRstFail> {
     comShow.tfNowKungfuName.text = letters.join('\n');
     comShow.c_nameLength.selectedIndex = letters.length - 1;
     comShow.c_quality.selectedIndex = art.quality - 1;
+    comShow.c_geted.page = DatasExtKungfu.isKungfuLearned(art.id) ? 'yes' : 'no';
     this.addStageClick(comShow, () => services.showKungfuByChip(comShow, art.multiLevelUpNeedPropId));
   }
 

@@ -1,4 +1,5 @@
-import type { LevelJingYingRow, LevelRow } from '../../config';
+import { hooks } from '../../app';
+import { Config } from '../../config';
 import { ConfigTools, Datas } from '../../data';
 import { log } from '../../engine';
 import { root } from '../../kit';
@@ -31,6 +32,15 @@ export class Hd_ServerMsgListenerFight extends ServerMsgListener {
       fight(battle, stage, () => PanelLevel.instance()?.updateLevelInfoJingYing());
     },
 
+    /** The arts that were advised after a defeat are in use. */
+    SkillBatchUse1({ group = {} }) {
+      Datas.updateUseKungfuGroup(group);
+      hooks.tell(Config.Data.Lang.stageDefeatShowSuccess);
+    },
+
+    /** A fight that developers wanted to see. */
+    TestAttack: ({ battle }) => fight(battle, { id: 0, levelReward: [] }, () => {}),
+
     HardStageSweep({ rewards }) {
       Datas.allData.stage.hardSweepTimes++;
       const map = PanelLevel.instance();
@@ -57,7 +67,7 @@ export class Hd_ServerMsgListenerFight extends ServerMsgListener {
 /** Shows a fight that the server has judged, then what it was worth. `shown` runs when the result comes. */
 function fight(
   battle: BattleResultDTO | undefined,
-  stage: LevelRow | LevelJingYingRow | null | undefined,
+  stage: { id: number; levelReward: readonly (readonly number[])[] } | null | undefined,
   shown: () => void,
 ) {
   if (!battle || !stage) {

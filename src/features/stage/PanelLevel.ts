@@ -78,7 +78,6 @@ export class PanelLevel extends BasePanel<UI_PanelLevel> {
   protected override onHide() {
     super.onHide();
     showHome(true);
-    services.guideOn('pageOpenElseWay', PanelNames.PanelMain);
   }
 
   private showStory() {
