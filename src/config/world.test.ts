@@ -1,0 +1,58 @@
+import { beforeAll, expect, test } from 'vitest';
+import { Config } from './Config';
+import { useRealTables } from './testing';
+
+type Items = readonly (readonly number[])[];
+
+beforeAll(() => useRealTables());
+
+/** These items with all that their boxes hold and their pieces make. */
+function withContents(items: Items) {
+  const found = new Set(items.map(([id]) => id));
+  for (const id of found) {
+    const { type, data } = Config.getItem(id)!;
+    if ([3, 6, 7].includes(type)) for (const [inner] of data) found.add(inner);
+    for (const whole of Config.Data.Item.filter(({ chipId }) => chipId === id)) found.add(whole.id);
+  }
+  return found;
+}
+
+test('what players lack is found where they are sent', () => {
+  const { Level, LevelJingYing, RoleExp, Task, adventureEventTask } = Config.Data;
+  const stages = [...Level, ...LevelJingYing];
+  /** By row of `ItemFrom`: exercise, stages, main line, people on the way. */
+  const given: Record<number, Set<number> | undefined> = {
+    1: withContents([...RoleExp.flatMap((level) => level.propNumWeightList), [4010030], [4010040]]),
+    2: withContents(stages.flatMap(({ levelReward, chapterReward }) => [...levelReward, ...chapterReward])),
+    3: withContents(Task.filter(({ group }) => group === 1).flatMap(({ award }) => award)),
+    8: withContents(adventureEventTask.flatMap(({ reward }) => reward)),
+  };
+  const isThere = (item: number, way: number) => {
+    const [kind, goods] = Config.getItemFrom(way)!.action;
+    const found = kind === 2 ? withContents(Config.getShopItems(goods)!.items) : given[way];
+    return !found || found.has(item);
+  };
+  const missing = Config.Data.Item.filter(({ id, from }) => !from.every((way) => isThere(id, way)));
+  expect(missing.map(({ name }) => name)).toEqual([]);
+});
+
+test('boxes hold the quality that they are named after', () => {
+  const wrong = Config.Data.IdStrQualityName.flatMap(({ id, name }) =>
+    Config.Data.Item.filter((box) => box.name.startsWith(name) && [3, 6, 7].includes(box.type)).filter(
+      (box) => box.quality !== id || box.data.some(([inner]) => Config.getItem(inner)!.quality !== id),
+    ),
+  );
+  expect(wrong.map(({ name }) => name)).toEqual([]);
+});
+
+test('a draw can give what it promises, and its lacking item can be bought', () => {
+  for (const { id, kungfuType, spendItemId } of Config.Data.KungFuBannerGoupName) {
+    const qualities = Config.Data.KungFu.filter(({ type }) => type === kungfuType).map(({ quality }) => quality);
+    expect(qualities).toEqual(expect.arrayContaining(Config.getKungFuBannerBaodi(id)!.qualitysNew.flat()));
+    expect(Config.Data.ShopItems.some(({ items: [[item]] }) => item === spendItemId)).toBe(true);
+  }
+});
+
+test('the text of a lock has a place for each of its conditions', () => {
+  for (const { limit, tip } of Config.Data.sysOpen) expect(tip.match(/{\w}/g), tip).toHaveLength(limit.length);
+});
