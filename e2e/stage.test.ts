@@ -18,12 +18,14 @@ async function fight(button: 'btnAtk' | 'btnAtkJIngYing', result: 'PanelFightWin
 async function goOn() {
   do {
     await game.page.waitForTimeout(400);
-    await game.page.touchscreen.tap(187, 600);
+    await game.page.touchscreen.tap(94, 300);
   } while (await game.page.evaluate(() => !!find('PanelFightMain')));
 }
 
 test('the road: three stages, the reward of a chapter, a hard path, a defeat, and on from there', async () => {
   game = await openGame();
+  // Software that stands in for a graphics card keeps up with a small window.
+  await game.page.setViewportSize({ width: 188, height: 334 });
   await game.enter();
   await game.tap('btnLevel');
   const { stage } = player().allinfo;
