@@ -4,14 +4,7 @@ import { readSchema } from '../tools/proto';
 import { sample, seeded } from '../tools/proto/sample';
 
 const message = 'GamerLoginGetDataS2C';
-const longLists: Record<string, number> = {
-  equips: 200,
-  items: 250,
-  books: 30,
-  guides: 80,
-  zhenQiList: 50,
-  friends: 30,
-};
+const longLists: Record<string, number> = { equips: 150, items: 200, guides: 60, zhenQiList: 20 };
 
 /** The login data of a rich account, against the library that writes its code at run time: below 1 is faster. */
 export default async function codec() {

@@ -2,6 +2,34 @@ import { enumerations, table } from './generated/table';
 import type { Messages } from './generated/types';
 import { Reader, Writer } from './wire';
 
+export type Envelope = 'ClientEnvelope' | 'ServerEnvelope';
+export type Plain = Exclude<keyof Messages, Envelope>;
+
+export function decode<Name extends Plain>(message: Name, bytes: Uint8Array) {
+  return readerOf(message)(new Reader(bytes), bytes.length) as Messages[Name];
+}
+
+/** `lean` leaves out zeros, empty texts and empty lists, which otherwise travel like any other value. */
+export function encode<Name extends keyof Messages>(message: Name, record: Messages[Name], lean = false) {
+  writer.pos = 0;
+  writer.lean = lean;
+  writerOf(message)(writer, record);
+  return writer.finish();
+}
+
+/** The members of an envelope in the order of the wire. Each is read only when the one before has been dealt with. */
+export function* membersOf(envelope: Envelope, bytes: Uint8Array): Generator<[name: string, value: unknown]> {
+  const reader = new Reader(bytes);
+  while (reader.pos < bytes.length) {
+    const tag = reader.small();
+    const member = membersByTag(envelope).get(tag);
+    if (member) yield [member.name, readValue(member, reader, bytes.length)];
+    else reader.skip(tag, bytes.length);
+  }
+}
+
+const writer = new Writer();
+
 type Values = Record<string, unknown>;
 type Read = (reader: Reader, end: number) => unknown;
 type Write = (writer: Writer, value: unknown) => void;
@@ -25,6 +53,123 @@ interface Field extends Kind {
   /** A length stands before the value. */
   sized: boolean;
 }
+
+const readerOf = onFirstUse((message): Read => {
+  const known = fieldsByTag(message);
+  // Filled to the last place: a single array with gaps would slow the reading of all messages.
+  const fields = new Array<Field | undefined>(Math.max(0, ...known.map(([tag]) => tag)) + 1).fill(undefined);
+  for (const [tag, field] of known) fields[tag] = field;
+  // With a constructor for each message the records of one kind share their shape, which makes them fast to fill.
+  // biome-ignore lint/complexity/useArrowFunction: an arrow function makes no records
+  const Shape = function () {} as unknown as new () => Values;
+  Shape.prototype = Object.prototype;
+
+  return (reader, end) => {
+    const record = new Shape();
+    let list: unknown[] | undefined;
+    let listName: string | undefined;
+    while (reader.pos < end) {
+      const tag = reader.small();
+      const field = fields[tag];
+      if (!field) {
+        reader.skip(tag, end);
+        continue;
+      }
+      const { name } = field;
+      const value = readValue(field, reader, end);
+      if (!field.list) {
+        if (value === undefined) delete record[name];
+        else record[name] = value;
+        continue;
+      }
+      // The elements of a list nearly always stand together.
+      if (!list || name !== listName) {
+        listName = name;
+        list = (record[name] as unknown[] | undefined) ?? [];
+        record[name] = list;
+      }
+      if (field.packed) for (const one of value as unknown[]) list.push(one);
+      else list.push(value);
+    }
+    return record;
+  };
+});
+
+/** A value ends where its length says, whatever stands in it. */
+function readValue(field: Field, reader: Reader, end: number) {
+  const stop = field.sized ? reader.partEnd(end) : end;
+  const value = field.read(reader, stop);
+  if (reader.pos > stop) reader.fail(`${field.name} runs past its end`);
+  return value;
+}
+
+const writerOf = onFirstUse((message): Write => {
+  const fields = fieldsOf(message);
+  return (writer, record) => {
+    for (const { name, tag, list, isNumber, isRecord, write } of fields) {
+      const value = (record as Values)[name];
+      if (value === undefined || value === null) continue;
+      if (list && writer.lean && !(value as unknown[]).length) continue;
+      writer.room(20);
+      if (!list) {
+        const start = writer.pos;
+        writer.uint32(tag);
+        const body = writer.pos;
+        write(writer, value);
+        if (writer.lean && !isRecord && writer.isZeroSince(body)) writer.pos = start;
+      } else if (isNumber) {
+        writer.uint32(tag | 2);
+        const start = writer.begin();
+        for (const one of value as unknown[]) {
+          writer.room(10);
+          write(writer, one);
+        }
+        writer.end(start);
+      } else {
+        for (const one of value as unknown[]) {
+          writer.room(20);
+          writer.uint32(tag);
+          write(writer, one);
+        }
+      }
+    }
+  };
+});
+
+/** The fields of a message, in the order in which they are written. */
+const fieldsOf = onFirstUse((message) => {
+  let next = 1;
+  return (table[message] ? table[message].split(',') : []).map((text): Field => {
+    const [name, typeOrList, given] = text.split(' ');
+    const number = given ? Number(given) : next;
+    next = number + 1;
+    const type = typeOrList.replace('*', '');
+    const kind = scalars[type] ?? (type in enumerations ? enumeration(type, `${message}.${name}`) : nested(type));
+    // Every field has the same members, so that reading them stays fast.
+    const { isNumber = false, isRecord = false, read, write } = kind;
+    const tag = (number << 3) | (isNumber ? 0 : 2);
+    return { name, tag, list: type !== typeOrList, packed: false, sized: !isNumber, isNumber, isRecord, read, write };
+  });
+});
+
+/** The fields by what can stand before them on the wire: a list of numbers comes one by one, packed, or both. */
+const fieldsByTag = (message: string) =>
+  fieldsOf(message).flatMap((field): [tag: number, field: Field][] =>
+    field.list && field.isNumber
+      ? [
+          [field.tag, field],
+          [field.tag | 2, { ...field, packed: true, sized: true, read: run(field.read) }],
+        ]
+      : [[field.tag, field]],
+  );
+
+const run = (read: Read) => (reader: Reader, end: number) => {
+  const values = [];
+  while (reader.pos < end) values.push(read(reader, end));
+  return values;
+};
+
+const membersByTag = onFirstUse((envelope) => new Map(fieldsByTag(envelope)));
 
 const scalars: Record<string, Kind> = {
   i: { isNumber: true, read: (reader) => reader.int32(), write: (writer, value) => writer.int32(value as number) },
@@ -74,157 +219,14 @@ function nested(type: string): Kind {
   };
 }
 
-const onFirstUse = <T>(make: (message: string) => T) => {
-  const made = new Map<string, T>();
+/** Compiles each message when it is first needed. */
+function onFirstUse<T>(compile: (message: string) => T) {
+  const compiled = new Map<string, T>();
   return (message: string) => {
-    const known = made.get(message);
+    const known = compiled.get(message);
     if (known) return known;
-    const one = make(message);
-    made.set(message, one);
+    const one = compile(message);
+    compiled.set(message, one);
     return one;
   };
-};
-
-/** The fields of a message, in the order in which they are written. */
-const fieldsOf = onFirstUse((message) => {
-  let next = 1;
-  return (table[message] ? table[message].split(',') : []).map((text): Field => {
-    const [name, typeOrList, given] = text.split(' ');
-    const number = given ? Number(given) : next;
-    next = number + 1;
-    const type = typeOrList.replace('*', '');
-    const kind = scalars[type] ?? (type in enumerations ? enumeration(type, `${message}.${name}`) : nested(type));
-    // Every field has the same members, so that reading them stays fast.
-    const { isNumber = false, isRecord = false, read, write } = kind;
-    const tag = (number << 3) | (isNumber ? 0 : 2);
-    return { name, tag, list: type !== typeOrList, packed: false, sized: !isNumber, isNumber, isRecord, read, write };
-  });
-});
-
-/** The fields by what can stand before them on the wire: a list of numbers comes one by one, packed, or both. */
-const fieldsByTag = (message: string) =>
-  fieldsOf(message).flatMap((field): [tag: number, field: Field][] =>
-    field.list && field.isNumber
-      ? [
-          [field.tag, field],
-          [field.tag | 2, { ...field, packed: true, sized: true, read: run(field.read) }],
-        ]
-      : [[field.tag, field]],
-  );
-
-const run = (read: Read) => (reader: Reader, end: number) => {
-  const values = [];
-  while (reader.pos < end) values.push(read(reader, end));
-  return values;
-};
-
-/** A value ends where its length says, whatever stands in it. */
-function readValue(field: Field, reader: Reader, end: number) {
-  const stop = field.sized ? reader.partEnd(end) : end;
-  const value = field.read(reader, stop);
-  if (reader.pos > stop) reader.fail(`${field.name} runs past its end`);
-  return value;
-}
-
-const readerOf = onFirstUse((message): Read => {
-  const known = fieldsByTag(message);
-  const fields = new Array<Field | undefined>(Math.max(0, ...known.map(([tag]) => tag)) + 1).fill(undefined);
-  for (const [tag, field] of known) fields[tag] = field;
-  // With a constructor for each message the records of one kind share their shape, which makes them fast to fill.
-  // biome-ignore lint/complexity/useArrowFunction: an arrow function makes no records
-  const Shape = function () {} as unknown as new () => Values;
-  Shape.prototype = Object.prototype;
-
-  return (reader, end) => {
-    const record = new Shape();
-    let list: unknown[] | undefined;
-    let listName: string | undefined;
-    while (reader.pos < end) {
-      const tag = reader.small();
-      const field = fields[tag];
-      if (!field) {
-        reader.skip(tag, end);
-        continue;
-      }
-      const { name } = field;
-      const value = readValue(field, reader, end);
-      if (!field.list) {
-        if (value === undefined) delete record[name];
-        else record[name] = value;
-        continue;
-      }
-      // The elements of a list nearly always stand together.
-      if (!list || name !== listName) {
-        listName = name;
-        list = (record[name] as unknown[] | undefined) ?? [];
-        record[name] = list;
-      }
-      if (field.packed) for (const one of value as unknown[]) list.push(one);
-      else list.push(value);
-    }
-    return record;
-  };
-});
-
-const writerOf = onFirstUse((message): Write => {
-  const fields = fieldsOf(message);
-  return (writer, record) => {
-    for (const { name, tag, list, isNumber, isRecord, write } of fields) {
-      const value = (record as Values)[name];
-      if (value === undefined || value === null) continue;
-      if (list && writer.lean && !(value as unknown[]).length) continue;
-      writer.room(20);
-      if (!list) {
-        const start = writer.pos;
-        writer.uint32(tag);
-        const body = writer.pos;
-        write(writer, value);
-        if (writer.lean && !isRecord && writer.isZeroSince(body)) writer.pos = start;
-      } else if (isNumber) {
-        writer.uint32(tag | 2);
-        const start = writer.begin();
-        for (const one of value as unknown[]) {
-          writer.room(10);
-          write(writer, one);
-        }
-        writer.end(start);
-      } else {
-        for (const one of value as unknown[]) {
-          writer.room(20);
-          writer.uint32(tag);
-          write(writer, one);
-        }
-      }
-    }
-  };
-});
-
-const membersByTag = onFirstUse((envelope) => new Map(fieldsByTag(envelope)));
-
-/** The members of an envelope in the order of the wire. Each is read only when the one before has been dealt with. */
-export function* membersOf(envelope: Envelope, bytes: Uint8Array): Generator<[name: string, value: unknown]> {
-  const reader = new Reader(bytes);
-  while (reader.pos < bytes.length) {
-    const tag = reader.small();
-    const member = membersByTag(envelope).get(tag);
-    if (member) yield [member.name, readValue(member, reader, bytes.length)];
-    else reader.skip(tag, bytes.length);
-  }
-}
-
-export type Envelope = 'ClientEnvelope' | 'ServerEnvelope';
-export type Plain = Exclude<keyof Messages, Envelope>;
-
-export function decode<Name extends Plain>(message: Name, bytes: Uint8Array) {
-  return readerOf(message)(new Reader(bytes), bytes.length) as Messages[Name];
-}
-
-const writer = new Writer();
-
-/** `lean` leaves out zeros, empty texts and empty lists, which otherwise travel like any other value. */
-export function encode<Name extends keyof Messages>(message: Name, record: Messages[Name], lean = false) {
-  writer.pos = 0;
-  writer.lean = lean;
-  writerOf(message)(writer, record);
-  return writer.finish();
 }

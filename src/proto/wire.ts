@@ -156,6 +156,7 @@ export class Writer {
     this.bytes = bytes;
   }
 
+  /** Also for tags and lengths: touches no byte behind the number. */
   uint32(value: number) {
     const { bytes } = this;
     let { pos } = this;
@@ -165,24 +166,36 @@ export class Writer {
     this.pos = pos;
   }
 
-  /** A negative number has all 64 bits on the wire. */
   int32(value: number) {
-    if (value < 0) this.int64(value);
-    else this.uint32(value);
+    this.number(value | 0, value >> 31);
   }
 
   int64(value: Int64 | number) {
-    const { bytes } = this;
-    let { pos } = this;
-    let low = typeof value === 'number' ? value | 0 : value.low;
-    let high = typeof value === 'number' ? Math.floor(value / 2 ** 32) | 0 : value.high;
-    while (high !== 0 || low >>> 0 > 127) {
-      bytes[pos++] = low | 128;
-      low = (low >>> 7) | (high << 25);
-      high >>>= 7;
+    if (typeof value === 'number') this.number(value | 0, Math.floor(value / 2 ** 32) | 0);
+    else this.number(value.low, value.high);
+  }
+
+  /** Writes all groups that may be needed, then ends the number where it ends: that is faster than to ask each time. */
+  private number(low: number, high: number) {
+    const { bytes, pos } = this;
+    const highestBit = high ? 63 - Math.clz32(high) : 31 - Math.clz32(low | 1);
+    const size = Math.floor(highestBit / 7) + 1;
+    this.four(pos, low);
+    if (size > 4) {
+      this.four(pos + 4, (low >>> 28) | (high << 4));
+      bytes[pos + 8] = (high >>> 24) | 128;
+      bytes[pos + 9] = high >>> 31;
     }
-    bytes[pos++] = low;
-    this.pos = pos;
+    this.pos += size;
+    bytes[this.pos - 1] &= 127;
+  }
+
+  private four(pos: number, value: number) {
+    const { bytes } = this;
+    bytes[pos] = value | 128;
+    bytes[pos + 1] = (value >>> 7) | 128;
+    bytes[pos + 2] = (value >>> 14) | 128;
+    bytes[pos + 3] = (value >>> 21) | 128;
   }
 
   part(value: Uint8Array) {
