@@ -75,7 +75,13 @@ export class PanelManager {
   static showPanel(panel: BasePanel) {
     const { panelKey } = panel;
     PanelManager.addPanel(panel);
-    panel.show();
+    try {
+      panel.show();
+    } catch (error) {
+      // It would cover the game, and none of its buttons would work.
+      PanelManager.disposePanelByKey(panelKey);
+      throw error;
+    }
     PanelManager.panelInfo[panelKey] ??= { showCount: 0 };
     PanelManager.panelInfo[panelKey].showCount++;
     const { count } = PanelManager.todayPanelInfo;

@@ -203,6 +203,20 @@ describe('the life of a screen', () => {
     expect([below.clicks, above.clicks]).toEqual([0, 1]);
   });
 
+  test('an error in onInit takes the screen away again', () => {
+    class PanelBroken extends PanelLevel {
+      protected override onInit() {
+        throw new Error('broken');
+      }
+    }
+    const below = PanelMain.show();
+    time.advance(400);
+    expect(() => PanelBroken.show()).toThrow('broken');
+    time.advance(400);
+    finger.tapOn(below.button);
+    expect([below.clicks, PanelBroken.instance()]).toEqual([1, null]);
+  });
+
   test('an error in onShown does not leave the game covered', () => {
     class PanelBroken extends PanelLevel {
       protected override onShown() {

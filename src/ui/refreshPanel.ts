@@ -1,7 +1,8 @@
+import type { BasePanel } from './BasePanel';
 import { PanelManager } from './PanelManager';
 import type { PanelKey } from './PanelNames';
 
-interface Redrawing {
+interface Redrawing extends BasePanel {
   refresh?(): void;
   update?(): void;
   updateView?(): void;
@@ -10,8 +11,5 @@ interface Redrawing {
 /** Redraws a screen from the player state if it is on stage; it says how in `refresh`, `update` or `updateView`. */
 export function refreshPanel(key: PanelKey) {
   const panel = PanelManager.getPanel(key) as Redrawing | null;
-  if (!panel || !PanelManager.getPanel(key)?.onStage) return;
-  if (panel.refresh) panel.refresh();
-  else if (panel.update) panel.update();
-  else panel.updateView?.();
+  if (panel?.onStage) (panel.refresh ?? panel.update ?? panel.updateView)?.call(panel);
 }
