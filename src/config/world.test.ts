@@ -1,4 +1,5 @@
 import { beforeAll, expect, test } from 'vitest';
+import { encodeMailType } from '../proto';
 import { Config } from './Config';
 import { useRealTables } from './testing';
 
@@ -55,4 +56,8 @@ test('a draw can give what it promises, and its lacking item can be bought', () 
 
 test('the text of a lock has a place for each of its conditions', () => {
   for (const { limit, tip } of Config.Data.sysOpen) expect(tip.match(/{\w}/g), tip).toHaveLength(limit.length);
+});
+
+test('letters of every kind have their words', () => {
+  expect(Config.Data.Mail.map(({ id }) => id)).toEqual(Object.values(encodeMailType));
 });
