@@ -33,7 +33,7 @@ export class Pages {
 
   /** "c_state:list,full c_hint:yes": shown while all of these hold. */
   shown(element: Element): SteerData[] {
-    const conditions = element.attrs.show?.trim().split(/\s+/) ?? [];
+    const conditions = element.attrs.show?.match(/\S+/g) ?? [];
     return conditions.map((condition) => {
       const [controller = '', pages = ''] = condition.split(':');
       const on = this.find(controller, pages, element);
