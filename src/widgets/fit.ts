@@ -15,12 +15,14 @@ export function fitView(view: Component, content: KitObject, foot = 40) {
   view.height = content.y + content.height + foot;
 }
 
-/** Left free above and below a window. */
-const edges = 240;
+/** Left free above and below a window; more where a sign stands high above it. */
+const leastEdges = 240;
 
 /** Makes a window as high as its scrolling part needs it, as far as the phone allows. */
 export function fitWindow(window: Component, part: KitObject, length: number) {
-  window.height = Math.min(window.height - part.height + length, root.height - edges);
+  const overhang = -Math.min(...window.children.map(({ y }) => y));
+  const most = root.height - Math.max(leastEdges, 2 * overhang);
+  window.height = Math.min(window.height - part.height + length, most);
 }
 
 /** The same for the rows of a list; without any, `least` stays for what is said in their place. */

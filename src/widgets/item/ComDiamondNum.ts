@@ -7,6 +7,6 @@ export class ComDiamondNum extends RunningCounter<UI_ComDiamondNum> {
   constructor(ui: UI_ComDiamondNum) {
     super(ui);
     this.itemId = Const.ItemId.Diamond;
-    this.showCount();
+    this.showItem();
   }
 }

@@ -9,11 +9,10 @@ export class ComFoodNum extends ItemCounter<UI_ComFoodNum> {
   constructor(ui: UI_ComFoodNum) {
     super(ui);
     this.itemId = Const.ItemId.Food;
-    ui.tfNum.text = DataItem.getItemCountStr(this.itemId);
+    this.showItem();
   }
 
-  protected override onShow() {
-    this.follow();
+  protected showItem() {
     this.ui.tfNum.text = DataItem.getItemCountStr(this.itemId);
   }
 

@@ -1,9 +1,9 @@
-import { App, type Int64Like, LongTools } from '../../app';
+import { type Int64Like, LongTools } from '../../app';
 import { Config, type ItemRow } from '../../config';
 import { log } from '../../engine';
 import type { UI_ComItemIconDrop } from '../../ui/views/Common';
 import { informBriefly, itemType, showContents, showEquip, useItem } from './inform';
-import { showPicture } from './picture';
+import { showItem } from './picture';
 
 const { box, choice, openedBox, kungfuChip, equipment, revealed } = itemType;
 /** Of all other types a tap says nothing. */
@@ -28,7 +28,7 @@ export class ComItemIconDrop {
     this.itemId = id;
     this.conf = Config.getItem(id);
     if (!this.conf) return log.warn('缺少道具配置：', id);
-    showPicture(this.ui.ldIcon, App.getResPath(this.conf.icon), this.conf.name);
+    showItem(this.ui.ldIcon, this.conf);
   }
 
   setNum(count: Int64Like) {

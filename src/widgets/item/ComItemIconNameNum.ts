@@ -1,8 +1,8 @@
-import { App, type Int64Like, LongTools } from '../../app';
+import { type Int64Like, LongTools } from '../../app';
 import { Config } from '../../config';
 import type { ItemDTO } from '../../proto';
 import type { UI_ComItemIconNameNum } from '../../ui/views/Common';
-import { showPicture } from './picture';
+import { showItem } from './picture';
 
 /** An item in a line: picture, name, count. */
 export class ComItemIconNameNum {
@@ -11,7 +11,7 @@ export class ComItemIconNameNum {
   setData(id: number) {
     const item = Config.getItem(id);
     if (!item) return;
-    showPicture(this.ui.ldIcon, App.getResPath(item.icon), item.name);
+    showItem(this.ui.ldIcon, item);
     this.ui.tfName.text = item.name;
   }
 

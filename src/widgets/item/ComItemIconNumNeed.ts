@@ -1,9 +1,8 @@
-import { App } from '../../app';
 import { Config } from '../../config';
 import { DataItem } from '../../data';
 import { log } from '../../engine';
 import type { UI_ComItemIconNumNeed } from '../../ui/views/Common';
-import { showPicture } from './picture';
+import { showItem } from './picture';
 
 /** A price: an item and how many of it are needed. */
 export class ComItemIconNumNeed {
@@ -17,7 +16,7 @@ export class ComItemIconNumNeed {
     if (!item) return log.error('道具不存在：', id);
     this.itemId = id;
     this.needNum = need;
-    showPicture(this.ui.ldIcon, App.getResPath(item.icon), item.name);
+    showItem(this.ui.ldIcon, item);
     this.ui.tfNeedNum.text = `${need}`;
   }
 

@@ -1,4 +1,4 @@
-import { App, CnTools, type ItemChange, LongTools } from '../../app';
+import { CnTools, type ItemChange, LongTools } from '../../app';
 import { Config } from '../../config';
 import { DataItem } from '../../data';
 import type {
@@ -7,7 +7,7 @@ import type {
   UI_ComItemIconNumNeedRedWhiteBg,
 } from '../../ui/views/Common';
 import { ItemCounter } from './ItemCounter';
-import { showPicture } from './picture';
+import { showItem } from './picture';
 
 type View = UI_ComItemIconNumNeedRed | UI_ComItemIconNumNeedRedBlackBg | UI_ComItemIconNumNeedRedWhiteBg;
 
@@ -17,14 +17,14 @@ export class ComItemIconNumNeedRed extends ItemCounter<View> {
   hasNum = 0;
 
   constructor(ui: View) {
-    super(ui);
-    this.readItemId(ui.tfId);
+    super(ui, ui.tfId);
+    this.onShow();
   }
 
   setItemId(id: number) {
     this.itemId = id;
-    this.showIcon();
     this.follow();
+    showItem(this.ui.ldIcon, Config.getItem(id));
   }
 
   setNeedNum(need: number) {
@@ -41,21 +41,14 @@ export class ComItemIconNumNeedRed extends ItemCounter<View> {
     return this.hasNum >= this.needNum;
   }
 
-  protected override onShow() {
-    this.readItemId(this.ui.tfId);
+  protected showItem() {
     if (this.itemId <= 0) return;
-    this.showIcon();
-    this.follow();
+    showItem(this.ui.ldIcon, Config.getItem(this.itemId));
     this.count();
   }
 
   onValueChange({ now }: ItemChange) {
     this.count(LongTools.toNumber(now));
-  }
-
-  private showIcon() {
-    const item = Config.getItem(this.itemId);
-    if (item) showPicture(this.ui.ldIcon, App.getResPath(item.icon), item.name);
   }
 
   private count(has = DataItem.getItemCountNum(this.itemId)) {

@@ -1,10 +1,10 @@
-import { App, type Int64Like, LongTools } from '../../app';
+import { type Int64Like, LongTools } from '../../app';
 import { Config, type ItemRow } from '../../config';
 import { log } from '../../engine';
 import { SpineData } from '../../ui';
 import type { UI_ComItemJInDo } from '../../ui/views/Common';
 import { informBriefly } from './inform';
-import { showPicture } from './picture';
+import { showItem } from './picture';
 import { shine } from './shine';
 
 /** From this quality on a milestone shines. */
@@ -34,8 +34,8 @@ export class ComItemJInDo {
     this.itemId = id;
     this.conf = Config.getItem(id);
     if (!this.conf) return log.warn('缺少道具配置：', id);
-    const { icon, name, quality } = this.conf;
-    showPicture(ui.ldIcon, App.getResPath(icon), name);
+    const { quality } = this.conf;
+    showItem(ui.ldIcon, this.conf);
     ui.c_quality.selectedIndex = quality - 1;
     ui.comAni.visible = quality >= shiningQuality;
     const { Fx_ui_kelinqu: light } = SpineData.instance;

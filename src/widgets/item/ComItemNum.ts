@@ -1,10 +1,10 @@
-import { App, CnTools, type ItemChange } from '../../app';
+import { CnTools, type ItemChange } from '../../app';
 import { Config } from '../../config';
 import { DataItem } from '../../data';
 import { stopTweens } from '../../engine';
 import type { UI_ComItemNum } from '../../ui/views/Common';
 import { RunningCounter } from './ItemCounter';
-import { showPicture } from './picture';
+import { showItem } from './picture';
 
 /** How many of an item the player has. The screen wires the "+" and shows it by `c_state`. */
 export class ComItemNum extends RunningCounter<UI_ComItemNum> {
@@ -12,10 +12,9 @@ export class ComItemNum extends RunningCounter<UI_ComItemNum> {
   updateLocked = false;
 
   constructor(ui: UI_ComItemNum) {
-    super(ui);
+    super(ui, ui.tfNum);
     ui.ldIcon.setNeedDisposeTexture();
-    this.readItemId(ui.tfNum);
-    this.showItem();
+    this.onShow();
   }
 
   get ItemID() {
@@ -24,21 +23,14 @@ export class ComItemNum extends RunningCounter<UI_ComItemNum> {
 
   updateItemId(id: number) {
     this.itemId = id;
-    this.follow();
-    this.showItem();
+    this.onShow();
   }
 
-  protected override onShow() {
-    this.readItemId(this.ui.tfNum);
-    this.follow();
-    this.showItem();
-  }
-
-  private showItem() {
+  protected override showItem() {
     const item = Config.getItem(this.itemId);
     if (!item) return;
-    showPicture(this.ui.ldIcon, App.getResPath(item.icon), item.name);
-    this.showCount();
+    showItem(this.ui.ldIcon, item);
+    super.showItem();
   }
 
   override onValueChange(change: ItemChange) {
@@ -52,7 +44,7 @@ export class ComItemNum extends RunningCounter<UI_ComItemNum> {
 
   unlockUpdate() {
     this.updateLocked = false;
-    this.showCount();
+    this.showItem();
   }
 
   unlockUpdateByAni() {

@@ -1,9 +1,9 @@
-import { App, type ItemChange, LongTools } from '../../app';
+import { type ItemChange, LongTools } from '../../app';
 import { Config, Const, type ItemRow } from '../../config';
 import { ConfigTools, DataItem, Datas } from '../../data';
 import type { UI_ComItemNumMax } from '../../ui/views/Common';
 import { ItemCounter } from './ItemCounter';
-import { showPicture } from './picture';
+import { showItem } from './picture';
 
 /** For items whose row knows no limit. */
 const usualMost = 999;
@@ -13,21 +13,14 @@ export class ComItemNumMax extends ItemCounter<UI_ComItemNumMax> {
   maxNum = 0;
 
   constructor(ui: UI_ComItemNumMax) {
-    super(ui);
-    this.readItemId(ui.tfId);
-    this.showItem();
+    super(ui, ui.tfId);
+    this.onShow();
   }
 
-  protected override onShow() {
-    this.readItemId(this.ui.tfId);
-    this.follow();
-    this.showItem();
-  }
-
-  private showItem() {
+  protected showItem() {
     const item = Config.getItem(this.itemId);
     if (!item) return;
-    showPicture(this.ui.ldIcon, App.getResPath(item.icon), item.name);
+    showItem(this.ui.ldIcon, item);
     this.maxNum = mostOf(item);
     this.ui.tfNum.setVars(DataItem.getItemCountNum(this.itemId), this.maxNum);
   }

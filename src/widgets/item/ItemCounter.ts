@@ -10,12 +10,29 @@ export abstract class ItemCounter<V extends Component> extends BaseComponent<V> 
   itemId = -1;
   private followed = -1;
 
+  /** A layout may name the item in the text of `label`. */
+  constructor(
+    ui: V,
+    private readonly label?: TextField,
+  ) {
+    super(ui);
+  }
+
+  /** Shows the item and its count as they are now. */
+  protected abstract showItem(): void;
   abstract onValueChange(change: ItemChange): void;
 
-  /** A layout may name the item in a text; it is taken out of there. */
-  protected readItemId(label: TextField) {
-    const id = Number(label.text);
-    if (this.itemId !== -1 || !(id > 0) || !Config.getItem(id)) return;
+  protected override onShow() {
+    this.readItemId();
+    this.follow();
+    this.showItem();
+  }
+
+  /** Takes the item out of the layout, unless there is one already. */
+  private readItemId() {
+    const { label } = this;
+    const id = Number(label?.text);
+    if (!label || this.itemId !== -1 || !(id > 0) || !Config.getItem(id)) return;
     this.itemId = id;
     label.text = '';
   }
@@ -45,11 +62,6 @@ export class RunningCounter<V extends Component & { tfNum: TextField }> extends 
   /** The number that is seen. */
   readonly tweenNumObj = { v: 0 };
 
-  protected override onShow() {
-    this.follow();
-    this.showCount();
-  }
-
   onValueChange({ pre, now }: ItemChange) {
     this.tweenNum(LongTools.toNumber(pre), LongTools.toNumber(now));
   }
@@ -64,7 +76,7 @@ export class RunningCounter<V extends Component & { tfNum: TextField }> extends 
       .start(() => this.showNumber(Math.floor(number.v)));
   }
 
-  protected showCount() {
+  protected showItem() {
     stopTweens(this.tweenNumObj);
     this.tweenNumObj.v = DataItem.getItemCountNum(this.itemId);
     this.showNumber(this.tweenNumObj.v);

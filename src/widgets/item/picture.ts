@@ -1,5 +1,12 @@
+import { App } from '../../app';
+import type { ItemRow } from '../../config';
 import { type Loader, packages } from '../../kit';
 import { UI_ComSeal } from '../../ui/views/Common';
+
+/** What an item looks like; an unknown one changes nothing. */
+export function showItem(loader: Loader, item: ItemRow | null) {
+  if (item) showPicture(loader, App.getResPath(item.icon), item.name);
+}
 
 /** Shows a drawing; what has none gets the first character of its name in a seal. */
 export function showPicture(loader: Loader, url: string, name: string) {
