@@ -183,7 +183,10 @@ test.each<[moment: string, change: () => Promise<unknown>]>([
   await until(isIn);
   await change();
   GameSeting.fightPlaySpeed = 1;
+  const answered = vi.fn();
+  awaitReply('Rename', answered);
   runAccountChange(true);
+  expect(answered.mock.calls).toEqual([[]]);
   server.world.trouble = {};
   const before = flow.losses;
   GameServerSenderNew.shopInfo();

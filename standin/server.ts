@@ -140,7 +140,7 @@ function joinHandlers(features: Record<string, Feature>) {
 
 function servePage(request: IncomingMessage, response: ServerResponse) {
   const file = fileOf(request.url!.split('?')[0]);
-  if (!file?.startsWith(dist) || !statSync(file, { throwIfNoEntry: false })?.isFile()) {
+  if (!file) {
     response.writeHead(404).end();
     return;
   }
@@ -153,9 +153,11 @@ function servePage(request: IncomingMessage, response: ServerResponse) {
   createReadStream(file).pipe(response);
 }
 
+/** Nothing for a path that is none, leads out of the page's folder or to no file. */
 function fileOf(path: string) {
   try {
-    return join(dist, path === '/' ? 'index.html' : decodeURIComponent(path));
+    const file = join(dist, path === '/' ? 'index.html' : decodeURIComponent(path));
+    return file.startsWith(dist) && statSync(file).isFile() ? file : undefined;
   } catch {
     return undefined;
   }

@@ -26,6 +26,7 @@ export function registerData() {
     DataLocalDay.clear();
     DataTemp.clear();
     Datas.mailList = [];
+    Datas.loginDataGeted = false;
   });
   onAccountChange('settings', () => GameSeting.onChangeAccount());
   onAccountChange('protocol', () => ProtoData.clear());

@@ -19,15 +19,14 @@ const restart = {
 
 /** Offers a fresh start to a player whose change of account does not come to the list of servers. */
 export const accountChangeWatch = {
-  pending: 0,
+  /** Takes the offer back, if it has been made. */
+  end: () => {},
   begin() {
     accountChangeWatch.end();
-    accountChangeWatch.pending = timer.once(patience, () =>
-      ask(Config.Data.Lang.changeAccountTimeout, () => restart[host.kind]()),
-    );
-  },
-  end() {
-    timer.cancel(accountChangeWatch.pending);
+    const wait = timer.once(patience, () => {
+      accountChangeWatch.end = ask(Config.Data.Lang.changeAccountTimeout, () => restart[host.kind]());
+    });
+    accountChangeWatch.end = () => timer.cancel(wait);
   },
 };
 

@@ -40,11 +40,8 @@ function beginPrologue() {
   const isGuided = services.guideAt(PanelNames.PanelMain);
   if (isGuided) PanelEvents.onPanelOpen(PanelNames.PanelFightMain, showHome, undefined, true);
   else showHome();
-  timer.once(1000, () => {
-    PanelManager.disposePanelByKey(PanelNames.PanelFirstChooseRole);
-    UIPackages.FirstChooseRole.remove();
-    forgetLogin();
-  });
+  // The account may have changed meanwhile.
+  timer.once(1000, () => NewLoginRunnerData.instance.isMainEntered && forgetLogin());
 }
 
 /** The login screen fills its bar while the home screen gets ready behind it, then fades. */
@@ -64,7 +61,6 @@ function enterHome() {
     const fade = tween(login.panel)
       .to(0.5, { alpha: 0 })
       .call(() => {
-        PanelManager.disposePanelByKey(PanelNames.PanelLogin);
         forgetLogin();
         services.guideAt(PanelNames.PanelMain);
       });
@@ -75,7 +71,6 @@ function enterHome() {
   let seen = 0;
   let waited = 0;
   const look = () => {
-    // The account may have changed meanwhile.
     if (!NewLoginRunnerData.instance.isMainEntered) return;
     const loaded = home.loadedAnis;
     if (loaded === homeAnis || waited >= patience) return leave();
@@ -87,8 +82,12 @@ function enterHome() {
   look();
 }
 
+/** Gives back what only the login needs. */
 function forgetLogin() {
+  PanelManager.disposePanelByKey(PanelNames.PanelLogin);
+  PanelManager.disposePanelByKey(PanelNames.PanelFirstChooseRole);
   UIPackages.Login.remove();
+  UIPackages.FirstChooseRole.remove();
   for (const name of ['Fx_ui_zhujiemzhuanchangLogo', 'Fx_logoAni01'] as const) {
     SpineResLoad.releaseBySpineData(SpineData.instance[name]);
   }

@@ -1,5 +1,6 @@
 import { hooks } from '../app';
-import { NewLoginRunnerCtrl } from '../net';
+import { NewLoginRunnerCtrl, netHooks } from '../net';
+import { trackBusiness } from '../platform';
 import { registerAccountChange } from './accountChange';
 import { ask } from './ask';
 import { registerEnterMain } from './enterMain';
@@ -16,6 +17,7 @@ export function registerLogin(loadGame = game.load) {
   NewLoginRunnerCtrl.create = () => new NewLoginRunner();
   hooks.ask = ask;
   hooks.tell = (text) => ask(['提示', text, '知道了'], () => {});
+  netHooks.reached = trackBusiness;
   registerAccountChange();
   registerEnterMain();
   registerLoginScreens();

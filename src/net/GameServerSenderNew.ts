@@ -1,6 +1,7 @@
 import { type ClientEnvelope, encodeClient, logRequest, Requests } from '../proto';
 import { GameWebScocket } from './GameWebScocket';
 import { NewLoginRunnerData } from './NewLoginRunnerData';
+import { netEvents } from './netEvents';
 
 /**
  * Everything that can be asked of the game server: `GameServerSenderNew.mailRead(ids)`. The answer comes to the
@@ -14,8 +15,10 @@ export class GameServerSenderNew extends Requests {
     this.gameWs.connect();
   }
 
+  /** Nobody gets an answer any more, but nothing brings the connection back. */
   static disconnectGameServer() {
     this.gameWs?.disconnect();
+    netEvents.emit('lost');
   }
 
   protected static override get roleId() {

@@ -3,7 +3,7 @@ import { EventBus } from '../engine';
 
 /** Tells those who show it what the server has changed, once the player state knows. */
 export const netEvents = new EventBus<{
-  /** The connection is gone; it comes back by itself, but what was asked is not answered any more. */
+  /** The connection is gone: what was asked is not answered any more. It comes back by itself, unless the player left. */
   lost: [];
   /** The player state is filled, after every login and every return of the connection. */
   loginData: [];

@@ -43,7 +43,8 @@ function run(name: string, route: string, options?: object) {
     if (name === 'user.weakLogin') return Promise.resolve(pretendedUser());
     if (route.startsWith('†')) return Promise.resolve();
   }
-  const target = route.split(' ').find((target) => here().some((letter) => target.split(':')[0].includes(letter)));
+  const letters = here();
+  const target = route.split(' ').find((target) => letters.some((letter) => target.split(':')[0].includes(letter)));
   if (!target) {
     const answer = elsewhere[name] ?? { reason: null };
     return 'value' in answer ? Promise.resolve(answer.value) : failure(answer.reason);
@@ -96,5 +97,5 @@ type BusinessEvent =
 
 /** Tells the platform what the player has reached; only WeChat counts it. */
 export function trackBusiness(event: BusinessEvent, data?: Record<string, string | number>) {
-  platform.track.business({ eventName: sdk()?.BusinessEventName?.[event], data });
+  if (platformEnv.isWX) platform.track.business({ eventName: sdk()?.BusinessEventName?.[event], data });
 }

@@ -18,8 +18,16 @@ export interface OtherWay {
  */
 export abstract class LoginStep extends BaseFlowHandler {
   private waits: (() => void)[] = [];
+  /** Calls that brought no answer, but may have reached the login server. */
+  protected unanswered = 0;
 
   override run() {
+    this.unanswered = 0;
+    this.begin();
+  }
+
+  /** Also when the player wants it tried again. */
+  private begin() {
     this.forget();
     this.work();
   }
@@ -53,7 +61,11 @@ export abstract class LoginStep extends BaseFlowHandler {
   /** Goes on as soon as something is ready. */
   protected when(isReady: () => boolean, then: () => void) {
     if (isReady()) return then();
-    const look = timer.once(20, () => this.when(isReady, then));
+    const look = timer.every(20, () => {
+      if (!isReady()) return;
+      timer.cancel(look);
+      then();
+    });
     this.waits.push(() => timer.cancel(look));
   }
 
@@ -63,26 +75,25 @@ export abstract class LoginStep extends BaseFlowHandler {
 
   /** Tells what went wrong; the step can be tried again, or left by another way. */
   protected fail(text: string, { title, go }: Partial<OtherWay> = {}) {
-    this.ask(['提示', text, '重试', ...(title ? [title] : [])], () => this.run(), go);
+    this.ask(['提示', text, '重试', ...(title ? [title] : [])], () => this.begin(), go);
   }
 
   /**
    * Asks the login server until it answers. After a while the player hears of it and may hurry it or go another way,
-   * while it is asked on. `failures` tells how many attempts may have reached it without an answer.
+   * while it is asked on.
    */
   protected call<Reply extends { error: number }>(
     address: string,
-    onReply: (reply: Reply, failures: number) => void,
+    onReply: (reply: Reply) => void,
     { otherWay, retries }: { otherWay?: OtherWay; retries?: number } = {},
   ) {
-    let failures = 0;
     const onAnswer = (reply: Reply) => {
       this.forget();
-      if (typeof reply?.error === 'number') onReply(reply, failures);
+      if (typeof reply?.error === 'number') onReply(reply);
       else this.fail('登录服务器的回答无法识别', otherWay);
     };
     const silence = timer.once(patience, () => this.fail('登录服务器没有回应，请检查网络', otherWay));
-    const request = HttpRequest.get<Reply>(address, onAnswer, undefined, () => failures++, retries);
+    const request = HttpRequest.get<Reply>(address, onAnswer, undefined, () => this.unanswered++, retries);
     this.waits.push(() => timer.cancel(silence), request.abort);
   }
 }

@@ -10,7 +10,11 @@ import {
 } from '../../net';
 import { LoginStep } from './LoginStep';
 
-const changeCode = () => NewLoginRunnerCtrl.trig(NewLoginRunnerTrigNames.triggerClearCache);
+/** Nothing leads on with this account, so another one has to be named. */
+function changeCode() {
+  NewLoginRunnerData.instance.session = undefined;
+  NewLoginRunnerCtrl.trig(NewLoginRunnerTrigNames.triggerClearCache);
+}
 const otherAccount = { title: '换个账号', go: changeCode };
 
 /** Who is the player? */
@@ -54,9 +58,9 @@ export class Hd_NewLoginRegisterr extends LoginStep {
   protected override work() {
     this.call(
       NewLoginRunnerData.instance.registerApi,
-      ({ error }, failures) => {
+      ({ error }) => {
         // An attempt whose answer was lost has made the account.
-        const isMade = failures > 0 && error === nameTaken;
+        const isMade = this.unanswered > 0 && error === nameTaken;
         if (!error || isMade) this.passTo(this.outSucceed);
         else this.fail(errorText(error), otherAccount);
       },

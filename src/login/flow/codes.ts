@@ -1,4 +1,5 @@
 import { BaseFlowHandler } from '../../app';
+import { Config } from '../../config';
 import { runAccountChange } from '../../data';
 import { host, pageParameters, storage } from '../../engine';
 import { NewLoginRunnerData } from '../../net';
@@ -62,6 +63,8 @@ export class Hd_NewLoginChangeAccount extends LoginStep {
     const codes = usedCodes().reverse();
     const logIn = this.hear((code: string) => {
       logInWith(code);
+      // The login waits for the tables, and comes to the new code by itself.
+      if (!Config.Data) return;
       // Somebody is on the way into the game already.
       if (data.loginServer) return runAccountChange(true);
       this.runner.break();

@@ -254,15 +254,35 @@ describe('Every failure is told, and leads on', () => {
     await until(call === '/newrole' ? onStage('PanelFirstChooseRole') : isInGame);
   });
 
-  test('a role whose answer was lost is found again', async () => {
-    await comeAsNew('fresh');
-    let lost = 0;
-    server.world.trouble.login = (call, query) => {
-      if (call !== '/newrole' || lost++) return undefined;
-      fetch(`${server.address}/newrole?${query}`);
+  /** The first attempt works, but no answer comes until the player wants it tried again. */
+  function loseAnswers(wanted: string, second?: object) {
+    const { trouble } = server.world;
+    let calls = 0;
+    trouble.login = (call, query) => {
+      if (call !== wanted || ++calls === 2) return undefined;
+      if (calls === 1) fetch(`${server.address}${call}?${query}`);
       return 504;
     };
+    return async () => {
+      await until(() => question);
+      trouble.login = (call) => (call === wanted ? second : undefined);
+      question!.yes();
+    };
+  }
+
+  test('an account whose answer was lost is logged in', async () => {
+    const tryAgain = loseAnswers('/register', { error: 1002 });
+    codes = ['fresh'];
+    NewLoginRunnerCtrl.runInstance();
+    await tryAgain();
+    await until(isAtTheDoor);
+  });
+
+  test('a role whose answer was lost is found again', async () => {
+    await comeAsNew('fresh');
+    const tryAgain = loseAnswers('/newrole');
     NewLoginRunnerCtrl.trig('CreatRole');
+    await tryAgain();
     await until(isInGame);
     expect([server.world.players.size, data.isNewRole]).toEqual([1, true]);
   });
@@ -315,6 +335,35 @@ describe('Another account', () => {
     expect([server.lines, onStage('PanelMain')()]).toEqual([0, undefined]);
   });
 
+  test('may come before the tables have', async () => {
+    const tables = Config.Data;
+    Config.Data = undefined as never;
+    const load = vi.spyOn(Config, 'loadFromResource').mockReturnValue();
+    storage.set('cacheLoginCodeList', 'rich1');
+    NewLoginRunnerCtrl.runInstance();
+    await until(() => load.mock.calls.length);
+    codes = ['rich2'];
+    NewLoginRunnerCtrl.trig('triggerClearCache');
+    time.advance(1000);
+    Config.Data = tables;
+    load.mock.lastCall![0]();
+    await until(isAtTheDoor);
+    expect(data.loginCode).toBe('rich2');
+  });
+
+  test('must be named when the old one is closed', async () => {
+    server.world.trouble.login = (call) => (call === '/login' ? { error: 0, session: 's', closed: true } : undefined);
+    codes = ['gone'];
+    NewLoginRunnerCtrl.runInstance();
+    await until(() => question);
+    server.world.trouble = {};
+    const asked = vi.spyOn(PanelLoginCode.prototype, 'setData');
+    codes = ['rich'];
+    question!.yes();
+    await until(isAtTheDoor);
+    expect(asked.mock.lastCall![0]).toMatchObject({ canClose: false });
+  });
+
   test('that nobody names leaves everything as it was', async () => {
     codes = ['rich'];
     NewLoginRunnerCtrl.runInstance();
@@ -330,8 +379,10 @@ test('who waits a minute for another account may start anew', async () => {
   server.world.trouble.login = () => 500;
   runAccountChange(true);
   await until(() => question?.text === Config.Data.Lang.changeAccountTimeout[1], 70);
-  // A list of servers ends the wait.
+  // A list of servers ends the wait, and takes the offer back.
   server.world.trouble = {};
+  await until(isAtTheDoor);
+  expect(question).toBeUndefined();
   runAccountChange(true);
   await until(isAtTheDoor);
   await until(() => false, 65).catch(() => {});

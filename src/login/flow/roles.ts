@@ -3,7 +3,7 @@ import { ErrorCode, errorText, type LoginReply, type LoginRole, NewLoginRunnerDa
 import { trackBusiness } from '../../platform';
 import { PanelManager, PanelNames } from '../../ui';
 import { LoginStep } from './LoginStep';
-import { loginScreen } from './screens';
+import { isCodeAsked } from './screens';
 
 /** Error of "/newrole". */
 const hasRole = 1013;
@@ -19,6 +19,7 @@ export class Hd_NewLoginHasRoleInServer extends LoginStep {
     if (!data.selectedArea) return hooks.tell('请先选择服务器');
     if (data.isLogining) return;
     data.isLogining = true;
+    data.isNewRole = false;
     data.useRole = roleIn(data.selectedArea.id);
     this.passTo(data.useRole ? this.outHave : this.outNo);
   }
@@ -30,7 +31,10 @@ export class Hd_ShowPanelChooseRole extends LoginStep {
   static override readonly HName = '显示选角页面';
 
   protected override work() {
-    PanelManager.open(PanelNames.PanelFirstChooseRole);
+    this.when(
+      () => !isCodeAsked(),
+      () => PanelManager.open(PanelNames.PanelFirstChooseRole),
+    );
   }
 }
 
@@ -41,7 +45,6 @@ export abstract class EntryStep extends LoginStep {
   protected sessionExpired() {
     hooks.tell('登录过期！');
     PanelManager.hidePanelByKey(PanelNames.PanelFirstChooseRole);
-    loginScreen()?.panel.btnEnterGame.resetClickItv();
     this.passTo(this.outSessionError);
   }
 
@@ -62,10 +65,10 @@ export class Hd_NewLoginCreatRole extends EntryStep {
     const otherWay = { title: '返回登录', go: () => this.passTo(this.outFailed) };
     this.call<{ error: number; roles?: LoginRole[]; session?: string }>(
       data.creatRoleApi,
-      ({ error, roles = [], session = data.session }, failures) => {
+      ({ error, roles = [], session = data.session }) => {
         if (error === ErrorCode.ErrSessionError) return this.sessionExpired();
         // An attempt whose answer was lost has made the role.
-        if (error === hasRole && failures) return this.findRole();
+        if (error === hasRole && this.unanswered) return this.findRole();
         if (error) return this.refused(error, this.outFailed);
         data.session = session;
         const isFirst = roles.length === 1;

@@ -10,6 +10,9 @@ export const loginScreen = () => PanelManager.getPanel(PanelNames.PanelLogin) as
 export const askForCode = (...question: Parameters<PanelLoginCode['setData']>) =>
   PanelManager.open(PanelNames.PanelLoginCode, (panel) => (panel as PanelLoginCode).setData(...question));
 
+/** The player is about to name another account. */
+export const isCodeAsked = () => !!PanelManager.getPanel(PanelNames.PanelLoginCode)?.onStage;
+
 /** Says how long the connection has been away, over everything else. */
 export function showOutage(since: number, seconds: number) {
   PanelManager.open(PanelNames.PanelLoading, (panel) => {

@@ -1,7 +1,7 @@
 import { App, hooks } from '../../app';
 import { Config } from '../../config';
 import { DataLocalGlobal } from '../../data';
-import { bundles, log, stopTweens, storage, timer, tween } from '../../engine';
+import { bundles, host, log, stopTweens, storage, timer, tween } from '../../engine';
 import { root } from '../../kit';
 import {
   type Area,
@@ -74,6 +74,8 @@ export class PanelLogin extends BasePanel<UI_PanelLogin> {
     const { panel } = this;
     panel.alpha = 1;
     panel.c_turnAni_to_hide();
+    if (host.kind === 'wechat') panel.c_platform_to_wx();
+    else if (host.kind === 'ios') panel.c_platform_to_ios();
     const version = App.getClientVersion() + (storage.get('fguiVersion') ?? '');
     panel.tfVersion.text = version === unknownVersion ? '' : version;
     root.soundAble = DataLocalGlobal.sound;
@@ -120,6 +122,7 @@ export class PanelLogin extends BasePanel<UI_PanelLogin> {
       panel.c_resLoading_to_yes();
       this.tweenResLoading();
     } else if (wasAtWork) {
+      panel.btnEnterGame.resetClickItv();
       stopTweens(panel.barResLoading);
       tween(panel.barResLoading)
         .to(0.3, { value: 1 })

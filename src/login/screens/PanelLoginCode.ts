@@ -30,11 +30,12 @@ export class PanelLoginCode extends BasePanel<UI_PanelLoginCode> {
     super.onInit();
     const { comBg, body } = this.panel;
     body.listCodes.itemRenderer = (index, row: UI_BtnCode) => {
-      row.title = this.question.codes[index];
+      row.data = this.question.codes[index];
+      row.setVars(row.data);
     };
     this.addStageClick(comBg, () => this.question.canClose && this.hide());
     this.addStageClick(body.btnSave, () => this.answer(body.iptCode.text));
-    this.addStageListItemClick(body.listCodes, (row: UI_BtnCode) => this.answer(row.title));
+    this.addStageListItemClick(body.listCodes, (row: UI_BtnCode) => this.answer(row.data));
   }
 
   setData(question: CodeQuestion, done: (code: string) => void) {

@@ -1,6 +1,6 @@
 import { DateTimeTools, hooks, LongTools, StrExt } from '../../app';
 import { Config, Const } from '../../config';
-import { Datas, runAccountChange, ServerTime } from '../../data';
+import { Datas, ServerTime } from '../../data';
 import type { EquipDTO } from '../../proto';
 import { PanelManager, PanelNames, refreshPanel } from '../../ui';
 import { ErrorCode } from '../ErrorCode';
@@ -8,8 +8,8 @@ import { errorText } from '../ErrorMsg';
 import { GameServerSenderNew } from '../GameServerSenderNew';
 import { type Handlers, ServerMsgListener } from '../ServerMsgListener';
 import { onStage } from '../screens';
+import { leaveWith, putOut } from './session';
 
-const leave = () => runAccountChange(true);
 const tell = (code: number) => hooks.tell(errorText(code));
 const hideLoading = () => PanelManager.disposePanelByKey(PanelNames.PanelLoading);
 const nothing = () => {};
@@ -17,9 +17,9 @@ const since = (time: Parameters<typeof LongTools.toNumber>[0]) => ServerTime.get
 
 /** Errors that are more than a text, or less. Features add what concerns only them in their own listeners. */
 const reactions: Record<number, ((code: number) => void) | undefined> = {
-  [ErrorCode.ErrLogicRoleLsid]: () => hooks.ask(['提示', '服务器维护中，请稍后再试！', '确认', '取消'], leave),
-  [ErrorCode.ErrServerNotSupport]: leave,
-  [ErrorCode.ErrLoginReConnSession]: leave,
+  [ErrorCode.ErrLogicRoleLsid]: () => putOut(['提示', '服务器维护中，请稍后再试！', '确认', '取消']),
+  [ErrorCode.ErrServerNotSupport]: (code) => leaveWith(errorText(code)),
+  [ErrorCode.ErrLoginReConnSession]: () => leaveWith('登录过期！'),
   // The way to the role's server has broken behind the line: another line may find it.
   [ErrorCode.ErrServerNotFound]: (code) => GameServerSenderNew.gameWs?.lose(errorText(code)),
 

@@ -18,6 +18,9 @@ let left: number;
 
 registerNet();
 onAccountChange('login', () => left++);
+onAccountChange('toasts', () => {
+  toasts = [];
+});
 
 beforeEach(() => {
   time = headless(new Date(2024, 5, 5, 12).getTime());
@@ -110,7 +113,7 @@ test.each<[what: string, code: number, toasts: (string | RegExp)[], requests: st
   ['a target that is gone', 713, ['目标已过期'], ['gamerHeroTargetsC2S'], 0],
   ['a bargain an hour ago', 6030, [/05:00:00/], [], 0],
   ['a guild left 3539 s ago', 6011, [/2分钟/], [], 0],
-  ['maintenance', 894, [], [], 1],
+  ['maintenance', 894, ['当前服务器正在维护，请稍后尝试'], [], 1],
   ['a server that asks to leave', 1020, [], [], 1],
 ])('errors: %s (%i)', (_, code, texts, names, leaves) => {
   Datas.allData.gangdata = { info: { lastBargainTime: long(now - 3600) } };

@@ -1,9 +1,11 @@
 import { GameEvents, LongTools } from '../../app';
+import { Config } from '../../config';
 import { Datas, DatasTask } from '../../data';
 import { timer } from '../../engine';
 import type { TaskDTO } from '../../proto';
 import { PanelManager, PanelNames, refreshPanel } from '../../ui';
 import { netEvents } from '../netEvents';
+import { netHooks } from '../netHooks';
 import type { Handlers } from '../ServerMsgListener';
 import { onStage, showItems, showRewards } from '../screens';
 
@@ -37,6 +39,7 @@ export const progress = {
   NotifyLevelUp({ level = 0, exp = 0 }) {
     Object.assign(Datas.role.base, { level, exp });
     Datas.roleBase.level = level;
+    netHooks.reached('LevelUp', { level });
   },
 
   NotifyPower({ power, playerProps }) {
@@ -80,6 +83,8 @@ export const progress = {
   },
 
   MainTaskCommit({ next, rewards }) {
+    if (Datas.role.mainTask?.taskId === Config.Data.ConstClient.bvAdqTaskTutorialFinish)
+      netHooks.reached('TutorialFinish');
     Datas.role.mainTask = next;
     showRewards(rewards);
   },

@@ -12,19 +12,23 @@ import type { Handlers } from '../ServerMsgListener';
 
 const leave = () => runAccountChange(true);
 
-/** From now on somebody else plays, or nobody may. */
-function putOut(texts: readonly string[]) {
+/** The player reads why on the login screen. */
+export function leaveWith(text: string) {
+  leave();
+  hooks.tell(text);
+}
+
+/** From now on somebody else plays, or nobody may: the only way leads out. */
+export function putOut(texts: readonly string[]) {
   NewLoginRunnerData.instance.isLoginByOther = true;
+  PanelManager.disposePanelByKey(PanelNames.PanelLoading);
   hooks.ask(texts, leave);
 }
 
 /** Into the game on the server, and out of it. */
 export const session = {
   Login({ main, error = 0 }) {
-    if (!main) {
-      hooks.tell(errorText(error));
-      return leave();
-    }
+    if (!main) return leaveWith(errorText(error));
     // Only now the game answers again: a server that takes every line and cuts it has not come back.
     NewLoginRunnerData.instance.reconnected();
     PanelManager.disposePanelByKey(PanelNames.PanelLoading);
@@ -34,7 +38,6 @@ export const session = {
 
   LoginGetData(data) {
     setLoginData(data);
-    Datas.loginDataGeted = true;
     // The state owns these records now.
     ProtoData.instance.loginGetData = null;
     netEvents.emit('loginData');
