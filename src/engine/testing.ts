@@ -26,7 +26,7 @@ export class HandClock implements TimeSource {
   private passed = 0;
   private framesRun = 0;
 
-  constructor(private readonly startsAt: number) {}
+  constructor(private startsAt: number) {}
 
   now() {
     return Math.round(this.startsAt + this.passed);
@@ -62,6 +62,11 @@ export class HandClock implements TimeSource {
       }
     }
     this.passed = Math.max(this.passed, end);
+  }
+
+  /** The device sleeps: wall time goes on, and everything that waits runs late. */
+  sleep(ms: number) {
+    this.startsAt += ms;
   }
 
   /** Lets `count` frames pass. */

@@ -28,7 +28,6 @@ export class Hd_ServerMsgListenerHome extends ServerMsgListener {
       DataLocalDay.data.countLiangGong++;
       setCount(exerciseInfo.UseItemCount, Const.ItemId.peiYuanDan, total);
       for (const { tplId = 0, count } of items) setCount(exerciseInfo.GainItemCount, tplId, LongTools.toNumber(count));
-      PanelMainIns.role?.onExerciseBack();
       // A guide that leads the player is not disturbed.
       if (rewards.length && !services.isGuideStrict()) {
         services.showPassingRewards(rewards);

@@ -47,6 +47,8 @@ export class PanelMainRole {
   flowState = ExerciseFlowState.idle;
   /** The figure of the look that is worn has come. */
   loaded = false;
+  /** An answer is on its way, perhaps to an exercise that was stopped since. */
+  private isAsked = false;
   /** The beat; 0 while nobody works. */
   private itvFlowId = 0;
   /** Counts starts and stops: what waits for a clip goes on only if it is still wanted. */
@@ -109,7 +111,7 @@ export class PanelMainRole {
     if (!services.isGuideStrict()) root.lockClick(2);
     const work = () => {
       if (!services.isGuideStrict()) root.unlockClick();
-      this.flowState = ExerciseFlowState.exerciseIdle;
+      this.flowState = this.isAsked ? ExerciseFlowState.exerciseIng : ExerciseFlowState.exerciseIdle;
       this.hammer();
       this.startBeat();
     };
@@ -164,6 +166,7 @@ export class PanelMainRole {
       this.stopExercise();
     } else {
       this.flowState = ExerciseFlowState.exerciseIng;
+      this.isAsked = true;
       // Refused, lost or late: the next beat asks again.
       awaitReply('Exercise', () => this.onExerciseBack());
       GameServerSenderNew.exercise();
@@ -172,6 +175,7 @@ export class PanelMainRole {
 
   /** The answer to an exercise has come, or none will. */
   onExerciseBack() {
+    this.isAsked = false;
     if (this.flowState === ExerciseFlowState.exerciseIng) this.flowState = ExerciseFlowState.exerciseIdle;
   }
 
