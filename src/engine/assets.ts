@@ -153,12 +153,24 @@ export function loadRemote(requests: { url: string; ext: string }[], done: Done<
   });
 }
 
+/** Pictures and figures that somebody waits for. */
+let awaited = 0;
+export const picturesUnderWay = () => awaited > 0;
+
+function counted<T>(done: Done<T>): Done<T> {
+  awaited++;
+  return (error, asset) => {
+    awaited--;
+    done(error, asset);
+  };
+}
+
 export function loadRemoteImage(url: string, done: Done<Texture>) {
-  kept(
+  kept<Texture>(
     url,
     (done) => files.image(url, done),
     (texture) => texture.destroy(true),
-    done,
+    counted(done),
   );
 }
 
@@ -184,7 +196,7 @@ export function loadRemoteSkeleton(files: { atlas: string; json: string; image: 
       release(texture);
     }
   };
-  kept(`skeleton ${files.json}`, load, free, done);
+  kept(`skeleton ${files.json}`, load, free, counted(done));
 }
 
 function loadFile<Kind extends AssetKind, Asset extends AssetKinds[Kind]>(url: string, kind: Kind, done: Done<Asset>) {

@@ -5,6 +5,7 @@ export * from './evaluate';
 export * from './events';
 export type { Done } from './files';
 export * from './fonts';
+export * from './hold';
 export * from './host';
 export * from './http';
 export * from './log';

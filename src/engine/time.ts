@@ -94,6 +94,9 @@ const steps: Record<FramePhase, readonly FrameStep[]> = { tween: [], clip: [], l
 let stopFrames: (() => void) | undefined;
 
 export const frame = {
+  /** Says whether the last picture stays on the screen: then nothing is drawn. */
+  isHeld: undefined as (() => boolean) | undefined,
+
   /** Runs `fn` in this phase of every frame until the result is called. */
   on(phase: FramePhase, fn: (seconds: number) => void) {
     const step = { fn, live: true };
@@ -107,7 +110,9 @@ export const frame = {
 };
 
 function runFrame(seconds: number) {
+  if (frame.isHeld && !frame.isHeld()) frame.isHeld = undefined;
   for (const phase of order) {
+    if (phase === 'draw' && frame.isHeld) continue;
     for (const step of steps[phase]) {
       if (!step.live) continue;
       try {

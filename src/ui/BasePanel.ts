@@ -1,5 +1,5 @@
 import { HostTools } from '../app/HostTools';
-import { clock, ease, host, hostEvents, log, stopTweens, timer, tween } from '../engine';
+import { clock, ease, holdPicture, host, hostEvents, log, stopTweens, timer, tween } from '../engine';
 import {
   Component,
   type Controller,
@@ -110,7 +110,12 @@ export class BasePanel<V extends Component = Component> extends Window {
     const body = this.uiBody;
     if (!body) {
       timer.once(300, uncover);
-      this.opening = timer.once(1, () => this.onShown());
+      // A screen of its own appears whole, in place of the one before.
+      const appear = this.panel.opaque && !this.isTip && root.childCount > 1 ? holdPicture() : undefined;
+      this.opening = timer.once(1, () => {
+        this.onShown();
+        appear?.();
+      });
       return;
     }
     body.setScale(0, 0);
