@@ -1,10 +1,17 @@
 /** Tests with the game's own screens, as `npm run gen` has built them. */
 import { readFileSync } from 'node:fs';
 import { Texture, TextureSource } from 'pixi.js';
-import { type Bundle, bundles } from '../engine';
+import { vi } from 'vitest';
+import { hooks } from '../app';
+import { useRealTables } from '../config/testing';
+import { type Bundle, bundles, log } from '../engine';
+import { headless } from '../engine/testing';
 import { joinViews } from '../generated/logic';
 import { createRoot, type PackageData, packages, setTheme } from '../kit';
-import { binders, type PackageName } from '../ui';
+import { GameServerSenderNew, type GameWebScocket, NewServerMsgRunnerCtrl } from '../net';
+import { decodeServer } from '../proto';
+import { decodeClient, encodeServer, type ServerEnvelope } from '../proto/server';
+import { binders, type PackageName, PanelManager } from '../ui';
 
 const read = (path: string) => JSON.parse(readFileSync(new URL(`../../${path}`, import.meta.url), 'utf8'));
 
@@ -20,6 +27,31 @@ export function useScreens(...paths: string[]) {
     binders[data.name as PackageName]?.bindAll();
   }
 }
+
+/**
+ * For `beforeEach`: the clock is turned by hand, the world is the real one, and a test sees what the client asks of the
+ * server (`requests` by name, `sent` with what they say) and what it tells the player. The server speaks by `say`.
+ */
+export function play(...packages: string[]) {
+  const time = headless();
+  useRealTables();
+  PanelManager.panelList = [];
+  useScreens(...packages);
+  for (const level of ['info', 'warn', 'error'] as const) vi.spyOn(log, level).mockReturnValue();
+  const [requests, toasts]: string[][] = [[], []];
+  const sent: object[] = [];
+  hooks.tell = (text) => toasts.push(text);
+  const send = (bytes: Uint8Array) => {
+    const [[name, request]] = Object.entries(decodeClient(bytes));
+    requests.push(name.slice('gamer'.length, -'C2S'.length));
+    sent.push(request);
+  };
+  GameServerSenderNew.gameWs = { send, isConnected: true, disconnect() {} } as unknown as GameWebScocket;
+  NewServerMsgRunnerCtrl.runInstance();
+  return { time, requests, sent, toasts };
+}
+
+export const say = (message: ServerEnvelope) => decodeServer(encodeServer(message));
 
 /** Pictures and skeletons of the resources come only when the test lets them, and then the last one first. */
 export function lateResources(time: { advance(ms: number): void }) {

@@ -296,6 +296,19 @@ test('rewards of one item are one tile, and those without a count none', () => {
   expect(panel.hasKungfu).toBe(false);
 });
 
+test('a window grows with what it holds, as long as it can be seen whole with its sign', () => {
+  const panel = PanelItemAndEquipGet.show();
+  const { body } = panel.panel;
+  time.advance(500);
+  const heightWith = (tiles: number) => {
+    panel.setItemDataIdNum(Array.from({ length: tiles }, () => [4020030, 1]));
+    return body.height;
+  };
+  expect(heightWith(12)).toBeGreaterThan(heightWith(3));
+  heightWith(60);
+  expect(Math.min(...body.children.map((child) => child.toGlobal({ x: 0, y: 0 }).y))).toBeGreaterThanOrEqual(0);
+});
+
 test('properties add up to numbers and shares; unknown ones stay empty', () => {
   const warned = vi.spyOn(log, 'warn').mockImplementation(() => {});
   const panel = PanelRolePropertyInfo.show();

@@ -1,13 +1,11 @@
 import { Config } from '../../config';
 import type { KitObject } from '../../kit';
-import { ItemTip } from './ItemTip';
+import { itemTip } from './ItemTip';
 
 /** Tells what an item is, at anything that stands for it. */
 export class ComItemTips {
-  private static readonly tip = new ItemTip();
-
   static show(itemId: number, anchor: KitObject) {
     const item = Config.getItem(itemId);
-    if (item) ComItemTips.tip.show(anchor, item);
+    if (item) itemTip.show(anchor, item);
   }
 }

@@ -58,7 +58,7 @@ export class ItemTip {
   }
 }
 
-/** The slip that all item icons share. */
+/** The one slip of the game: it closes with the next touch, so there is never a second. */
 export const itemTip = new ItemTip();
 
 /** Each property of a cricket without a star and with all of them. */
