@@ -1,17 +1,15 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { hooks, LongTools } from '../../app';
-import { useRealTables } from '../../config/testing';
 import { Datas, runAccountChange, setLoginData } from '../../data';
-import { type Bundle, bundles, log } from '../../engine';
-import { type HandClock, headless } from '../../engine/testing';
+import { type Bundle, bundles } from '../../engine';
+import type { HandClock } from '../../engine/testing';
 import { finger } from '../../kit/testing';
-import { GameServerSenderNew, type GameWebScocket } from '../../net';
+import { registerNet } from '../../net';
 import type { BattleResultDTO, SkillEffectDTO, SkillGroupDTO } from '../../proto';
-import { decodeClient } from '../../proto/server';
 import { PanelManager, PanelNames } from '../../ui';
 import { registerDialogs } from '../../widgets/dialogs';
 import { services } from '../../widgets/services';
-import { useScreens } from '../../widgets/testing';
+import { play } from '../../widgets/testing';
 import { registerFights } from '.';
 import { FightRunnerCtrl } from './FightRunnerCtrl';
 import { FightRunnerData } from './FightRunnerData';
@@ -22,23 +20,17 @@ import { PanelFightWinItemGet } from './PanelFightWinItemGet';
 
 const long = LongTools.numberToLong;
 let time: HandClock;
-let requests: ReturnType<typeof decodeClient>[];
+let sent: object[];
 
+registerNet();
 registerDialogs();
 registerFights();
 
 beforeEach(() => {
-  time = headless();
-  useRealTables();
-  PanelManager.panelList = [];
-  useScreens('fgui/Fight', 'fgui/Main');
-  for (const level of ['info', 'warn', 'error'] as const) vi.spyOn(log, level).mockReturnValue();
+  ({ time, sent } = play('fgui/Fight', 'fgui/Main'));
   // No figure arrives: the battle is seen all the same.
   const load = (_path: string, _kind: string, done: (error: Error) => void) => done(new Error('lost'));
   bundles.register('localRemoteRes', { name: 'localRemoteRes', paths: [], has: () => true, load } as unknown as Bundle);
-  requests = [];
-  const send = (bytes: Uint8Array) => requests.push(decodeClient(bytes));
-  GameServerSenderNew.gameWs = { send, isConnected: true, disconnect() {} } as unknown as GameWebScocket;
   Datas.setRoleBase({ id: 7 });
   setLoginData({ role: { base: { id: 7, level: 30, realmId: 1160 } }, allinfo: { stage: { stageId: 2004 } } });
 });
@@ -132,11 +124,11 @@ test('after a defeat the art that would have helped is offered, and joins those 
   const panel = lose({ mainSword: 1012, neigong: 3012, jueji: 3011 }, [1012, 3011, 3012]);
   expect([panel.c_model.page, panel.comShow.tfNowKungfuName.text]).toEqual(['kungfu', '铁\n匠\n三\n式']);
   finger.tapOn(panel.btnCopyKungfuSet);
-  expect(requests[0].gamerSkillBatchUse1C2S?.group).toEqual({ mainSword: 1012, neigong: 3011, jueji: 0 });
+  expect(sent[0]).toEqual({ group: { mainSword: 1012, neigong: 3011, jueji: 0 } });
   PanelFightRstFail.hide();
 
   finger.tapOn(lose({}, []).btnCopyKungfuSet);
-  expect([requests.length, tell.mock.calls.length]).toEqual([1, 1]);
+  expect([sent.length, tell.mock.calls.length]).toEqual([1, 1]);
   PanelFightRstFail.hide();
   expect(lose({ mainSword: 1011 }, [1011]).c_model.page).toBe('action');
   PanelFightRstFail.hide();
@@ -157,9 +149,9 @@ test('a result closes once, then tells; the next floor of the tower begins by it
   result.onClose = onClose;
   expect(result.panel.body.tfTime.text).toBe('2 息后登楼');
   time.advance(5000);
-  expect([requests.length, onClose.mock.calls.length, guide.mock.calls.length]).toEqual([1, 1, 1]);
+  expect([sent.length, onClose.mock.calls.length, guide.mock.calls.length]).toEqual([1, 1, 1]);
   show();
   finger.tap(375, 60);
   time.advance(5000);
-  expect([requests.length, PanelManager.getPanel(PanelNames.PanelFightWinItemGet)]).toEqual([1, null]);
+  expect([sent.length, PanelManager.getPanel(PanelNames.PanelFightWinItemGet)]).toEqual([1, null]);
 });

@@ -1,9 +1,10 @@
 import { App, DateTimeTools, StrExt } from '../../app';
 import { Config } from '../../config';
 import { DataItem } from '../../data';
-import { awaitReply, GameServerSenderNew } from '../../net';
+import { GameServerSenderNew } from '../../net';
 import { BasePanel, PanelManager, PanelNames } from '../../ui';
 import type { UI_ComEvent, UI_PanelQiYu } from '../../ui/views/QiYu';
+import { askOnce } from '../../widgets/askOnce';
 import { ComTipsCtrl, PanelAlert } from '../../widgets/dialogs';
 import { showPicture } from '../../widgets/item/picture';
 import { services } from '../../widgets/services';
@@ -14,8 +15,6 @@ import { type Adventure, getAdventures, getState, getWait, Offer } from './adven
 export class PanelQiYu extends BasePanel<UI_PanelQiYu> {
   static readonly PanelKey = PanelNames.PanelQiYu;
   private adventures: Adventure[] = [];
-  /** Until the server has answered, nothing else is taken. */
-  private isTaking = false;
 
   protected override onInit() {
     super.onInit();
@@ -68,12 +67,7 @@ export class PanelQiYu extends BasePanel<UI_PanelQiYu> {
   }
 
   private take(eventId: number) {
-    if (this.isTaking) return;
-    this.isTaking = true;
-    awaitReply('AdventureEventTaskReceive', () => {
-      this.isTaking = false;
-    });
-    GameServerSenderNew.adventureEventTaskReceive(eventId);
+    askOnce(this.panel.list, 'AdventureEventTaskReceive', () => GameServerSenderNew.adventureEventTaskReceive(eventId));
   }
 }
 

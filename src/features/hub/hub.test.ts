@@ -1,20 +1,17 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { hooks, LongTools } from '../../app';
+import { LongTools } from '../../app';
 import { Config } from '../../config';
-import { useRealTables } from '../../config/testing';
 import { Datas, setLoginData } from '../../data';
-import { log } from '../../engine';
-import { type HandClock, headless } from '../../engine/testing';
+import type { HandClock } from '../../engine/testing';
 import type { Component } from '../../kit';
 import { finger } from '../../kit/testing';
-import { GameServerSenderNew, type GameWebScocket, NewServerMsgRunnerCtrl, registerNet } from '../../net';
-import { type AdventureEventTaskDTO, type AllInfoDTO, decodeServer } from '../../proto';
-import { decodeClient, encodeServer, type ServerEnvelope } from '../../proto/server';
+import { registerNet } from '../../net';
+import type { AdventureEventTaskDTO, AllInfoDTO } from '../../proto';
 import { BasePanel, PanelManager, PanelNames, registerPanels } from '../../ui';
 import type { UI_ComEvent } from '../../ui/views/QiYu';
 import { registerDialogs } from '../../widgets/dialogs';
 import { services } from '../../widgets/services';
-import { useScreens } from '../../widgets/testing';
+import { play, say } from '../../widgets/testing';
 import { registerGuide } from '../guide';
 import { PanelMain } from '../main/home/PanelMain';
 import { registerMain } from '../main/index';
@@ -24,7 +21,6 @@ import { PanelQiYu } from './PanelQiYu';
 import { PanelShiJing } from './PanelShiJing';
 
 const long = LongTools.numberToLong;
-const say = (message: ServerEnvelope) => decodeServer(encodeServer(message));
 const now = 1_800_000_000;
 
 let time: HandClock;
@@ -43,20 +39,10 @@ class PanelItemGet extends BasePanel {
 registerPanels({ PanelItemGet });
 
 beforeEach(() => {
-  time = headless();
-  useRealTables();
-  PanelManager.panelList = [];
-  useScreens('fgui/Main', 'fgui/Chat', 'fgui/Bag', 'fgui/QiYu');
-  for (const level of ['info', 'warn', 'error'] as const) vi.spyOn(log, level).mockReturnValue();
-  requests = [];
-  toasts = [];
-  hooks.tell = (text) => toasts.push(text);
-  const send = (bytes: Uint8Array) => requests.push(Object.keys(decodeClient(bytes))[0].slice(5, -3));
-  GameServerSenderNew.gameWs = { send, isConnected: true, disconnect() {} } as unknown as GameWebScocket;
-  NewServerMsgRunnerCtrl.runInstance();
+  ({ time, requests, toasts } = play('fgui/Main', 'fgui/Chat', 'fgui/Bag', 'fgui/QiYu'));
 });
 
-function play(level: number, allinfo: AllInfoDTO = {}) {
+function begin(level: number, allinfo: AllInfoDTO = {}) {
   setLoginData({ time: { timestamp: long(now) }, role: { base: { id: 7, level, realmId: 1010 } }, allinfo });
 }
 
@@ -67,7 +53,7 @@ function viewOf<V extends Component>({ panel }: BasePanel<V>) {
 }
 
 test('a locked place says what opens it, and asks for nothing', () => {
-  play(13);
+  begin(13);
   const { btnNyg, btnLjf } = viewOf(PanelJiangHu.show());
   finger.tapOn(btnNyg);
   finger.tapOn(btnLjf);
@@ -76,7 +62,7 @@ test('a locked place says what opens it, and asks for nothing', () => {
 });
 
 test('an open place says that nobody is there yet, or asks for what its screen shows', () => {
-  play(30);
+  begin(30);
   const { btnYwt, btnTjl, btnNan } = viewOf(PanelShiJing.show());
   finger.tapOn(btnYwt);
   finger.tapOn(btnTjl);
@@ -88,7 +74,7 @@ test('an open place says that nobody is there yet, or asks for what its screen s
 });
 
 test('a place that has opened meanwhile lets the player in', () => {
-  play(23);
+  begin(23);
   const { btnYyq } = viewOf(PanelJiangHu.show());
   expect(btnYyq.c_sysOpen.page).toBe('no');
   Datas.role.base.level = 24;
@@ -125,7 +111,7 @@ test.each<[string, AllInfoDTO, string]>([
     'no',
   ],
 ])('the dot of the South Gate when %s', (_, allinfo, page) => {
-  play(30, allinfo);
+  begin(30, allinfo);
   expect(viewOf(PanelShiJing.show()).btnNan.c_hint.page).toBe(page);
 });
 
@@ -136,7 +122,7 @@ const late: AdventureEventTaskDTO = { adventureEventId: 4, taskId: 401 };
 const forCardHolders: AdventureEventTaskDTO = { adventureEventId: 6, taskId: 601 };
 const cards = () => PanelQiYu.instance()!.panel.list.rows() as UI_ComEvent[];
 const meet = (...taskList: AdventureEventTaskDTO[]) => {
-  play(15, { adventureEventTask: { taskList }, items: [{ tplId: 4020010, count: long(50) }] });
+  begin(15, { adventureEventTask: { taskList }, items: [{ tplId: 4020010, count: long(50) }] });
   return viewOf(PanelQiYu.show());
 };
 
@@ -185,7 +171,7 @@ test('a gift is taken once, a barter is agreed on first, a sale is paid', () => 
 });
 
 test('the way to them has a dot while somebody waits with a gift', () => {
-  play(15, { adventureEventTask: { taskList: [{ ...medicine, coolingTime: long(now + 10) }, sale, forCardHolders] } });
+  begin(15, { adventureEventTask: { taskList: [{ ...medicine, coolingTime: long(now + 10) }, sale, forCardHolders] } });
   const { btnQiYu } = viewOf(PanelMain.show());
   expect([btnQiYu.visible, btnQiYu.c_hint.page]).toEqual([true, 'no']);
   time.advance(13_000);
@@ -195,7 +181,7 @@ test('the way to them has a dot while somebody waits with a gift', () => {
 });
 
 test('what opens with a level opens at home at once', () => {
-  play(1);
+  begin(1);
   const { btnBag, btnMailEnter } = viewOf(PanelMain.show());
   expect([btnBag.c_sysOpen.page, btnMailEnter.c_sysOpen.page]).toEqual(['no', 'no']);
   requests.length = 0;
@@ -204,7 +190,7 @@ test('what opens with a level opens at home at once', () => {
 });
 
 test('the way to an item begins at home, wherever the player is', () => {
-  play(15, { adventureEventTask: { taskList: [medicine] } });
+  begin(15, { adventureEventTask: { taskList: [medicine] } });
   const home = viewOf(PanelMain.show());
   home.visible = false;
   viewOf(PanelShiJing.show());

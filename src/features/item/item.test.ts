@@ -1,15 +1,13 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { LongTools } from '../../app';
-import { useRealTables } from '../../config/testing';
 import { runAccountChange } from '../../data';
-import { log } from '../../engine';
-import { type HandClock, headless } from '../../engine/testing';
+import type { HandClock } from '../../engine/testing';
 import { finger } from '../../kit/testing';
 import type { ItemDTO } from '../../proto';
 import { type BasePanel, PanelEvents, PanelManager, PanelNames } from '../../ui';
 import type { UI_ComBagInnerItemWhite } from '../../ui/views/Common';
 import { services } from '../../widgets/services';
-import { useScreens } from '../../widgets/testing';
+import { play } from '../../widgets/testing';
 import { registerItems } from '.';
 import { PanelItemGet } from './PanelItemGet';
 import { PanelItemGetAutoClose } from './PanelItemGetAutoClose';
@@ -25,11 +23,7 @@ let time: HandClock;
 registerItems();
 
 beforeEach(() => {
-  time = headless();
-  useRealTables();
-  PanelManager.panelList = [];
-  useScreens('fgui/Bag');
-  for (const level of ['info', 'warn', 'error'] as const) vi.spyOn(log, level).mockReturnValue();
+  ({ time } = play('fgui/Bag'));
 });
 
 const shown = () => PanelItemGet.instance()!.itemList.map(({ id, num }) => [id, num]);

@@ -2,6 +2,7 @@ import { chapterRewards } from '../../data';
 import { GameServerSenderNew } from '../../net';
 import { BasePanel, ListRender, PanelNames } from '../../ui';
 import type { UI_ComChapterRewardItem, UI_PanelChapterReward } from '../../ui/views/Main';
+import { askOnce } from '../../widgets/askOnce';
 
 /** The rewards of the chapters; what has been fetched stands last. */
 export class PanelChapterReward extends BasePanel<UI_PanelChapterReward> {
@@ -32,8 +33,9 @@ export class PanelChapterReward extends BasePanel<UI_PanelChapterReward> {
     row.btnGet.data = id;
     row.btnGet.offAll('click');
     row.btnGet.on('click', () => {
-      if (this.isJingYing) GameServerSenderNew.hardStageChapterReward(id);
-      else GameServerSenderNew.stageChepterReward(id);
+      if (this.isJingYing)
+        askOnce(row.btnGet, 'HardStageChapterReward', () => GameServerSenderNew.hardStageChapterReward(id));
+      else askOnce(row.btnGet, 'StageChepterReward', () => GameServerSenderNew.stageChepterReward(id));
     });
   }
 }

@@ -1,18 +1,15 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { hooks, LongTools } from '../../app';
+import { LongTools } from '../../app';
 import { Config } from '../../config';
-import { useRealTables } from '../../config/testing';
 import { Datas, setLoginData, stateHooks } from '../../data';
-import { clock, log } from '../../engine';
-import { type HandClock, headless } from '../../engine/testing';
+import { clock } from '../../engine';
+import type { HandClock } from '../../engine/testing';
 import { finger } from '../../kit/testing';
-import { GameServerSenderNew, type GameWebScocket, NewServerMsgRunnerCtrl, registerNet } from '../../net';
-import { decodeServer, type RoleDTO, type StageDTO } from '../../proto';
-import { decodeClient, encodeServer, type ServerEnvelope } from '../../proto/server';
-import { PanelManager } from '../../ui';
+import { registerNet } from '../../net';
+import type { RoleDTO, StageDTO } from '../../proto';
 import type { UI_ComChapterRewardItem } from '../../ui/views/Main';
 import { ComTipsCtrl, PanelAlert, registerDialogs } from '../../widgets/dialogs';
-import { useScreens } from '../../widgets/testing';
+import { play, say } from '../../widgets/testing';
 import { FightRunnerCtrl } from '../fight/FightRunnerCtrl';
 import { PanelFightWinItemGet } from '../fight/PanelFightWinItemGet';
 import { registerItems } from '../item';
@@ -32,25 +29,13 @@ registerItems();
 registerStages();
 
 beforeEach(() => {
-  time = headless();
-  useRealTables();
-  PanelManager.panelList = [];
-  useScreens('fgui/Main', 'fgui/Bag');
-  for (const level of ['info', 'warn', 'error'] as const) vi.spyOn(log, level).mockReturnValue();
-  requests = [];
-  toasts = [];
+  ({ time, requests, toasts } = play('fgui/Main', 'fgui/Bag'));
   battles = [];
-  hooks.tell = (text) => toasts.push(text);
   vi.spyOn(ComTipsCtrl, 'show').mockImplementation((text) => void toasts.push(text));
   stateHooks.getSysOpenInfo = () => '';
   vi.spyOn(FightRunnerCtrl, 'replay').mockImplementation((...battle) => void battles.push(battle));
-  const send = (bytes: Uint8Array) => requests.push(Object.keys(decodeClient(bytes))[0].slice(5, -3));
-  GameServerSenderNew.gameWs = { send, isConnected: true, disconnect() {} } as unknown as GameWebScocket;
-  NewServerMsgRunnerCtrl.runInstance();
 });
 afterEach(() => vi.restoreAllMocks());
-
-const say = (message: ServerEnvelope) => decodeServer(encodeServer(message));
 
 function open(stage: StageDTO, base: RoleDTO['base'] = {}) {
   Datas.setRoleBase({ id: 7 });

@@ -1,6 +1,6 @@
 import { StrExt } from '../../../app';
 import { Config } from '../../../config';
-import { stopTweens, tween } from '../../../engine';
+import { tween } from '../../../engine';
 import type { NoticeData } from '../../../proto';
 import type { UI_ComMarquee } from '../../../ui/views/Main';
 
@@ -26,13 +26,6 @@ export class ComMarquee {
 
   constructor(readonly ui: UI_ComMarquee) {
     ui.visible = false;
-  }
-
-  /** Forgets all news. */
-  init() {
-    this.tobeShowMsg = [];
-    stopTweens(this.ui.tf);
-    this.ui.visible = false;
   }
 
   addMsg(type = 0, notices: readonly NoticeData[] = []) {

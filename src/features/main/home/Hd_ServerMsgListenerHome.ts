@@ -71,7 +71,10 @@ export class Hd_ServerMsgListenerHome extends ServerMsgListener {
       const { comFullAni } = panel.barExp;
       if (!comFullAni.component.loaded) return;
       comFullAni.visible = true;
-      playOnce(comFullAni, 'shenji', () => updater.updateExpBar());
+      playOnce(comFullAni, 'shenji', () => {
+        comFullAni.visible = false;
+        updater.updateExpBar();
+      });
     },
 
     NotifyPower({ power, delta }) {

@@ -8,6 +8,7 @@ import { PlatformCommon } from '../../../platform';
 import { ChatChannel, ProtoData } from '../../../proto';
 import { BasePanel, type OpenMode, type PanelKey, PanelManager, PanelNames } from '../../../ui';
 import type { UI_PanelMain } from '../../../ui/views/Main';
+import { askOnce } from '../../../widgets/askOnce';
 import { openWith, services } from '../../../widgets/services';
 import { boxCount } from './box';
 import { leadTo } from './leadTo';
@@ -75,7 +76,8 @@ export class PanelMain extends BasePanel<UI_PanelMain> {
     this.addStageClick(panel.comHead, () => PanelManager.open(PanelNames.PanelSetting));
     this.addStageClick(panel.comName, () => PanelManager.open(PanelNames.PanelChangeName));
     this.addStageClick(comScene.comBox, () => {
-      if (boxCount() > 0) GameServerSenderNew.receiveExerciseAward();
+      if (boxCount() > 0)
+        askOnce(comScene.comBox, 'ReceiveExerciseAward', () => GameServerSenderNew.receiveExerciseAward());
     });
     this.addStageClick(panel.comChatEnter, () => services.openChat());
     this.addStageClick(panel.btnNeigongMiDian, () => PanelManager.open(PanelNames.PanelActNeiGongMiDian));

@@ -7,6 +7,7 @@ import { awaitReply, GameServerSenderNew } from '../../../net';
 import type { TaskDTO } from '../../../proto';
 import { BasePanel, PanelEvents, PanelManager, PanelNames } from '../../../ui';
 import type { UI_ComLvReward, UI_ComTupoTaskItem, UI_PanelTupo } from '../../../ui/views/Main';
+import { askOnce } from '../../../widgets/askOnce';
 import { services } from '../../../widgets/services';
 import { leadTo } from './leadTo';
 
@@ -93,7 +94,8 @@ export class PanelTupo extends BasePanel<UI_PanelTupo> {
   }
 
   private chooseTask(view: UI_ComTupoTaskItem, index: number) {
-    if (view.c_state_is_complete) GameServerSenderNew.realmTaskCommit([view.data]);
+    if (view.c_state_is_complete)
+      askOnce(view, 'RealmTaskCommit', () => GameServerSenderNew.realmTaskCommit([view.data]));
     else if (view.c_state_is_doing && !services.guideOn('realmTask', index + 1)) {
       this.hide();
       leadTo(view.data);

@@ -1,15 +1,13 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { hooks, LongTools } from '../../../app';
-import { useRealTables } from '../../../config/testing';
+import { LongTools } from '../../../app';
 import { Datas, setLoginData, stateHooks } from '../../../data';
-import { type Bundle, bundles, log } from '../../../engine';
-import { type HandClock, headless } from '../../../engine/testing';
+import { type Bundle, bundles } from '../../../engine';
+import type { HandClock } from '../../../engine/testing';
 import { addPackage, finger } from '../../../kit/testing';
-import { GameServerSenderNew, type GameWebScocket, NewServerMsgRunnerCtrl, registerNet } from '../../../net';
-import { decodeServer, type RoleDTO } from '../../../proto';
-import { decodeClient, encodeServer, type ServerEnvelope } from '../../../proto/server';
-import { BasePanel, PanelManager, PanelNames, registerPanels } from '../../../ui';
-import { useScreens } from '../../../widgets/testing';
+import { GameServerSenderNew, type GameWebScocket, registerNet } from '../../../net';
+import type { RoleDTO } from '../../../proto';
+import { BasePanel, PanelNames, registerPanels } from '../../../ui';
+import { lateResources, play, say } from '../../../widgets/testing';
 import { registerMain } from '..';
 import { PanelMain } from './PanelMain';
 import { PanelMainIns } from './PanelMainIns';
@@ -17,7 +15,6 @@ import { ExerciseFlowState, RoleState } from './PanelMainRole';
 import { PanelTupo } from './PanelTupo';
 
 const long = LongTools.numberToLong;
-const say = (message: ServerEnvelope) => decodeServer(encodeServer(message));
 const bun = 4020030;
 
 let time: HandClock;
@@ -35,20 +32,10 @@ class PanelItemGet extends BasePanel {
 registerPanels({ PanelItemGet });
 
 beforeEach(() => {
-  time = headless();
-  useRealTables();
-  PanelManager.panelList = [];
-  useScreens('fgui/Main', 'fgui/Chat', 'fgui/Bag');
-  for (const level of ['info', 'warn', 'error'] as const) vi.spyOn(log, level).mockReturnValue();
+  ({ time, requests, toasts } = play('fgui/Main', 'fgui/Chat', 'fgui/Bag'));
   // No figure arrives.
   const load = (_path: string, _kind: string, done: (error: Error) => void) => done(new Error('lost'));
   bundles.register('localRemoteRes', { name: 'localRemoteRes', paths: [], has: () => true, load } as unknown as Bundle);
-  requests = [];
-  toasts = [];
-  hooks.tell = (text) => toasts.push(text);
-  const send = (bytes: Uint8Array) => requests.push(Object.keys(decodeClient(bytes))[0].slice(5, -3));
-  GameServerSenderNew.gameWs = { send, isConnected: true, disconnect() {} } as unknown as GameWebScocket;
-  NewServerMsgRunnerCtrl.runInstance();
 });
 
 /** Home of a player; what it asks the server at its opening is left out. */
@@ -162,6 +149,28 @@ test('with enough experience the level rises first', () => {
   time.advance(beat);
   expect(requests).toEqual(['LevelUp', 'Exercise']);
   expect([panel.barExp.max, panel.barExp.value]).toEqual([70, 0]);
+});
+
+test('a full bar glows until the new level has been seen', () => {
+  const { arrive } = lateResources(time);
+  const { barExp } = open({ level: 2, exp: 48 });
+  arrive();
+  expect(barExp.comFullAni.visible).toBe(true);
+  say({ notifyLevelUp: { level: 3 } });
+  time.advance(100);
+  expect(barExp.comFullAni.component.skeleton.animation).toBe('shenji');
+  time.advance(4000);
+  expect(barExp.comFullAni.visible).toBe(false);
+});
+
+test('a box is emptied once, however often it is tapped', () => {
+  const { comScene } = open({ level: 2 });
+  exercised(12);
+  for (let tap = 0; tap < 3; tap++) finger.tapOn(comScene.comBox);
+  expect(requests).toEqual(['ReceiveExerciseAward']);
+  say({ error: 300 });
+  finger.tapOn(comScene.comBox);
+  expect(requests.length).toBe(2);
 });
 
 test('the breakthrough is gold when realm, level, experience and tasks allow it', () => {

@@ -79,7 +79,7 @@ export class PanelRoleInfoNew extends BasePanel<UI_PanelRoleInfoNew> {
 
   private showFigure() {
     const { skin, base = {} } = this.info;
-    const look = ConfigTools.getCharacterResByBaseRoleDTO(skin, ConfigTools.getRealmIdByRole(base), base.id);
+    const look = ConfigTools.getCharacterResByBaseRoleDTO(skin, ConfigTools.getRealmIdByRole(base));
     const figure = this.panel.body.comRoleAni.comAni.component;
     figure.sign = look;
     SpineResLoad.loadSpine(App.resRolePath, look.h_res, (data) => {

@@ -1,19 +1,15 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { hooks, LongTools } from '../../../app';
 import { Config } from '../../../config';
-import { useRealTables } from '../../../config/testing';
 import { Datas, setLoginData } from '../../../data';
-import { log } from '../../../engine';
-import { type HandClock, headless } from '../../../engine/testing';
+import type { HandClock } from '../../../engine/testing';
 import { finger } from '../../../kit/testing';
-import { GameServerSenderNew, type GameWebScocket, NewServerMsgRunnerCtrl, registerNet } from '../../../net';
-import { decodePropType, decodeServer, type OtherInfoDTO, ProtoData } from '../../../proto';
-import { encodeServer, type ServerEnvelope } from '../../../proto/server';
-import { PanelManager } from '../../../ui';
+import { GameServerSenderNew, registerNet } from '../../../net';
+import { decodePropType, type OtherInfoDTO, ProtoData } from '../../../proto';
 import type { UI_ComDataInfo, UI_ComEquipIcon } from '../../../ui/views/Common';
 import type { UI_ComFightUmber, UI_ComMainKungfuDesc, UI_ComProperty, UI_ComYaoPaiInfo } from '../../../ui/views/Main';
 import { PanelRolePropertyInfo, registerDialogs } from '../../../widgets/dialogs';
-import { useScreens } from '../../../widgets/testing';
+import { play, say } from '../../../widgets/testing';
 import { registerRole } from '..';
 import { PanelAttribute } from './PanelAttribute';
 import { PanelRoleInfoNew } from './PanelRoleInfoNew';
@@ -21,7 +17,6 @@ import { PanelRoleKungfu } from './PanelRoleKungfu';
 import { PanelRoleNeiJia } from './PanelRoleNeiJia';
 
 const long = LongTools.numberToLong;
-const say = (message: ServerEnvelope) => decodeServer(encodeServer(message));
 const armour = 30_030_010;
 const [frostSword, plumSword, stillness] = [1012, 1013, 3013];
 
@@ -33,18 +28,12 @@ registerDialogs();
 registerRole();
 
 beforeEach(() => {
-  time = headless();
-  useRealTables();
-  PanelManager.panelList = [];
-  useScreens('fgui/Main', 'fgui/Chat');
+  ({ time } = play('fgui/Main', 'fgui/Chat'));
   ProtoData.clear();
-  for (const level of ['info', 'warn', 'error'] as const) vi.spyOn(log, level).mockReturnValue();
   hooks.headName = (id) => Config.getCharacterHead(id)?.headName ?? '';
   asked = [];
   for (const name of ['getUserInfo', 'tempProp'] as const)
     vi.spyOn(GameServerSenderNew, name).mockImplementation((id) => void asked.push([name, id]));
-  GameServerSenderNew.gameWs = { send() {}, isConnected: true, disconnect() {} } as unknown as GameWebScocket;
-  NewServerMsgRunnerCtrl.runInstance();
   Datas.setRoleBase({ id: 7 });
   setLoginData({ role: { base: { id: 7, level: 6, realmId: 1040 } } });
 });

@@ -1,10 +1,11 @@
 import { Config } from '../../../config';
 import { ConfigTools, DataItem, hasNewHead, hasNewLook, hasNewTitle, isLookOpen } from '../../../data';
 import type { KitObject } from '../../../kit';
-import { awaitReply, GameServerSenderNew, netEvents } from '../../../net';
+import { GameServerSenderNew, netEvents } from '../../../net';
 import type { ProtoEventArgs } from '../../../proto';
 import { BasePanel, PanelNames } from '../../../ui';
 import type { UI_PanelSkin } from '../../../ui/views/Skin';
+import { askOnce } from '../../../widgets/askOnce';
 import { ComTipsCtrl } from '../../../widgets/dialogs';
 import { flourish } from './figure';
 import { PanelSkinComRole, wornLook } from './PanelSkinComRole';
@@ -25,8 +26,6 @@ interface Choice {
 /** Types of items: titles and looks. */
 const toWear = [13, 20];
 const lacking = '道具不足';
-/** How long a button waits for its answer, in ms. */
-const patience = 3000;
 
 /** The dressing room: figure, head with its frame, and title, as others see them. */
 export class PanelSkin extends BasePanel<UI_PanelSkin> {
@@ -52,7 +51,7 @@ export class PanelSkin extends BasePanel<UI_PanelSkin> {
       const { id } = look();
       const { levelUp = [] } = Config.getCharacterImage(id) ?? {};
       if (!DataItem.isItemEnough_need(levelUp)) ComTipsCtrl.showItemLess(levelUp[0], lacking);
-      else ask(comRole.btnUp, 'SkinUpgrade', () => GameServerSenderNew.skinUpgrade(id), rejoice);
+      else askOnce(comRole.btnUp, 'SkinUpgrade', () => GameServerSenderNew.skinUpgrade(id), rejoice);
     });
 
     this.addStageClick(btnHead, () => heads.initPanel());
@@ -76,9 +75,9 @@ export class PanelSkin extends BasePanel<UI_PanelSkin> {
 
     this.addStageClick(btnTitle, () => titles.initPanel());
     this.addStageListItemClick(comTitle.list, ({ data }) => titles.choosedTitle(data));
-    this.addStageClick(comTitle.btnUse, () => ask(comTitle.btnUse, 'AppellationAdorn', () => titles.adornTitle()));
+    this.addStageClick(comTitle.btnUse, () => askOnce(comTitle.btnUse, 'AppellationAdorn', () => titles.adornTitle()));
     this.addStageClick(comTitle.btnConsume, () =>
-      ask(comTitle.btnConsume, 'AppellationUseItem', () => titles.useTitleItem()),
+      askOnce(comTitle.btnConsume, 'AppellationUseItem', () => titles.useTitleItem()),
     );
   }
 
@@ -122,12 +121,12 @@ export class PanelSkin extends BasePanel<UI_PanelSkin> {
     this.addStageClick(use, () => {
       const { id, isWorn, isOpen, desc } = chosen();
       if (isWorn) return;
-      if (isOpen) ask(use, reply, () => send(id), then);
+      if (isOpen) askOnce(use, reply, () => send(id), then);
       else ComTipsCtrl.show(desc);
     });
     this.addStageClick(open, () => {
       const { id, item, lack = lacking } = chosen();
-      if (DataItem.isItemEnough(item, 1)) ask(open, reply, () => send(id), then);
+      if (DataItem.isItemEnough(item, 1)) askOnce(open, reply, () => send(id), then);
       else ComTipsCtrl.showItemLess(item, lack);
     });
   }
@@ -175,15 +174,4 @@ export class PanelSkin extends BasePanel<UI_PanelSkin> {
   updateRedPoint_headRect() {
     this.panel.btnHead.c_hint.page = hasNewHead() ? 'yes' : 'no';
   }
-}
-
-/** The button rests until the answer is there, as what it asks for may cost something. `then` runs if it was granted. */
-function ask(button: KitObject, reply: keyof ProtoEventArgs, send: () => void, then?: () => void) {
-  button.touchable = false;
-  const done = (message?: unknown) => {
-    button.touchable = true;
-    if (message) then?.();
-  };
-  awaitReply(reply, done, patience);
-  send();
 }

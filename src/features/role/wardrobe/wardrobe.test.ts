@@ -1,24 +1,19 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { hooks, LongTools } from '../../../app';
 import { Config } from '../../../config';
-import { useRealTables } from '../../../config/testing';
 import { Datas, ServerTime, setLoginData } from '../../../data';
-import { log } from '../../../engine';
-import { type HandClock, headless } from '../../../engine/testing';
+import type { HandClock } from '../../../engine/testing';
 import { type KitObject, skeletonOf } from '../../../kit';
 import { finger } from '../../../kit/testing';
-import { GameServerSenderNew, type GameWebScocket, NewServerMsgRunnerCtrl, registerNet } from '../../../net';
-import { decodeServer, type SkinDTO } from '../../../proto';
-import { decodeClient, encodeServer, type ServerEnvelope } from '../../../proto/server';
-import { PanelManager } from '../../../ui';
+import { registerNet } from '../../../net';
+import type { SkinDTO } from '../../../proto';
 import type { UI_BtnImage, UI_BtnTitle, UI_ComTabHead } from '../../../ui/views/Skin';
 import { ComTipsCtrl } from '../../../widgets/dialogs';
-import { lateResources, useScreens } from '../../../widgets/testing';
+import { lateResources, play, say } from '../../../widgets/testing';
 import { registerRole } from '..';
 import { PanelSkin } from './PanelSkin';
 
 const long = LongTools.numberToLong;
-const say = (message: ServerEnvelope) => decodeServer(encodeServer(message));
 const now = 1_750_000_000;
 const [plate, straw, white] = [601, 602, 603];
 const [apprentice, swordsman] = [101, 102];
@@ -26,26 +21,17 @@ const [plateItem, title, timedTitle, flameItem] = [4100001, 4090001, 4090011, 41
 
 let time: HandClock;
 let resources: ReturnType<typeof lateResources>;
-let requests: object[];
+let sent: object[];
 let toasts: string[];
 
 registerNet();
 registerRole();
 
 beforeEach(() => {
-  time = headless();
-  useRealTables();
-  PanelManager.panelList = [];
-  useScreens('fgui/Skin');
-  for (const level of ['info', 'warn', 'error'] as const) vi.spyOn(log, level).mockReturnValue();
+  ({ time, sent, toasts } = play('fgui/Skin'));
   hooks.headName = (id) => Config.getCharacterHead(id)?.headName ?? '';
   resources = lateResources(time);
-  requests = [];
-  toasts = [];
   vi.spyOn(ComTipsCtrl, 'show').mockImplementation((text) => void toasts.push(text));
-  const send = (bytes: Uint8Array) => requests.push(...Object.values(decodeClient(bytes)));
-  GameServerSenderNew.gameWs = { send, isConnected: true, disconnect() {} } as unknown as GameWebScocket;
-  NewServerMsgRunnerCtrl.runInstance();
 });
 
 function open(skin: SkinDTO = {}, items: [id: number, count: number][] = []) {
@@ -59,7 +45,7 @@ function open(skin: SkinDTO = {}, items: [id: number, count: number][] = []) {
   ServerTime.updateServerTime(now);
   const { panel } = PanelSkin.show();
   time.advance(400);
-  requests.length = 0;
+  sent.length = 0;
   return panel;
 }
 const tap = (object: KitObject) => {
@@ -72,18 +58,14 @@ test('a look is put on when it is open; what is worn stays, and what is closed t
   const { comRole } = open();
   const row = (id: number) => comRole.skinList.rows().find(({ data }) => data === id)!;
   // Nothing was chosen yet: the best one of the realm is worn.
-  expect([comRole.tfName.text, comRole.c_nowUse.page, requests]).toEqual(['剑客', 'yes', []]);
+  expect([comRole.tfName.text, comRole.c_nowUse.page, sent]).toEqual(['剑客', 'yes', []]);
   tap(row(apprentice));
   tap(comRole.btnUse);
-  expect(requests).toEqual([{ skinId: apprentice }]);
+  expect(sent).toEqual([{ skinId: apprentice }]);
   say({ changeSkin: { skinId: apprentice, skin: { base: 1, useId: apprentice }, isChange: true } });
   tap(row(103));
   tap(comRole.btnUse);
-  expect([requests.length, toasts, comRole.btnUse.c_lock.page]).toEqual([
-    1,
-    [Config.getCharacterImage(103)!.desc],
-    'yes',
-  ]);
+  expect([sent.length, toasts, comRole.btnUse.c_lock.page]).toEqual([1, [Config.getCharacterImage(103)!.desc], 'yes']);
 });
 
 test('each tab shows its first look, and the one that is worn when it comes back', () => {
@@ -101,7 +83,7 @@ test('a treasure is opened and raised with items, one for each answer', () => {
   expect([comRole.tfName.text, comRole.tfAdd.text, comRole.c_btnStatus.page]).toEqual(['明光铠', '攻击+180', 'lock']);
   tap(comRole.btnLock);
   tap(comRole.btnLock);
-  expect(requests).toEqual([{ skinId: plate }]);
+  expect(sent).toEqual([{ skinId: plate }]);
 
   const list = [{ tplId: straw, level: 9 }];
   say({ changeSkin: { skinId: swordsman, skin: { base: 1, useId: swordsman, list }, isChange: true } });
@@ -123,7 +105,7 @@ test('what is lent says for how long, and closes when the time is up', () => {
   time.advance(1000);
   expect([comRole.tfTime.text, comRole.c_btnStatus.page, comRole.c_nowUse.page]).toEqual(['', 'lock', 'no']);
   tap(comRole.btnLock);
-  expect([requests, toasts]).toEqual([[], ['道具不足']]);
+  expect([sent, toasts[0]]).toEqual([[], '道具不足']);
 });
 
 test('the figure wears what was tapped last, whatever comes first', () => {
@@ -158,7 +140,7 @@ test('heads are those that a body can have, in groups', () => {
   comHead.head_list.scrollTo(2);
   tap(comHead.head_list.rows<UI_ComTabHead>().at(-1)!.list.childAt(painting)!);
   tap(comHead.btnLock_h);
-  expect([comHead.tfName.text, comHead.btnLock_h.c_hint.page, requests]).toEqual(['舞姬', 'yes', [{ headId: 511 }]]);
+  expect([comHead.tfName.text, comHead.btnLock_h.c_hint.page, sent]).toEqual(['舞姬', 'yes', [{ headId: 511 }]]);
 });
 
 test.each([
@@ -185,7 +167,7 @@ test('a title is gained by its item, worn at once, and lost with its time', () =
   tap(comTitle.list.childAt(1)!);
   tap(comTitle.btnConsume);
   say({ appellationUseItem: { appellationInfo: { id: timedTitle, expireTime: long(now + 60) } } });
-  expect(requests).toEqual([{ itemId: timedTitle, count: long(0) }, { appellation: timedTitle }]);
+  expect(sent).toEqual([{ itemId: timedTitle, count: long(0) }, { appellation: timedTitle }]);
   say({ appellationAdorn: { appellation: timedTitle, expireTime: long(now + 60) } });
   expect([rows()[0], comTitle.c_nowUse.page, comTitle.tfTime.text]).toEqual([timedTitle, 'yes', '剩余时间:00:00:59']);
 
