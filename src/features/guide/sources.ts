@@ -1,11 +1,11 @@
 import { root } from '../../kit';
 import { type BasePanel, PanelManager, PanelNames } from '../../ui';
 import type { UI_ComBottomTabs } from '../../ui/views/Main';
-import { leadToPlace } from '../main/home/leadTo';
+import { anvil, leadToPlace } from '../main/home/leadTo';
 
 /** Where items come from, by the codes of the table `ItemFrom`: all ways begin at home. */
 const places: Record<string, Parameters<typeof leadToPlace>[0]> = {
-  1: ({ comTabs }) => [comTabs.btnDuanZao],
+  1: anvil,
   2: ({ btnLevel }) => [btnLevel, 'opens'],
   3: ({ comTask }) => [comTask],
   4: ({ comTabs }) => [comTabs.btnForge, 'opens'],

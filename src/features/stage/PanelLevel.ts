@@ -51,7 +51,7 @@ export class PanelLevel extends BasePanel<UI_PanelLevel> {
       services.showSkills(icon, this.curLevelMonsterConf?.kungfuList ?? [], icon.data),
     );
 
-    panel.c_debug.page = App.isDebug ? 'yes' : 'no';
+    panel.c_debug.page = PanelManager.knows(PanelNames.PanelGm) ? 'yes' : 'no';
     this.addStageClick(panel.btnTest, () => GameServerSenderNew.testAttack(Number(panel.iptTestMonsterId.text.trim())));
 
     const { comContent } = panel.comMap;

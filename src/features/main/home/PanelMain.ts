@@ -2,10 +2,10 @@ import { hooks } from '../../../app';
 import { Config } from '../../../config';
 import { Datas, hasNewHead, hasNewLook, hasNewTitle, stateHooks } from '../../../data';
 import { clock } from '../../../engine';
-import type { KitObject } from '../../../kit';
+import type { KitEvent, KitObject } from '../../../kit';
 import { GameServerSenderNew, NewServerMsgRunnerCtrl, netEvents } from '../../../net';
 import { PlatformCommon } from '../../../platform';
-import { ChatChannel, ProtoData } from '../../../proto';
+import { ChatChannel, type ChatData, ProtoData } from '../../../proto';
 import { BasePanel, type OpenMode, type PanelKey, PanelManager, PanelNames } from '../../../ui';
 import type { UI_PanelMain } from '../../../ui/views/Main';
 import { askOnce } from '../../../widgets/askOnce';
@@ -78,8 +78,12 @@ export class PanelMain extends BasePanel<UI_PanelMain> {
     this.addStageClick(comScene.comBox, () => {
       if (boxCount() > 0)
         askOnce(comScene.comBox, 'ReceiveExerciseAward', () => GameServerSenderNew.receiveExerciseAward());
+      else hooks.tell('箱中空空，练功自有所得');
     });
-    this.addStageClick(panel.comChatEnter, () => services.openChat());
+    this.addStageClick(panel.comChatEnter, (event) => {
+      if (PanelManager.knows(PanelNames.PanelChat)) services.openChat();
+      else this.showSpeaker(event);
+    });
     this.addStageClick(panel.btnNeigongMiDian, () => PanelManager.open(PanelNames.PanelActNeiGongMiDian));
     this.addStageClick(comNum.btnAdd, buyTokens);
     if (PlatformCommon.needHidePayEntry) comDiamond.c_state_to_no();
@@ -115,6 +119,15 @@ export class PanelMain extends BasePanel<UI_PanelMain> {
     aniBg?.update();
     updater?.updateAll();
     netEvents.emit('activities');
+  }
+
+  /** Who has said what the finger is on. */
+  private showSpeaker(touch: KitEvent) {
+    const { comChatEnter } = this.panel;
+    const said: readonly ChatData[] = comChatEnter.data ?? [];
+    const isUpper = said.length > 1 && comChatEnter.toLocal(touch).y < comChatEnter.height / 2;
+    const speaker = said.at(isUpper ? -2 : -1)?.from;
+    if (speaker) GameServerSenderNew.getUserInfo(speaker);
   }
 
   /** Hands the task of the main line in, or leads to where it is done. */

@@ -9,6 +9,7 @@ import type { UI_PanelMain } from '../../../ui/views/Main';
 import { ComTipsCtrl } from '../../../widgets/dialogs';
 import { services } from '../../../widgets/services';
 import { boxCapacity, boxCount } from './box';
+import { leadToPlace } from './leadTo';
 import { PanelMainIns } from './PanelMainIns';
 
 /** What the smith is doing. */
@@ -93,12 +94,16 @@ export class PanelMainRole {
 
   onClickStart() {
     if (!this.panel.c_exercise_is_idle) return this.stopExercise();
-    if (!Datas.canExerciseByLevelExpRealm) {
-      hooks.tell(Config.Data.Lang.tipLevelUpLimitByRealm);
-      services.guideOn('clickExerciseLimit');
-    } else if (DataItem.getItemCountNum(exerciseItem) <= 0) ComTipsCtrl.showItemLess(exerciseItem);
+    if (!Datas.canExerciseByLevelExpRealm) this.showLimit();
+    else if (DataItem.getItemCountNum(exerciseItem) <= 0) ComTipsCtrl.showItemLess(exerciseItem);
     else if (boxCount() >= boxCapacity()) hooks.tell(errorText(ErrorCode.ErrExerciseIsFull));
     else this.startExercise();
+  }
+
+  /** The realm is full: on goes the way at its plaque. */
+  private showLimit() {
+    hooks.tell(Config.Data.Lang.tipLevelUpLimitByRealm);
+    if (!services.guideOn('clickExerciseLimit')) leadToPlace(({ comRankLevel }) => [comRankLevel.btnTupo]);
   }
 
   startExercise() {
@@ -161,6 +166,7 @@ export class PanelMainRole {
     else if (isFull && !Datas.canExerciseByLevelExpRealm) {
       this.stopExercise();
       PanelMainIns.updater?.updateTupoBtn();
+      this.showLimit();
     } else if (DataItem.getItemCountNum(exerciseItem) <= 0) {
       ComTipsCtrl.showItemLess(exerciseItem);
       this.stopExercise();

@@ -219,20 +219,32 @@ test('finished tasks are claimed, their rewards seen, then the realm opens', () 
 test('a task leads to where it is done, its rewards say what they are', () => {
   const mainTask = { taskId: 1004 };
   const panel = open({ level: 2 }, { mainTask });
-  const { comTask, comScene } = panel;
-  const swells = () => {
+  const { comTask, comScene, comTabs } = panel;
+  const beckoning = () => {
     time.advance(150);
-    return comScene.comBox.scaleX > 1;
+    const names = [comScene.comBox, comTabs.btnDuanZao].filter(({ scaleX }) => scaleX > 1).map(({ name }) => name);
+    time.advance(1000);
+    return names;
   };
   finger.tapOn(comTask.list.childAt(0)!);
-  expect(swells()).toBe(false);
-  time.advance(1000);
+  expect(beckoning()).toEqual([]);
   finger.tapOn(comTask);
-  expect(swells()).toBe(true);
+  expect(beckoning()).toEqual(['btnDuanZao']);
+  exercised(5);
+  finger.tapOn(comTask);
+  expect(beckoning()).toEqual(['comBox']);
   say({ notifyTask: { tasks: [{ type: 'T_Main', task: { taskId: 1004, progress: long(1) } }] } });
   time.advance(1000);
   finger.tapOn(comTask);
   expect([requests, comTask.c_state.page]).toEqual([['MainTaskCommit'], 'finish']);
+
+  // The task asks for exercise, and the realm is full.
+  Object.assign(Datas.role.base, { level: 5, exp: 162 });
+  say({ mainTaskCommit: { next: { taskId: 1006 } } });
+  PanelItemGet.hide();
+  time.advance(1000);
+  finger.tapOn(comTask);
+  expect(PanelTupo.instance()?.isShowing).toBe(true);
 });
 
 test('the bench tells why a tab is shut, and leaves home only for a screen', () => {

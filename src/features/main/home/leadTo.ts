@@ -1,21 +1,32 @@
+import { hooks } from '../../../app';
 import { Config } from '../../../config';
+import { Datas } from '../../../data';
 import { ease, stopTweens, tween } from '../../../engine';
 import { type KitObject, root } from '../../../kit';
 import { PanelManager, PanelNames } from '../../../ui';
 import type { UI_PanelMain } from '../../../ui/views/Main';
+import { boxCount } from './box';
 
 /** A thing at home, or the way to a screen, which opens at once. */
-type Place = (home: UI_PanelMain) => readonly [KitObject, 'opens'?];
+type Place = (home: UI_PanelMain) => readonly [KitObject?, 'opens'?];
+
+/** Who has all the experience of his realm cannot practise on: his way leads to the next one. */
+export const anvil: Place = (home) => {
+  if (!Datas.canExerciseByLevelExpRealm) return [home.comRankLevel.btnTupo, 'opens'];
+  if (home.c_exercise_is_idle) return [home.comTabs.btnDuanZao];
+  hooks.tell('炉火正旺，且再练一会儿');
+  return [];
+};
 
 /** Where a task is worked at, by its type. */
 const places: Record<number, Place | undefined> = {
-  1: ({ comTabs }) => [comTabs.btnDuanZao],
-  2: ({ comTabs }) => [comTabs.btnDuanZao],
+  1: anvil,
+  2: anvil,
   3: ({ btnLevel }) => [btnLevel, 'opens'],
   4: ({ comTabs }) => [comTabs.btnForge, 'opens'],
   5: ({ comTabs }) => [comTabs.btnForge, 'opens'],
   9: ({ comRankLevel }) => [comRankLevel.btnTupo, 'opens'],
-  12: ({ comScene }) => [comScene.comBox],
+  12: (home) => (boxCount() ? [home.comScene.comBox] : anvil(home)),
   26: ({ comTabs }) => [comTabs.btnJianghulu, 'opens'],
   31: ({ btnFriends }) => [btnFriends, 'opens'],
   52: ({ btnLevel }) => [btnLevel, 'opens'],
