@@ -6,6 +6,7 @@ import { log } from '../../engine';
 import { type HandClock, headless } from '../../engine/testing';
 import { decodeServer } from '../../proto';
 import { decodeClient, encodeServer, type ServerEnvelope } from '../../proto/server';
+import { type BasePanel, PanelManager } from '../../ui';
 import { GameServerSenderNew, type GameWebScocket, NewServerMsgRunnerCtrl, netEvents, registerNet } from '..';
 
 const long = LongTools.numberToLong;
@@ -57,6 +58,15 @@ test('counts of the bag are told with what they were before', () => {
     [4020010, 0, 9],
     [4010010, 3, 0],
   ]);
+});
+
+test('something new to wear shows at the head', () => {
+  const updateRedPoint_head = vi.fn();
+  const panel = { onStage: true, updateRedPoint_head } as unknown as BasePanel;
+  const home = vi.spyOn(PanelManager, 'getPanel').mockImplementation((key) => (key === 'PanelMain' ? panel : null));
+  for (const tplId of [4020010, 4090001]) say({ notifyItem: { items: [{ tplId, count: long(1) }] } });
+  expect(updateRedPoint_head).toHaveBeenCalledOnce();
+  home.mockRestore();
 });
 
 test('the activities look once after a swarm of tasks', () => {

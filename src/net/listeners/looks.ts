@@ -10,12 +10,15 @@ import { onStage, showItems, showRewards } from '../screens';
 /** Screens that show the player's head, with the dots that lead to a new one. */
 const withHead = [PanelNames.PanelMain, PanelNames.PanelSetting];
 
-function refreshHead() {
+/** There may be something new to wear. */
+export function refreshLookDots() {
   onStage(PanelNames.PanelSkin, 'updateRedPoint_all');
-  for (const key of withHead) {
-    onStage(key, 'updateRedPoint_head');
-    onStage(key, 'updateHeadRectData');
-  }
+  for (const key of withHead) onStage(key, 'updateRedPoint_head');
+}
+
+function refreshHead() {
+  refreshLookDots();
+  for (const key of withHead) onStage(key, 'updateHeadRectData');
 }
 
 /** The head that a look brings along. */
@@ -77,8 +80,7 @@ export const looks = {
       GameServerSenderNew.appellationAdorn(title.id);
     }
     onStage(PanelNames.PanelSkin, 'eventUsedTitleItem');
-    onStage(PanelNames.PanelSkin, 'updateRedPoint_title');
-    for (const key of withHead) onStage(key, 'updateRedPoint_head');
+    refreshLookDots();
   },
 
   AppellationAdorn({ appellation = 0, expireTime }) {

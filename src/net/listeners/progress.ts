@@ -8,6 +8,7 @@ import { netEvents } from '../netEvents';
 import { netHooks } from '../netHooks';
 import type { Handlers } from '../ServerMsgListener';
 import { onStage, showItems, showRewards } from '../screens';
+import { refreshLookDots } from './looks';
 
 /** Screens that list tasks. */
 const taskScreens = [
@@ -21,6 +22,9 @@ const taskScreens = [
   PanelNames.PanelActZhanBu,
   PanelNames.PanelActFuYuan,
 ];
+
+/** Item types of titles, looks, portraits and their frames. */
+const looks = [13, 20, 21];
 
 /** The activities look once after a swarm of tasks. */
 const quiet = 500;
@@ -65,6 +69,7 @@ export const progress = {
       return { id, pre, now };
     });
     for (const { id, pre, now } of changes) GameEvents.emitItemChange(id, { pre, now });
+    if (changes.some(({ id }) => looks.includes(Config.getItem(id)?.type ?? 0))) refreshLookDots();
     netEvents.emit('items', changes);
     onStage(PanelNames.PanelBoXiAnnouncement, 'updateTZLNum');
     refreshPanel(PanelNames.PanelTongRenMap);
