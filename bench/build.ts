@@ -1,8 +1,13 @@
-import { mkdirSync, mkdtempSync, rmSync, symlinkSync, writeFileSync } from 'node:fs';
+import { mkdirSync, mkdtempSync, readFileSync, rmSync, symlinkSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { fileURLToPath } from 'node:url';
+import { figure, middle } from '../tools/figure';
 import { LayoutBuild } from '../tools/layout/index';
+import { parseXml } from '../tools/layout/xml';
+
+const files = 250;
+const rounds = 5;
 
 /** A dialog with a list and the row of it, as most files are. */
 const layout = (n: number) => `
@@ -26,26 +31,35 @@ const layout = (n: number) => `
 </component>
 <button name="BtnA${n}" width="260" height="84" bg="button"><text name="title"/><part of="hint"/></button>`;
 
-/** How much faster than its goal the layout build is: a thousand components in two seconds, one of them at once. */
+/** Building layouts against only reading their XML: a thousand components, and one of them after a change. */
 export default async function build() {
   const root = mkdtempSync(join(tmpdir(), 'layouts-'));
   const assets = fileURLToPath(new URL('../assets', import.meta.url));
   mkdirSync(join(root, 'assets/fgui/Big'), { recursive: true });
   symlinkSync(join(assets, 'main'), join(root, 'assets/main'));
   symlinkSync(join(assets, 'fgui/Common'), join(root, 'assets/fgui/Common'));
-  const write = (n: number, text: string) => writeFileSync(join(root, `assets/fgui/Big/Panel${n}.xml`), text);
-  for (let n = 0; n < 250; n++) write(n, layout(n));
-  const layouts = new LayoutBuild(root);
-  const run = () => {
+  const path = (n: number) => join(root, `assets/fgui/Big/Panel${n}.xml`);
+  for (let n = 0; n < files; n++) writeFileSync(path(n), layout(n));
+  const spent = { all: [] as number[], change: [] as number[], read: [] as number[] };
+  const time = (side: number[], work: () => void) => {
     const start = performance.now();
-    layouts.run();
-    return performance.now() - start;
+    work();
+    side.push(performance.now() - start);
   };
-  const all = run();
-  write(7, layout(7).replace('三天前', '五天前'));
-  const one = run();
+  for (let round = 0; round < rounds; round++) {
+    const layouts = new LayoutBuild(root);
+    time(spent.all, () => layouts.run());
+    writeFileSync(path(7), layout(7).replace('三天前', `${round}天前`));
+    time(spent.change, () => layouts.run());
+    time(spent.read, () => {
+      for (let n = 0; n < files; n++) parseXml(readFileSync(path(n), 'utf8'), '', () => {});
+    });
+  }
   rmSync(root, { recursive: true });
-  const line = (name: string, goal: number, ms: number, what: string) =>
-    `${name}: ${(goal / ms).toFixed(1)} (${what} in ${Math.round(ms)} ms, goal ${goal} ms)`;
-  return [line('layouts', 2000, all, '1000 components'), line('layout change', 100, one, 'one of 1000 components')];
+  const [all, change, read] = [spent.all, spent.change, spent.read].map(middle);
+  const speed = Math.round((files * 4000) / all);
+  return [
+    figure('build', `${speed} layouts a second, ${files * 4}`, all, read, 'only reading their XML'),
+    figure('build after a change', `one of ${files * 4} layouts`, change, read, 'only reading the XML of all'),
+  ];
 }

@@ -1,5 +1,6 @@
 import type protobuf from 'protobufjs';
 import { decode, encode } from '../src/proto/codec';
+import { byTurns, figure } from '../tools/figure';
 import { readSchema } from '../tools/proto';
 import { sample, seeded } from '../tools/proto/sample';
 
@@ -15,32 +16,23 @@ export default async function codec() {
   const theirs = type.decode(bytes);
   const size = `${Math.round(bytes.length / 1000)} KB`;
   return [
-    compare(
+    figure(
       'decode',
       size,
-      () => decode(message, bytes),
-      () => type.decode(bytes),
+      ...byTurns(
+        () => decode(message, bytes),
+        () => type.decode(bytes),
+      ),
+      'protobufjs',
     ),
-    compare(
+    figure(
       'encode',
       size,
-      () => encode(message, record),
-      () => type.encode(theirs).finish(),
+      ...byTurns(
+        () => encode(message, record),
+        () => type.encode(theirs).finish(),
+      ),
+      'protobufjs',
     ),
   ];
-}
-
-/** Takes turns, so that other work on the machine slows both, and tells the middle of all turns. */
-function compare(name: string, size: string, ours: () => void, theirs: () => void) {
-  const turns = Array.from({ length: 80 }, () => [time(ours), time(theirs)]).slice(20);
-  const middle = (values: number[]) => values.sort((a, b) => a - b)[values.length >> 1];
-  const ratio = middle(turns.map(([our, their]) => our / their));
-  const [our, their] = [0, 1].map((side) => middle(turns.map((turn) => turn[side])).toFixed(2));
-  return `${name}: ${ratio.toFixed(2)} (${size}: ${our} ms, protobufjs ${their} ms)`;
-}
-
-function time(work: () => void) {
-  const start = performance.now();
-  for (let i = 0; i < 20; i++) work();
-  return (performance.now() - start) / 20;
 }

@@ -1,12 +1,12 @@
 import { inBrowser } from '../tools/browser.ts';
+import { figure } from '../tools/figure.ts';
 
-const line = (name: string, goal: number, ms: number, what: string) =>
-  `${name}: ${(goal / ms).toFixed(1)} (${what} in ${ms.toFixed(2)} ms, goal ${goal} ms)`;
+type Sides = [ours: number, bare: number];
 
 export default async function engine() {
-  const { tweens, events } = await inBrowser<{ tweens: number; events: number }>('bench/engine.page.ts');
+  const { tweens, events } = await inBrowser<{ tweens: Sides; events: Sides }>('bench/engine.page.ts');
   return [
-    line('tweens', 4, tweens, 'a frame of 1000 movements of 3 values'),
-    line('events', 20, events, '100 000 calls of listeners'),
+    figure('tweens', 'a frame of 1000 movements of 3 values', ...tweens, 'bare tween.js'),
+    figure('events', '100 000 calls of listeners', ...events, "PixiJS's emitter"),
   ];
 }

@@ -1,5 +1,6 @@
 import { build, preview } from 'vite';
 import { closeBrowser, openGame } from '../e2e/game';
+import { figure } from '../tools/figure';
 
 const outDir = '.cache/bench';
 const goal = 1000 / 60;
@@ -41,6 +42,6 @@ export default async function home() {
   await closeBrowser();
   await close();
   const [middle, slow] = [0.5, 0.95].map((share) => frames[Math.floor(frames.length * share)]);
-  const detail = `the working smith takes ${middle.toFixed(2)} ms of a frame, once in twenty more than ${slow.toFixed(1)} ms; a frame has ${goal.toFixed(1)} ms`;
-  return [`home: ${(goal / middle).toFixed(1)} (${detail})`];
+  const what = `a frame of the working smith, one in twenty above ${slow.toFixed(1)} ms, most`;
+  return [figure('home', what, middle, goal, 'a frame has')];
 }

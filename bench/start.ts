@@ -1,6 +1,7 @@
 import { gzipSync } from 'node:zlib';
 import { build, preview } from 'vite';
 import { closeBrowser, openPhone } from '../e2e/game';
+import { figure, middle } from '../tools/figure';
 
 const outDir = '.cache/bench';
 const rounds = 5;
@@ -22,8 +23,6 @@ async function visit(address: string, ready: () => unknown) {
   return { ms, kilobytes: sizes.reduce((a, b) => a + b, 0) / 1024 };
 }
 
-const middle = (values: number[]) => values.sort((a, b) => a - b)[values.length >> 1];
-
 /** How near the way to the login screen comes to that of an empty page. */
 export default async function start() {
   const input = ['index.html', 'bench/start.html'];
@@ -41,6 +40,5 @@ export default async function start() {
   const ours = middle(game.map(({ ms }) => ms));
   const theirs = middle(empty.map(({ ms }) => ms));
   const sizes = [game, empty].map(([{ kilobytes }]) => `${Math.round(kilobytes)} KB`);
-  const detail = `login screen after ${Math.round(ours)} ms and ${sizes[0]}, an empty PixiJS page after ${Math.round(theirs)} ms and ${sizes[1]}`;
-  return [`start: ${(theirs / ours).toFixed(2)} (${detail})`];
+  return [figure('start', `login screen, ${sizes[0]},`, ours, theirs, `an empty PixiJS page, ${sizes[1]}, in`)];
 }

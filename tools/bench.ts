@@ -1,4 +1,7 @@
-/** `npm run bench [name …]`: runs the files of `bench/` and prints their figures, one `name: ratio (detail)` a line. */
+/**
+ * `npm run bench [name …]`: runs the files of `bench/` and prints their figures, one `name: ratio (detail)` a line.
+ * The ratio is to a bare baseline of the same run: less is better.
+ */
 import '../src/engine/testing-setup.ts';
 import { readdirSync } from 'node:fs';
 

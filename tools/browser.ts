@@ -25,8 +25,10 @@ export async function inBrowser<Result>(module: string, { width = 390, height = 
     await server.listen();
     const page = await browser.newPage({ viewport: { width, height }, deviceScaleFactor: density });
     page.on('pageerror', (error) => console.error(error));
+    // Pages that share nothing with others get the finest clock.
+    const headers = { 'Cross-Origin-Opener-Policy': 'same-origin', 'Cross-Origin-Embedder-Policy': 'require-corp' };
     await page.route('**/empty.html', (route) =>
-      route.fulfill({ contentType: 'text/html', body: '<!doctype html><body style="margin:0">' }),
+      route.fulfill({ contentType: 'text/html', headers, body: '<!doctype html><body style="margin:0">' }),
     );
     await page.goto(`${server.resolvedUrls!.local[0]}empty.html`);
     return await page.evaluate(async (path): Promise<Result> => (await import(path)).default(), `/${module}`);

@@ -1,5 +1,5 @@
 import { type Bundle, bundles } from '../../src/engine';
-import type { PackageData } from '../../src/kit';
+import { type PackageData, packages, setTheme, type ThemeData } from '../../src/kit';
 
 type Load<T> = (done: (error?: Error, value?: T) => void) => void;
 
@@ -17,5 +17,16 @@ export async function allPackages() {
       if (data) found.push({ data, bundle: bundle! });
     }
   }
+  return found;
+}
+
+/** Makes everything ready that layouts name: theme, fonts, packages. Gives the packages. */
+export async function loadGame() {
+  const found = await allPackages();
+  const theme = found.find(({ data }) => data.name === 'Theme')!.bundle;
+  setTheme((await loaded<ThemeData>((done) => theme.load('Theme/theme', 'json', done)))!);
+  const font = await loaded<Bundle>((done) => bundles.load('font', done));
+  if (font) await loaded((done) => font.load('', 'font', done));
+  for (const { data, bundle } of found) await loaded((done) => packages.load(data.name, bundle, done));
   return found;
 }

@@ -2,9 +2,9 @@
  * A sheet of the picture book: components as the kit builds them, once for every page of their controllers.
  * `?show=Package/Component&sheet=0&tall=1` chooses them.
  */
-import { type Bundle, bundles, startRenderer } from '../../src/engine';
+import { startRenderer } from '../../src/engine';
 import * as kit from '../../src/kit';
-import { allPackages, loaded } from './packages';
+import { loadGame } from './packages';
 
 /** A component with one of its controllers on one page. */
 interface Exhibit {
@@ -73,12 +73,7 @@ function fill(object: kit.KitObject, picture: string) {
 }
 
 async function show() {
-  const found = await allPackages();
-  const theme = found.find(({ data }) => data.name === 'Theme')!.bundle;
-  kit.setTheme((await loaded<kit.ThemeData>((done) => theme.load('Theme/theme', 'json', done)))!);
-  const font = await loaded<Bundle>((done) => bundles.load('font', done));
-  if (font) await loaded((done) => font.load('', 'font', done));
-  for (const { data, bundle } of found) await loaded((done) => kit.packages.load(data.name, bundle, done));
+  const found = await loadGame();
   // Files vanish while somebody builds the bundles anew.
   if (found.some(({ data }) => !kit.packages.get(data.name))) return setTimeout(() => location.reload(), 500);
 

@@ -23,6 +23,7 @@ export function edges(text = '0'): [number, number, number, number] {
 
 /** The record without what is not set. */
 export function tidy<T extends object>(record: T): T {
-  for (const key of Object.keys(record) as (keyof T)[]) if (record[key] === undefined) delete record[key];
-  return record;
+  const result = {} as T;
+  for (const key in record) if (record[key] !== undefined) result[key] = record[key];
+  return result;
 }
