@@ -1,4 +1,4 @@
-import { Container, extensions, WebGLRenderer } from 'pixi.js';
+import { Container, extensions, type Texture, WebGLRenderer } from 'pixi.js';
 import 'pixi.js/graphics';
 import 'pixi.js/unsafe-eval';
 import { log } from './log';
@@ -7,6 +7,11 @@ import { frame } from './time';
 
 /** Phones with more pixels to a point gain nothing that an eye could see. */
 const sharpest = 3;
+
+const coming = new Set<Texture>();
+
+/** Sends a texture to the graphics card before it is seen, one in each frame: a large one takes as long as a frame has. */
+export const uploadSoon = (texture: Texture) => void coming.add(texture);
 
 interface ScreenOptions {
   canvas?: HTMLCanvasElement;
@@ -86,7 +91,12 @@ export function startRenderer({
     .then(() => {
       resize();
       addEventListener('resize', resize);
-      frame.on('draw', () => renderer.render(stage));
+      frame.on('draw', () => {
+        const [next] = coming;
+        coming.delete(next);
+        if (next?.source && !next.source.destroyed) renderer.texture.initSource(next.source);
+        renderer.render(stage);
+      });
     });
   ready.catch((error) => log.error('This device cannot draw the game:', error));
 

@@ -96,6 +96,8 @@ let stopFrames: (() => void) | undefined;
 export const frame = {
   /** Says whether the last picture stays on the screen: then nothing is drawn. */
   isHeld: undefined as (() => boolean) | undefined,
+  /** This frame takes the place of a picture that was held: it must be whole, whatever time that takes. */
+  isWhole: false,
 
   /** Runs `fn` in this phase of every frame until the result is called. */
   on(phase: FramePhase, fn: (seconds: number) => void) {
@@ -110,7 +112,8 @@ export const frame = {
 };
 
 function runFrame(seconds: number) {
-  if (frame.isHeld && !frame.isHeld()) frame.isHeld = undefined;
+  frame.isWhole = !!frame.isHeld && !frame.isHeld();
+  if (frame.isWhole) frame.isHeld = undefined;
   for (const phase of order) {
     if (phase === 'draw' && frame.isHeld) continue;
     for (const step of steps[phase]) {

@@ -11,6 +11,7 @@ import {
   type Texture,
   ViewContainer,
 } from 'pixi.js';
+import { timer } from '../../engine';
 import { greyFlag } from '../core/grey';
 
 /** Corners of quads in the order that every patch uses, shared by all of them. */
@@ -154,6 +155,23 @@ export function repaintAll() {
   if (renderer?.lastObjectRendered) refresh(renderer.lastObjectRendered);
 }
 
+const late = new Set<Drawing>();
+
+/** For what comes up while a frame is drawn: the drawing is painted again for the next one. */
+export function paintLater(drawing: Drawing) {
+  late.add(drawing);
+  if (late.size > 1) return;
+  timer.once(0, () => {
+    const all = [...late];
+    late.clear();
+    for (const each of all) each.repaint();
+  });
+}
+
+/** Letters follow the scale at which they are seen in steps, so that a text that grows needs few of them. */
+const zoomStep = 0.25;
+const largestZoom = 3;
+
 /**
  * The picture of one kit object: texts, nine-slice frames and filled bars are all quads on texture pages,
  * so a whole screen goes to the graphics card in a few batches. It is painted when it is first seen.
@@ -163,6 +181,8 @@ export class Drawing extends ViewContainer {
   readonly patches: Patch[] = [];
   count = 0;
   isText = false;
+  /** How much larger than designed a text was seen when it was painted. */
+  zoom = 1;
   private grey = false;
   /** The epoch of the last painting; 0 asks for a new one. */
   private painted = 0;
@@ -207,10 +227,23 @@ export class Drawing extends ViewContainer {
     return this.patch(texture, rgb);
   }
 
+  private get seenZoom() {
+    if (!this.isText) return 1;
+    const { a, b } = this.worldTransform;
+    const scale = Math.ceil((Math.hypot(a, b) - 0.1) / zoomStep) * zoomStep;
+    return Math.max(1, Math.min(scale, largestZoom));
+  }
+
+  /** The text has grown or shrunk, so that other letters would be sharp. */
+  get isBlurred() {
+    return this.zoom !== this.seenZoom;
+  }
+
   /** Paints if needed; true if the drawing now takes another place in the batches. */
   update() {
     if (this.painted === epoch) return false;
     this.painted = epoch;
+    this.zoom = this.seenZoom;
     const { patches, count } = this;
     const sizes = patches.slice(0, count).map((patch) => patch.quads);
     this.count = 0;
@@ -292,6 +325,7 @@ class DrawingPipe implements RenderPipe<Drawing> {
   }
 
   updateRenderable(drawing: Drawing) {
+    if (drawing.isBlurred) paintLater(drawing);
     for (let i = 0; i < drawing.count; i++) {
       const patch = drawing.patches[i];
       if (!patch.isEmpty) patch._batcher.updateElement(patch);

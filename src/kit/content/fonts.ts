@@ -71,6 +71,12 @@ export class Face {
     return box;
   }
 
+  /** The box of a letter that is drawn now: its font may have come since the text was set. */
+  boxNow(letter: string): Box {
+    if (this.missing.has(letter)) this.boxes.delete(letter);
+    return this.boxOf(letter);
+  }
+
   /** Calls `text.fontArrived()` once all its letters are there; at once nothing happens if they are. */
   watch(text: Waiting) {
     if (this.lacks(text.letters)) this.waiting.add(text);
@@ -122,7 +128,10 @@ let context: CanvasRenderingContext2D | undefined;
 let contextFont = '';
 
 function measure(font: string, text: string): TextMetrics {
-  context ??= DOMAdapter.get().createCanvas(1, 1).getContext('2d') as unknown as CanvasRenderingContext2D;
+  if (!context) {
+    context = DOMAdapter.get().createCanvas(1, 1).getContext('2d') as unknown as CanvasRenderingContext2D;
+    context.textRendering = 'geometricPrecision';
+  }
   if (font !== contextFont) context.font = contextFont = font;
   return context.measureText(text);
 }

@@ -1,6 +1,6 @@
 import { CanvasSource, DOMAdapter, Texture, type WebGLRenderer } from 'pixi.js';
-import { clock, timer } from '../../engine';
-import { density, onceAllPainted, renderer, repaintAll } from './drawing';
+import { clock, frame, timer } from '../../engine';
+import { onceAllPainted, renderer, repaintAll } from './drawing';
 import type { Face } from './fonts';
 
 const pageSize = 1024;
@@ -56,6 +56,8 @@ class Page {
     const { context } = this;
     context.fillStyle = context.strokeStyle = '#fff';
     context.lineJoin = 'round';
+    // Without hinting letters are drawn in two thirds of the time, and in their own form.
+    context.textRendering = 'geometricPrecision';
   }
 
   /** Finds room on a shelf of about this height, or puts up a new one. */
@@ -110,10 +112,9 @@ function clearGlyphs() {
   repaintAll();
 }
 
-/** Letters are drawn for exactly the density of the screen, so that they are sharp. */
-export function cutOf(face: Face, size: number, outline = 0): Cut {
-  const pixels = density();
-  const key = `${size * pixels}/${outline}`;
+/** Letters are drawn for exactly so many pixels a unit, so that they are sharp. */
+export function cutOf(face: Face, size: number, pixels: number, outline = 0): Cut {
+  const key = `${size * pixels}/${outline * pixels}`;
   let cut = face.cuts.get(key) as Cut | undefined;
   if (!cut) {
     cut = { glyphs: new Map(), face, size: size * pixels, stroke: outline * pixels };
@@ -122,6 +123,14 @@ export function cutOf(face: Face, size: number, outline = 0): Cut {
   }
   return cut;
 }
+
+/** New letters in a frame; a screen that needs more gets its last texts some frames later, and does not stop the game. */
+const mostInFrame = 24;
+let inFrame = 0;
+
+/** Whether letters that are not there yet have to wait for the next frame. */
+export const mustWait = (letters: readonly string[], ...cuts: Cut[]) =>
+  inFrame >= mostInFrame && !frame.isWhole && cuts.some(({ glyphs }) => letters.some((letter) => !glyphs.has(letter)));
 
 /** The letter on its page; nothing for a space. */
 export function glyphOf(cut: Cut, letter: string) {
@@ -134,7 +143,7 @@ export function glyphOf(cut: Cut, letter: string) {
 }
 
 function engrave({ face, size, stroke }: Cut, letter: string): Glyph | null {
-  const box = face.boxOf(letter);
+  const box = face.boxNow(letter);
   if (box.left + box.right <= 0) return null;
   const edge = stroke / 2 + margin;
   const left = Math.floor(-box.left * size - edge);
@@ -153,6 +162,7 @@ function engrave({ face, size, stroke }: Cut, letter: string): Glyph | null {
     pages.push(page);
     place = page.place(width, height)!;
   }
+  inFrame++;
   const { context, texture } = page;
   const { x, y } = place;
   context.font = face.css(size);
@@ -176,6 +186,7 @@ function engrave({ face, size, stroke }: Cut, letter: string): Glyph | null {
 }
 
 function sendLetters() {
+  inFrame = 0;
   for (const page of pages) page.send(renderer as WebGLRenderer);
   if (pages.length <= limit) return;
   // What fills the pages again right after they were cleared is all on screen.

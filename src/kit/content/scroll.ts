@@ -226,8 +226,11 @@ export class ScrollPane implements Scroller {
     vertical.content = this.data.axis === 'x' ? 0 : height;
     horizontal.view = owner.width;
     vertical.view = owner.height;
-    // A mask costs batches, and most inner lists have nothing to hide.
-    owner.clip = !!owner._source?.clip || horizontal.canMove || vertical.canMove;
+    // A mask and a group of its own cost batches, and most inner lists have nothing to hide or to move.
+    const canMove = horizontal.canMove || vertical.canMove;
+    owner.clip = !!owner._source?.clip || canMove;
+    // Content that moves as a whole goes to the graphics card once.
+    this.holder.isRenderGroup = canMove;
     const rest = (axis: Axis) => (this.isHeld || axis.isLoose ? axis.position : axis.inside(axis.position));
     this.show(rest(horizontal), rest(vertical));
   }

@@ -1,9 +1,9 @@
 import { colorOf, theme } from '../core/theme';
 import type { ChildData, TextData, TextStyle } from '../data';
-import { type Drawing, density, type Patch } from './drawing';
+import { type Drawing, density, type Patch, paintLater } from './drawing';
 import { Drawn } from './drawn';
 import { faceOf, type Waiting } from './fonts';
-import { cutOf, glyphOf } from './glyphs';
+import { cutOf, glyphOf, mustWait } from './glyphs';
 import { Template } from './template';
 import { type Inlay, type Measures, type Run, type Setting, typeset } from './typeset';
 
@@ -236,8 +236,10 @@ export class TextField extends Drawn implements Waiting {
     const setting = this._setting;
     const face = faceOf(this.font);
     const { outline, shadow } = this.style;
-    const plain = cutOf(face, this.drawnSize);
-    const edged = outline ? cutOf(face, this.drawnSize, outline.width) : plain;
+    const pixels = density() * drawing.zoom;
+    const plain = cutOf(face, this.drawnSize, pixels);
+    const edged = outline ? cutOf(face, this.drawnSize, pixels, outline.width) : plain;
+    if (mustWait(setting.letters, plain, edged)) return paintLater(drawing);
     if (shadow) this.print(drawing, setting, edged, shadow.color, shadow.x, shadow.y);
     if (outline) this.print(drawing, setting, edged, outline.color);
     this.print(drawing, setting, plain);
@@ -247,7 +249,7 @@ export class TextField extends Drawn implements Waiting {
   private print(drawing: Drawing, setting: Setting, cut: ReturnType<typeof cutOf>, edgeColor?: string, dx = 0, dy = 0) {
     const { letters, xs, lines, runs } = setting;
     const { align = 'left', valign = 'top' } = this.layout;
-    const pixels = density();
+    const pixels = density() * drawing.zoom;
     const { ascent, descent } = faceOf(this.font).extent;
     const { _width: width, _height: height, drawnSize: size } = this;
     const firstPatch = drawing.count;

@@ -1,5 +1,5 @@
 import { Rectangle, Texture } from 'pixi.js';
-import { type Bundle, type Done, release } from '../../engine';
+import { type Bundle, type Done, release, uploadSoon } from '../../engine';
 import { joined } from '../../engine/files';
 import type { PackageData } from '../data';
 import { createComponent } from './build';
@@ -20,6 +20,7 @@ export const packages = {
           loadPages(bundle, pack.pages, (error, pages) => {
             if (error) return answer(error);
             packages.add(pack, pages);
+            pages!.forEach(uploadSoon);
             answer(undefined, undefined);
           });
         });
