@@ -91,7 +91,7 @@ export class NewLoginRunnerData extends LoginRoot {
   isMainEntered = false;
   /** The role in use was made a moment ago: its game begins with the prologue. */
   isNewRole = false;
-  /** Somebody else uses the role now: do not take it back. */
+  /** Somebody else uses the role now, or nobody may: do not take it back. */
   isLoginByOther = false;
 
   /** When the connection was lost, in ms; -1 while all is well. */

@@ -110,9 +110,12 @@ test('the button is there as soon as it leads somewhere, and again when the way 
   data.notice = {};
   time.advance(1000);
   expect(panel.c_resLoading.page).toBe('no');
+  vi.mocked(NewLoginRunnerCtrl.trig).mockImplementationOnce((name) => {
+    triggers.push(name);
+    data.isLogining = true;
+  });
   finger.tapOn(panel.btnEnterGame);
   expect(triggers).toEqual(['LoginServer']);
-  data.isLogining = true;
   time.advance(300);
   expect(panel.c_resLoading.page).toBe('yes');
   expect(panel.tfLoading.text).toContain('1区');
