@@ -101,6 +101,8 @@ export class PanelLevel extends BasePanel<UI_PanelLevel> {
 
   /** The story. */
   updateLevelInfo() {
+    // The next opponent can be called at once.
+    this.panel.btnAtk.resetClickItv();
     const stage = ConfigTools.getCurLevelConf();
     this.drawMap((stage ?? Config.getLevel(Datas.allData.stage.stageId))!.chapter, false);
     this.drawStage(stage);
