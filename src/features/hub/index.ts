@@ -1,6 +1,6 @@
 import { onAccountChange } from '../../data';
 import { netEvents, registerListener } from '../../net';
-import { PanelEvents, PanelNames, registerPanels } from '../../ui';
+import { PanelEvents, PanelNames, refreshPanel, registerPanels } from '../../ui';
 import { stopWaiting, updateAdventureEntry, updateBtnQiYu } from './adventures';
 import { Hd_ServerMsgListenerQiYu } from './Hd_ServerMsgListenerQiYu';
 import { PanelJiangHu } from './PanelJiangHu';
@@ -12,7 +12,10 @@ export function registerHub() {
   registerPanels({ PanelJiangHu, PanelShiJing, PanelQiYu });
   registerListener('QiYu', Hd_ServerMsgListenerQiYu);
   PanelEvents.onPanelOpen(PanelNames.PanelMain, updateAdventureEntry);
-  netEvents.on('loginData', updateAdventureEntry);
+  netEvents.on('loginData', () => {
+    updateAdventureEntry();
+    refreshPanel(PanelNames.PanelQiYu);
+  });
   PanelEvents.onPanelClose(PanelNames.PanelQiYu, updateBtnQiYu);
   onAccountChange('redPoints', stopWaiting);
 }

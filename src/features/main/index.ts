@@ -1,6 +1,6 @@
 import { onAccountChange } from '../../data';
 import { netEvents, registerListener } from '../../net';
-import { registerPanels } from '../../ui';
+import { PanelNames, refreshPanel, registerPanels } from '../../ui';
 import { Hd_ServerMsgListenerHome } from './home/Hd_ServerMsgListenerHome';
 import { PanelMain } from './home/PanelMain';
 import { PanelMainIns } from './home/PanelMainIns';
@@ -10,7 +10,10 @@ export function registerMain() {
   registerPanels({ PanelMain, PanelTupo });
   registerListener('Home', Hd_ServerMsgListenerHome);
   // A connection that returns may bring other numbers.
-  netEvents.on('loginData', () => PanelMainIns.updater?.updateAll());
+  netEvents.on('loginData', () => {
+    PanelMainIns.updater?.updateAll();
+    refreshPanel(PanelNames.PanelTupo);
+  });
   onAccountChange('home', () => PanelMainIns.role?.stopAllAction());
   onAccountChange('featureScreens', () => PanelMain.dispose());
 }

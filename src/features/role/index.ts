@@ -1,4 +1,5 @@
-import { registerPanels } from '../../ui';
+import { netEvents } from '../../net';
+import { PanelNames, refreshPanel, registerPanels } from '../../ui';
 import { PanelAttribute } from './card/PanelAttribute';
 import { PanelRoleInfoNew } from './card/PanelRoleInfoNew';
 import { PanelRoleKungfu } from './card/PanelRoleKungfu';
@@ -8,4 +9,5 @@ import { PanelSkin } from './wardrobe/PanelSkin';
 /** Who the player is, and who the others are. */
 export function registerRole() {
   registerPanels({ PanelSkin, PanelRoleInfoNew, PanelAttribute, PanelRoleKungfu, PanelRoleNeiJia });
+  netEvents.on('loginData', () => refreshPanel(PanelNames.PanelSkin));
 }

@@ -80,6 +80,12 @@ export class PanelLevel extends BasePanel<UI_PanelLevel> {
     showHome(true);
   }
 
+  /** Other stages may be at hand than before. */
+  refresh() {
+    if (this.panel.c_state_is_jingYing) this.updateLevelInfoJingYing();
+    else this.showStory();
+  }
+
   private showStory() {
     this.updateRedPoint();
     this.updateLevelInfo();

@@ -1,5 +1,5 @@
-import { registerListener } from '../../net';
-import { registerPanels } from '../../ui';
+import { netEvents, registerListener } from '../../net';
+import { PanelNames, refreshPanel, registerPanels } from '../../ui';
 import { Hd_ServerMsgListenerFight } from './Hd_ServerMsgListenerFight';
 import { PanelChapterReward } from './PanelChapterReward';
 import { PanelLevel } from './PanelLevel';
@@ -8,4 +8,5 @@ import { PanelLevel } from './PanelLevel';
 export function registerStages() {
   registerPanels({ PanelLevel, PanelChapterReward });
   registerListener('Fight', Hd_ServerMsgListenerFight);
+  netEvents.on('loginData', () => refreshPanel(PanelNames.PanelLevel));
 }

@@ -1,10 +1,11 @@
 import { beforeEach, describe, expect, test } from 'vitest';
-import { headless } from '../../engine/testing';
+import { type HandClock, headless } from '../../engine/testing';
 import { Component, createRoot, type EventType, type KitEvent, KitObject, root } from '..';
 import { finger } from '../testing';
 
+let time: HandClock;
 beforeEach(() => {
-  headless();
+  time = headless();
   createRoot();
 });
 
@@ -70,6 +71,22 @@ describe('the touched object', () => {
 });
 
 describe('a click', () => {
+  test('of a hasty finger does not reach what the click before has uncovered', () => {
+    const below = put(new Component());
+    const above = put(new Component());
+    const heard = hear(below, 'click');
+    below.opaque = above.opaque = true;
+    above.on('click', () => above.removeFromParent());
+    finger.tap(50, 50);
+    time.advance(200);
+    finger.tap(55, 50);
+    expect(heard.length).toBe(0);
+    finger.tap(95, 50);
+    time.advance(100);
+    finger.tap(50, 50);
+    expect(heard.length).toBe(2);
+  });
+
   test('goes outwards from the touched object until a handler stops it', () => {
     const panel = put(new Component());
     const row = put(new Component(), panel);

@@ -1,4 +1,5 @@
 import type { PointData } from 'pixi.js';
+import { clock } from '../../engine';
 import type { Component, Scroller } from './component';
 import { type EventType, KitEvent } from './events';
 import type { KitObject } from './object';
@@ -7,6 +8,10 @@ import { sounds } from './sound';
 
 /** A finger that moves less than this still taps. */
 const threshold = 10;
+
+/** A second tap that follows within so many ms, and no further away, still means what the first one did. */
+const haste = 300;
+const reach = 40;
 
 type TouchType = Exclude<EventType, 'itemClick'>;
 
@@ -65,6 +70,7 @@ export class Touch {
   private pressed = false;
   private scroller?: Scroller;
   private dragged?: { object: KitObject; offset: PointData };
+  private lastClick?: { object: KitObject; at: number; x: number; y: number };
 
   constructor(private readonly root: Root) {}
 
@@ -77,7 +83,7 @@ export class Touch {
     this.last = this.start;
     this.moved = false;
     this.heard = [];
-    this.clicks = root.touchable;
+    this.clicks = root.touchable && !this.isHasty(x, y);
     this.road = root.touchable ? roadFrom(target, root) : [];
     const event = new KitEvent('touchBegin', target, x, y);
     if (root.touchable) {
@@ -124,7 +130,17 @@ export class Touch {
     if (!clicks || !root.touchable || !target.onStage || !target._shown) return;
     // A tap that slips onto a neighbour still means the object that it began on.
     const slipped = !this.moved && !!target.parent && target.parent !== root && road.includes(target.parent);
-    if (under === target || slipped) click(target, root, x, y);
+    if (under !== target && !slipped) return;
+    const isHeard = began.some((object) => object.has('click') || object.has('itemClick'));
+    this.lastClick = isHeard ? { object: target, at: clock.now(), x, y } : undefined;
+    click(target, root, x, y);
+  }
+
+  /** The first tap has closed what it was meant for, so this one would hit what came into sight. */
+  private isHasty(x: number, y: number) {
+    const { lastClick: last } = this;
+    if (!last || last.object.onStage) return false;
+    return clock.now() - last.at < haste && Math.hypot(x - last.x, y - last.y) < reach;
   }
 
   cancel() {
