@@ -1,7 +1,7 @@
 /** A player at the built game: walks say what is tapped and what must come. */
 import { mkdirSync } from 'node:fs';
 import { dirname } from 'node:path';
-import { type Browser, chromium, type Page } from 'playwright-core';
+import { type Browser, type BrowserContextOptions, chromium, type Page } from 'playwright-core';
 import type { Component, KitObject, Root } from '../src/kit';
 import { type Options, startServer } from '../standin/server';
 import { browserPath } from '../tools/art/studio';
@@ -70,13 +70,13 @@ declare global {
   function placeOf(path: string): { x: number; y: number } | undefined;
 }
 
-/** A page on a phone of its own. */
-export async function openPhone() {
+/** A page on a phone of its own, or on another device. */
+export async function openPhone(device: BrowserContextOptions = {}) {
   browser ??= chromium.launch({
     executablePath: browserPath(),
     args: ['--use-angle=swiftshader', '--enable-unsafe-swiftshader'],
   });
-  const context = await (await browser).newContext(phone);
+  const context = await (await browser).newContext({ ...phone, ...device });
   // Whoever compiles this file may name functions by a helper that the page lacks.
   await context.addInitScript(`globalThis.__name = (it) => it; (${spy})()`);
   return context.newPage();
@@ -132,12 +132,46 @@ export class Game {
 
   /** Taps the middle of the object as soon as it stands still and nothing lies over it. */
   async tap(path: string) {
+    const { x, y } = await this.reach(path);
+    await this.press(x, y);
+  }
+
+  /** Taps a place of the page, with the mouse where there are no fingers. */
+  async press(x: number, y: number) {
+    if (await this.hasTouch()) await this.page.touchscreen.tap(x, y);
+    else await this.page.mouse.click(x, y);
+  }
+
+  /** Draws a finger, or the mouse, from the object so many pixels of the page away. */
+  async drag(path: string, dx: number, dy: number) {
+    const { x, y } = await this.reach(path);
+    const steps = Array.from({ length: 10 }, (_, i) => ({ x: x + (dx * i) / 9, y: y + (dy * i) / 9 }));
+    if (!(await this.hasTouch())) {
+      await this.page.mouse.move(x, y);
+      await this.page.mouse.down();
+      for (const step of steps) await this.page.mouse.move(step.x, step.y);
+      return this.page.mouse.up();
+    }
+    const touch = await this.page.context().newCDPSession(this.page);
+    const send = (type: 'touchStart' | 'touchMove' | 'touchEnd', touchPoints: typeof steps) =>
+      touch.send('Input.dispatchTouchEvent', { type, touchPoints });
+    await send('touchStart', [steps[0]]);
+    for (const step of steps) await send('touchMove', [step]);
+    await send('touchEnd', []);
+  }
+
+  private hasTouch() {
+    return this.page.evaluate(() => navigator.maxTouchPoints > 0);
+  }
+
+  /** Where the object stands, as soon as it stands still and nothing lies over it. */
+  private async reach(path: string) {
     await this.see(path);
     let before = { x: 0, y: 0 };
     for (const end = Date.now() + patience; Date.now() < end; await this.page.waitForTimeout(50)) {
       const now = await this.page.evaluate((path) => placeOf(path), path);
       if (!now) continue;
-      if (Math.hypot(now.x - before.x, now.y - before.y) < 0.5) return this.page.touchscreen.tap(now.x, now.y);
+      if (Math.hypot(now.x - before.x, now.y - before.y) < 0.5) return now;
       before = now;
     }
     throw new Error(`${path} cannot be reached by a finger`);

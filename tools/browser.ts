@@ -4,25 +4,31 @@ import { createServer } from 'vite';
 import { browserPath } from './art/studio.ts';
 import { bundles } from './vite.ts';
 
+/** Serves the project's sources as they stand, bundles included; `follow` reloads pages after changes. */
+export async function serveSources(name = 'browser', follow = false) {
+  const server = await createServer({
+    configFile: false,
+    root: fileURLToPath(new URL('..', import.meta.url)),
+    logLevel: follow ? 'warn' : 'error',
+    cacheDir: `.cache/${name}`,
+    server: { port: 0, host: '127.0.0.1', hmr: follow ? undefined : false },
+    plugins: [bundles()],
+  });
+  await server.listen();
+  return { address: server.resolvedUrls!.local[0], close: () => server.close() };
+}
+
 /**
  * Runs the default function of one of the project's modules in a real browser and gives what it returns.
  * The page has the size and density of a phone.
  */
 export async function inBrowser<Result>(module: string, { width = 390, height = 844, density = 2 } = {}) {
-  const server = await createServer({
-    configFile: false,
-    root: fileURLToPath(new URL('..', import.meta.url)),
-    logLevel: 'error',
-    cacheDir: '.cache/browser',
-    server: { port: 0, host: '127.0.0.1', hmr: false },
-    plugins: [bundles()],
-  });
+  const server = await serveSources();
   const browser = await chromium.launch({
     executablePath: browserPath(),
     args: ['--use-angle=swiftshader', '--enable-unsafe-swiftshader'],
   });
   try {
-    await server.listen();
     const page = await browser.newPage({ viewport: { width, height }, deviceScaleFactor: density });
     page.on('pageerror', (error) => console.error(error));
     // Pages that share nothing with others get the finest clock.
@@ -30,7 +36,7 @@ export async function inBrowser<Result>(module: string, { width = 390, height = 
     await page.route('**/empty.html', (route) =>
       route.fulfill({ contentType: 'text/html', headers, body: '<!doctype html><body style="margin:0">' }),
     );
-    await page.goto(`${server.resolvedUrls!.local[0]}empty.html`);
+    await page.goto(`${server.address}empty.html`);
     return await page.evaluate(async (path): Promise<Result> => (await import(path)).default(), `/${module}`);
   } finally {
     await browser.close();

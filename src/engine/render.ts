@@ -51,19 +51,21 @@ export function startRenderer({
   const size = { width, height };
   const place = { left: 0, top: 0, scale: 1 };
   const listeners = new Set<() => void>();
-  let density = 1;
   let page = { width: 0, height: 0 };
 
+  /** One pixel of the picture lies on one of the screen: half of one more would blur all letters. */
   function measure() {
     page = { width: innerWidth, height: innerHeight };
-    place.scale = Math.min(page.width / width, page.height / height);
+    const pixels = Math.min(devicePixelRatio, sharpest);
+    const density = Math.round(Math.min(page.width, (page.height * width) / height) * pixels) / width;
+    place.scale = density / pixels;
     size.height = Math.max(height, Math.round(page.height / place.scale));
-    place.left = (page.width - width * place.scale) / 2;
-    density = place.scale * Math.min(devicePixelRatio, sharpest);
+    place.left = Math.round(((page.width - width * place.scale) / 2) * pixels) / pixels;
     view.style.left = `${place.left}px`;
     view.style.top = `${place.top}px`;
     view.style.width = `${width * place.scale}px`;
-    view.style.height = `${page.height}px`;
+    view.style.height = `${Math.round(size.height * density) / pixels}px`;
+    return density;
   }
 
   /** A keyboard on the screen takes height away for a moment: the game stays as it is behind it. */
@@ -72,18 +74,18 @@ export function startRenderer({
 
   function resize() {
     if (isTyping()) return;
-    measure();
+    const density = measure();
     renderer.resize(width, size.height, density);
     for (const listener of listeners) listener();
   }
 
-  measure();
+  const resolution = measure();
   const ready = renderer
     .init({
       canvas: view,
       width,
       height: size.height,
-      resolution: density,
+      resolution,
       background,
       antialias: devicePixelRatio < 2,
       manageImports: false,

@@ -4,13 +4,11 @@
  */
 import { mkdir } from 'node:fs/promises';
 import { join } from 'node:path';
-import { fileURLToPath } from 'node:url';
 import { parseArgs } from 'node:util';
 import { chromium } from 'playwright-core';
-import { createServer } from 'vite';
 import { browserPath } from '../art/studio.ts';
+import { serveSources } from '../browser.ts';
 import { generate } from '../layout/index.ts';
-import { bundles } from '../vite.ts';
 
 const { values, positionals } = parseArgs({
   allowPositionals: true,
@@ -19,18 +17,9 @@ const { values, positionals } = parseArgs({
 const show = positionals[0] ?? '';
 
 generate();
-const server = await createServer({
-  configFile: false,
-  root: fileURLToPath(new URL('../..', import.meta.url)),
-  logLevel: 'warn',
-  cacheDir: '.cache/book',
-  // A photograph must not be disturbed by what others write meanwhile.
-  server: { port: 0, hmr: values.shots ? false : undefined },
-  plugins: [bundles()],
-});
-await server.listen();
-const { port } = server.httpServer!.address() as { port: number };
-const book = `http://localhost:${port}/tools/book/`;
+// A photograph must not be disturbed by what others write meanwhile.
+const server = await serveSources('book', !values.shots);
+const book = `${server.address}tools/book/`;
 
 if (values.shots) {
   await photograph(values.shots);

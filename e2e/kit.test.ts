@@ -1,0 +1,94 @@
+import { cpSync, mkdirSync, mkdtempSync, readFileSync, rmSync, symlinkSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { fileURLToPath } from 'node:url';
+import type { BrowserContextOptions } from 'playwright-core';
+import sharp from 'sharp';
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { serveSources } from '../tools/browser';
+import { LayoutBuild } from '../tools/layout';
+import { closeBrowser, Game, openPhone } from './game';
+
+let sources: Awaited<ReturnType<typeof serveSources>>;
+let compiled: unknown;
+
+beforeAll(async () => {
+  sources = await serveSources('e2e');
+  compiled = compile();
+});
+afterAll(async () => {
+  await closeBrowser();
+  await sources.close();
+});
+
+/** The test's own package, which the game does not carry. */
+function compile() {
+  const root = mkdtempSync(join(tmpdir(), 'kit-'));
+  const project = fileURLToPath(new URL('..', import.meta.url));
+  mkdirSync(join(root, 'assets/fgui'), { recursive: true });
+  for (const known of ['main', 'fgui/Common']) symlinkSync(join(project, 'assets', known), join(root, 'assets', known));
+  cpSync(join(project, 'e2e/kit/Kit.xml'), join(root, 'assets/fgui/Kit/Kit.xml'));
+  const { problems } = new LayoutBuild(root).run();
+  expect(problems.filter(({ file }) => file.includes('Kit'))).toEqual([]);
+  const result: unknown = JSON.parse(readFileSync(join(root, '.cache/packages/fgui/Kit.package.json'), 'utf8'));
+  rmSync(root, { recursive: true });
+  return result;
+}
+
+/** The greatest step from one pixel to the next: stretched letters have soft edges. */
+async function sharpness(picture: Buffer) {
+  const { data, info } = await sharp(picture).greyscale().raw().toBuffer({ resolveWithObject: true });
+  let most = 0;
+  for (let i = 1; i < data.length; i++) if (i % info.width) most = Math.max(most, Math.abs(data[i] - data[i - 1]));
+  return most / 255;
+}
+
+const phone = { viewport: { width: 375, height: 667 }, deviceScaleFactor: 2 };
+const longPhone = { viewport: { width: 412, height: 915 }, deviceScaleFactor: 2.625 };
+const desktop = { viewport: { width: 1280, height: 720 }, hasTouch: false, isMobile: false };
+
+test.each<[string, BrowserContextOptions]>([
+  ['phone of 750 × 1334', phone],
+  ['longer phone', longPhone],
+  ['desktop, by mouse', desktop],
+])('everything that screens are made of works on a %s', async (_, device) => {
+  const page = await openPhone(device);
+  await page.route('**/Kit.package.json', (route) => route.fulfill({ json: compiled }));
+  const game = new Game(sources as never, page);
+  await page.goto(`${sources.address}e2e/kit/index.html`);
+
+  // A button on a swinging hook is hit where it is seen.
+  await game.see('btnHit');
+  for (const hits of [1, 2]) {
+    const { x, y } = (await page.evaluate(() => placeOf('btnHit')))!;
+    await game.press(x, y);
+    await page.waitForTimeout(500);
+    expect(await game.read('tfHits')).toBe(`打中 ${hits} 次`);
+  }
+
+  // A thousand rows: a finger that draws them chooses nothing, a tap does.
+  await game.tap('btnOpen');
+  await game.drag('list-6', 0, -200);
+  await game.drag('list-6', 0, -200);
+  await page.waitForTimeout(1500);
+  expect(await game.read('tfChosen')).toBe('未选');
+  const row = await game.read('list-3');
+  expect(Number(/\d+/.exec(row))).toBeGreaterThan(8);
+  await game.tap('list-3');
+  expect(await game.read('tfChosen')).toBe(`选了${row}`);
+
+  // The other tab: typing stops at its limit, and one tap ends it and saves.
+  await game.tap('btnName');
+  await game.gone('list');
+  await game.write('iptName', '沈砚秋大侠');
+  await game.tap('btnSave');
+  await game.tap('btnClose');
+  await game.gone('KitScreen');
+  expect(await game.read('tfName')).toBe('沈砚秋大');
+
+  const { x, y } = (await page.evaluate(() => placeOf('tfName')))!;
+  const letters = await page.screenshot({ clip: { x: x - 50, y: y - 15, width: 100, height: 30 } });
+  expect(await sharpness(letters)).toBeGreaterThan(0.6);
+  expect(game.errors).toEqual([]);
+  await page.context().close();
+});
