@@ -14,5 +14,6 @@ export function chapterRewards(isJingYing: boolean) {
     });
 }
 
-/** The reward of a chapter of the story can be fetched. */
-export const hasChapterAwardGet = () => chapterRewards(false).some(({ completed, geted }) => completed && !geted);
+/** The reward of a chapter can be fetched. */
+export const hasChapterAwardGet = (isJingYing = false) =>
+  chapterRewards(isJingYing).some(({ completed, geted }) => completed && !geted);

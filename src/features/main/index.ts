@@ -1,6 +1,7 @@
 import { onAccountChange } from '../../data';
 import { netEvents, registerListener } from '../../net';
 import { PanelNames, refreshPanel, registerPanels } from '../../ui';
+import { ComBottomTabs } from './home/ComBottomTabs';
 import { Hd_ServerMsgListenerHome } from './home/Hd_ServerMsgListenerHome';
 import { PanelMain } from './home/PanelMain';
 import { PanelMainIns } from './home/PanelMainIns';
@@ -15,5 +16,8 @@ export function registerMain() {
     refreshPanel(PanelNames.PanelTupo);
   });
   onAccountChange('home', () => PanelMainIns.role?.stopAllAction());
-  onAccountChange('featureScreens', () => PanelMain.dispose());
+  onAccountChange('featureScreens', () => {
+    PanelMain.dispose();
+    ComBottomTabs.nowShowPageKey = PanelNames.PanelMain;
+  });
 }

@@ -59,6 +59,7 @@ export class Hd_ServerMsgListenerFight extends ServerMsgListener {
     HardStageChapterReward({ hardStageId = 0, reward }) {
       Datas.allData.stage.hardChapterRewards.push(hardStageId);
       PanelChapterReward.instance()?.setData(true);
+      PanelLevel.instance()?.updateRedPoint();
       showItems(reward?.items);
     },
   } satisfies Handlers;

@@ -35,7 +35,7 @@ export class PanelLevel extends BasePanel<UI_PanelLevel> {
     this.addStageClick(panel.btnBack, () => this.hide());
     this.addStageClick(panel.btnAtk, () => this.attack());
     this.addStageClick(panel.btnAtkJIngYing, () => this.attackJingYing());
-    this.addStageClick(panel.btnChapterReward, () => PanelChapterReward.show().setData(false));
+    this.addStageClick(panel.btnChapterReward, () => PanelChapterReward.show().setData(panel.c_state_is_jingYing));
     this.addStageClick(panel.btnToNormal, () => this.showStory());
     this.addStageClick(panel.btnToJingYing, () => this.showJingYing());
     this.addStageClick(panel.comHead, () => {
@@ -98,11 +98,11 @@ export class PanelLevel extends BasePanel<UI_PanelLevel> {
       return hooks.tell(lock);
     }
     this.updateLevelInfoJingYing();
-    this.panel.btnChapterReward.c_hint_to_no();
+    this.updateRedPoint();
   }
 
   updateRedPoint() {
-    this.panel.btnChapterReward.c_hint.page = hasChapterAwardGet() ? 'yes' : 'no';
+    this.panel.btnChapterReward.c_hint.page = hasChapterAwardGet(this.panel.c_state_is_jingYing) ? 'yes' : 'no';
   }
 
   /** The story. */

@@ -146,3 +146,17 @@ test('rewards of chapters: what can be fetched first, what was fetched last', ()
   say({ stageChepterReward: { tplId: 2015, reward: { items } } });
   expect(panel.btnChapterReward.c_hint.page).toBe('no');
 });
+
+test('the hard paths have a chest of their own', () => {
+  const panel = open({ stageId: 2010, hardStageId: 3002, chepterRewards: [2005, 2010] });
+  expect(panel.btnChapterReward.c_hint.page).toBe('no');
+  finger.tapOn(panel.btnToJingYing);
+  expect(panel.btnChapterReward.c_hint.page).toBe('yes');
+  finger.tapOn(panel.btnChapterReward);
+  time.advance(400);
+  const [row] = PanelChapterReward.instance()!.panel.body.list.rows() as UI_ComChapterRewardItem[];
+  finger.tapOn(row.btnGet);
+  expect(requests).toEqual(['HardStageChapterReward']);
+  say({ hardStageChapterReward: { hardStageId: row.btnGet.data } });
+  expect(panel.btnChapterReward.c_hint.page).toBe('no');
+});
