@@ -42,6 +42,8 @@ export interface ComponentData {
   opaque?: boolean;
   /** Cuts off what lies outside its rectangle. */
   clip?: boolean;
+  /** Touches go through it wherever it stands. */
+  untouchable?: boolean;
   scroll?: ScrollData;
   controllers?: ControllerData[];
   children: ChildData[];

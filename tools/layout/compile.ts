@@ -54,6 +54,7 @@ export function compile(
     pivot: pivotOf(root),
     opaque: flag(attrs.opaque),
     clip: flag(attrs.clip),
+    untouchable: attrs.touch === 'false' || undefined,
     scroll: scrollOf(attrs.scroll),
     controllers: controllers.length ? controllers : undefined,
     children,
@@ -89,9 +90,7 @@ export function compile(
   /** Adds the object that shows, hides and moves what a container holds. */
   function group(element: Element, around: Around): Around {
     const { live, name = `#${children.length}` } = element.attrs;
-    // Members of a plain group follow by themselves; a closing group takes its members along.
-    const held = around.held || !live;
-    const data = base(element, 'group', name, { ...around, held });
+    const data = base(element, 'group', name, around);
     children.push(tidy({ ...data, groupLayout: live ? flowing(element) : undefined }));
     return { group: name, shows: [], held: around.held || !!live, beside: around.beside };
   }

@@ -1,4 +1,4 @@
-import { containers, definitions, elements, meant, remarks, roomless, wrongValue } from './schema';
+import { containers, definitions, elements, meant, placing, remarks, roomless, wrongValue } from './schema';
 import type { Element } from './xml';
 
 /** A component as its file describes it, with repeats, parts and frames written out. */
@@ -33,7 +33,11 @@ export function expand(file: Element[], around: Surroundings): Definition[] {
       report(element, `<${element.tag}> needs a name`);
       continue;
     }
-    for (const root of unfold(element, around)) collect(root, name, around, found);
+    for (const root of unfold(element, around)) {
+      for (const attribute in root.attrs)
+        if (placing.has(attribute)) report(root, `"${attribute}" belongs to the place where ${name} stands`);
+      collect(root, name, around, found);
+    }
     const screen = element.attrs.screen;
     if (screen) {
       const body = { ...element, tag: 'use', attrs: { name: 'body', of: name, ...pick(element.attrs, ['grow']) } };

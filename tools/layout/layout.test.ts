@@ -131,6 +131,11 @@ describe('a wrong layout is refused with file, line and reason', () => {
       inside('<row width="50">\n<image src="dot"/><image src="dot"/></row>'),
       '3: <image> is 18 too wide for its place',
     ],
+    [
+      'what belongs to a place',
+      '<component name="ComA" hidden="true"/>',
+      '1: "hidden" belongs to the place where ComA stands',
+    ],
     ['broken XML', inside('<row>'), '3: unexpected close tag.'],
     ['unknown frame', '<component name="A" frame="bord"/>', '1: unknown template "bord"; did you mean "board"?'],
   ])('%s', (_, xml, message) => {
@@ -230,12 +235,14 @@ describe('what a layout becomes', () => {
 
   it('makes components of those written in place, and groups of rows with a name', () => {
     compile(`
-      <component name="ComA" width="200" height="300">
+      <component name="ComA" width="200" height="300" touch="false">
         <component name="comContent" scroll="y" grow="1"><text name="tf" lines="auto">长文</text></component>
         <row name="g_days"><use name="btn{n}" of="BtnNormal" width="50" repeat="0-2"/></row>
       </component>`);
     expect(child('ComA', 'comContent')).toMatchObject({ h: 220, use: { of: 'Mail/ComA_comContent' } });
     expect(read().components.ComA_comContent).toMatchObject({ width: 200, height: 220, scroll: { axis: 'y' } });
+    expect(read().components.ComA).toMatchObject({ untouchable: true });
+    expect(child('ComA', 'g_days')).toMatchObject({ y: 220, h: 80, follow: [{ x: 'width', y: 'bottom' }] });
     expect(
       read()
         .components.ComA!.children.filter(({ group }) => group === 'g_days')

@@ -87,6 +87,11 @@ export function wrongValue(name: string, value: string) {
 /** Elements that are components of their own: at the top of a file, or in place inside another one. */
 export const definitions = new Set(['component', 'button', 'label', 'bar', 'slider', 'combo']);
 
+/** What only the place where a component stands can say of it. */
+export const placing = new Set(
+  'hidden show x y right bottom inset margin dx dy scale rotation alpha grey group follow link'.split(' '),
+);
+
 /** Elements that only arrange what they hold. */
 export const containers = new Set(['row', 'column', 'grid', 'stack', 'slot']);
 

@@ -112,24 +112,36 @@ function between(spans: Span[], from: number, to: number): Span[] {
 const mirror = (spans: Span[], length: number): Span[] =>
   spans.map(({ from, to, start, end }) => ({ from: length - to, to: length - from, start: end, end: start }));
 
+const corners = new Float32Array(8);
+const places = new Float32Array(8);
+/** Where the corners of a picture lie, as shares of the round from the top, and its end. */
+const turns = [0.125, 0.375, 0.625, 0.875, 1];
+
 /** A share of the picture clockwise from the top, like the shadow over a skill that is not ready. */
 function drawSector(patch: Patch, texture: Texture, { x, y, width, height }: Box, share: number) {
   const { x0, y0, x2: x1, y2: y1 } = texture.uvs;
-  /** Where the ray at this share of the round leaves the rectangle, from 0 to 1 on both axes. */
-  const edgeAt = (turn: number) => {
-    const angle = turn * 2 * Math.PI;
-    const dx = Math.sin(angle);
-    const dy = -Math.cos(angle);
-    const reach = 0.5 / Math.max(Math.abs(dx), Math.abs(dy));
-    return [0.5 + dx * reach, 0.5 + dy * reach];
+  const put = (corner: number, right: number, down: number) => {
+    corners[corner] = x + right * width;
+    corners[corner + 1] = y + down * height;
+    places[corner] = x0 + (x1 - x0) * right;
+    places[corner + 1] = y0 + (y1 - y0) * down;
   };
-  const turns = [0, 0.125, 0.375, 0.625, 0.875, 1].filter((turn) => turn < share);
-  const points = [...turns, share].map(edgeAt);
-  for (let i = 1; i < points.length; i++) {
-    const corners = [[0.5, 0.5], points[i - 1], points[i], points[i]];
-    patch.quad(
-      corners.flatMap(([px, py]) => [x + px * width, y + py * height]),
-      corners.flatMap(([px, py]) => [x0 + (x1 - x0) * px, y0 + (y1 - y0) * py]),
-    );
+  /** Where the ray at this share of the round leaves the rectangle. */
+  const putEdge = (corner: number, turn: number) => {
+    const dx = Math.sin(turn * 2 * Math.PI);
+    const dy = -Math.cos(turn * 2 * Math.PI);
+    const reach = 0.5 / Math.max(Math.abs(dx), Math.abs(dy));
+    put(corner, 0.5 + dx * reach, 0.5 + dy * reach);
+  };
+  let from = 0;
+  for (const turn of turns) {
+    const to = Math.min(turn, share);
+    put(0, 0.5, 0.5);
+    putEdge(2, from);
+    putEdge(4, to);
+    putEdge(6, to);
+    patch.quad(corners, places);
+    if (to === share) return;
+    from = to;
   }
 }

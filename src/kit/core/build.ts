@@ -94,6 +94,7 @@ function build(component: Component, data: ComponentData, set: UseData['set'] = 
   if (data.pivot) component.setPivot(...data.pivot);
   if (data.opaque) component.opaque = true;
   if (data.clip) component.clip = true;
+  if (data.untouchable) component.touchable = false;
   if (data.scroll) component.scroll = createScroll?.(component, data.scroll);
   if (data.controllers) component._controllers = data.controllers.map((each) => new Controller(component, each));
   const children = data.children.map((child) => (set[child.name] ? withSettings(child, set[child.name]) : child));

@@ -31,6 +31,14 @@ export class Group extends KitObject {
     this.arranging = false;
   }
 
+  /** Members of a plain group follow by themselves; one that closes up takes its members along. */
+  override _follow(...way: Parameters<KitObject['_follow']>) {
+    const { arranging } = this;
+    this.arranging ||= !this.layout;
+    super._follow(...way);
+    this.arranging = arranging;
+  }
+
   override _move(x: number, y: number) {
     super._move(x, y);
     for (const member of this.getIncludeList()) member._move(x, y);

@@ -125,6 +125,24 @@ describe('a group', () => {
     expect([places()[0], places()[2]]).toEqual([110, 150]);
   });
 
+  test('goes along with its parent beside its members, which follow by themselves', () => {
+    const place = { y: 80, h: 20, follow: [{ y: 'bottom' as const }] };
+    addPackage('G', {
+      Box: {
+        children: [
+          { name: 'g', kind: 'group', ...place },
+          { name: 'a', ...place, group: 'g' },
+        ],
+      },
+    });
+    const view = packages.create('G', 'Box');
+    view.height = 300;
+    const [group, a] = [view.child('g')!, view.child('a')!];
+    expect([group.y, a.y]).toEqual([280, 280]);
+    group.y -= 10;
+    expect(a.y).toBe(270);
+  });
+
   test('takes its members along when it moves', () => {
     const { group, places } = create();
     group.setXY(0, 5);
