@@ -59,45 +59,34 @@ function openTasks({ role, allinfo }: Player) {
   return lists.flatMap(([type, tasks]) => tasks.filter(({ drawed }) => !drawed).map((task) => ({ type, task })));
 }
 
-/** Hands the award of a finished task out, once. */
-function draw(player: Player, task?: TaskDTO) {
-  const row = Config.getTask(task?.taskId ?? 0);
-  if (!task || !row) return fail(notFound);
-  if (task.drawed) fail(alreadyDrawn);
-  if (number(task.progress) < row.needNum[0]) fail(notFinished);
-  task.drawed = true;
-  return give(player, row.award as Items);
+/** Hands out the awards of finished tasks, once: of all of them, or of none. */
+function draw(player: Player, list: readonly TaskDTO[], ids: readonly number[]) {
+  const tasks = [...new Set(ids)].map((id) => list.find(({ taskId }) => taskId === id) ?? fail(notFound));
+  const awards = tasks.flatMap(({ taskId, drawed, progress }) => {
+    const { needNum, award } = Config.getTask(taskId!)!;
+    if (drawed) fail(alreadyDrawn);
+    if (number(progress) < needNum[0]) fail(notFinished);
+    return award as Items;
+  });
+  for (const task of tasks) task.drawed = true;
+  return give(player, awards);
 }
 
 export const handlers = {
   mainTaskCommit(player) {
     const { role } = player;
-    const items = draw(player, role.mainTask);
-    const next = Config.getTask_group(1).find(({ id }) => id > role.mainTask!.taskId!);
+    const task = role.mainTask ?? fail(notFound);
+    const items = draw(player, [task], [task.taskId!]);
+    const next = Config.getTask_group(1).find(({ id }) => id > task.taskId!);
     role.mainTask = next && newTask(player, next.id);
     return { next: role.mainTask, rewards: [{ items }] };
   },
 
-  realmTaskCommit(player, { taskId = [] }) {
-    const { realmTasks } = player.role;
-    const items = taskId.flatMap((id) =>
-      draw(
-        player,
-        realmTasks.find((task) => task.taskId === id),
-      ),
-    );
-    return { taskId, items };
-  },
+  realmTaskCommit: (player, { taskId = [] }) => ({ taskId, items: draw(player, player.role.realmTasks, taskId) }),
 
   groupTaskCommit(player, { group, taskIds = [] }) {
-    const tasks = player.allinfo.taskLists.find((list) => list.group === group)?.tasks ?? [];
-    const items = taskIds.flatMap((id) =>
-      draw(
-        player,
-        tasks.find(({ taskId }) => taskId === id),
-      ),
-    );
-    return { group, taskIds, items };
+    const { tasks = [] } = player.allinfo.taskLists.find((list) => list.group === group) ?? {};
+    return { group, taskIds, items: draw(player, tasks, taskIds) };
   },
 } satisfies Handlers;
 
