@@ -3,7 +3,7 @@ import { Datas, stateHooks } from '../../../data';
 import { GameServerSenderNew, netEvents } from '../../../net';
 import { BaseComponent, type BasePanel, type PanelKey, PanelManager, PanelNames, SpineData } from '../../../ui';
 import type { UI_ComBottomTabs } from '../../../ui/views/Main';
-import { services } from '../../../widgets/services';
+import { showHome } from '../../../widgets/showHome';
 import { PanelMainIns } from './PanelMainIns';
 import { playEffect } from './playEffect';
 
@@ -52,7 +52,7 @@ export class ComBottomTabs extends BaseComponent<UI_ComBottomTabs> {
     this.hideAll();
     const home = PanelManager.getPanel(PanelNames.PanelMain);
     if (!home) return;
-    home.panel.visible = true;
+    showHome(true);
     this.onPanelChange(home);
     ComBottomTabs.nowShowPageKey = PanelNames.PanelMain;
     netEvents.emit('activities');
@@ -60,8 +60,7 @@ export class ComBottomTabs extends BaseComponent<UI_ComBottomTabs> {
 
   /** Leaves all five, or all but one. The home screen stays on stage, unseen, because the smith works on. */
   hideAll(except?: PanelKey) {
-    const home = PanelManager.getPanel(PanelNames.PanelMain);
-    if (home) home.panel.visible = false;
+    showHome(false);
     for (const key of [PanelNames.PanelShiJing, PanelNames.PanelForgeEquip, PanelNames.PanelGang])
       if (key !== except) PanelManager.hidePanelByKey(key);
     if (except !== PanelNames.PanelJiangHu) PanelManager.disposePanelByKey(PanelNames.PanelJiangHu);
@@ -74,7 +73,6 @@ export class ComBottomTabs extends BaseComponent<UI_ComBottomTabs> {
     if (shown !== home && bench && home?.panel.comTabs) copyMarks(home.panel.comTabs, bench);
     if (this.panel === home) PanelMainIns.aniBg?.stopAni();
     if (shown !== home) return;
-    services.guideOn('pageOpenElseWay', PanelNames.PanelMain);
     PanelMainIns.aniBg?.playRandomAni();
     PanelMainIns.updater?.updateTask();
   }

@@ -10,6 +10,7 @@ import { BasePanel, type OpenMode, type PanelKey, PanelManager, PanelNames } fro
 import type { UI_PanelMain } from '../../../ui/views/Main';
 import { askOnce } from '../../../widgets/askOnce';
 import { openWith, services } from '../../../widgets/services';
+import { showHome } from '../../../widgets/showHome';
 import { boxCount } from './box';
 import { leadTo } from './leadTo';
 import { PanelMainAniBg } from './PanelMainAniBg';
@@ -95,7 +96,7 @@ export class PanelMain extends BasePanel<UI_PanelMain> {
 
   protected override onShown() {
     super.onShown();
-    this.panel.visible = true;
+    showHome(true);
     NewServerMsgRunnerCtrl.trig('heart');
     this.update();
     PanelMainIns.updater?.onShow();
