@@ -5,12 +5,13 @@ import { fileURLToPath } from 'node:url';
 import type { BrowserContextOptions } from 'playwright-core';
 import sharp from 'sharp';
 import { afterAll, beforeAll, expect, test } from 'vitest';
+import type { PackageData } from '../src/kit';
 import { serveSources } from '../tools/browser';
 import { LayoutBuild } from '../tools/layout';
 import { closeBrowser, Game, openPhone } from './game';
 
 let sources: Awaited<ReturnType<typeof serveSources>>;
-let compiled: unknown;
+let compiled: PackageData;
 
 beforeAll(async () => {
   sources = await serveSources('e2e');
@@ -30,7 +31,7 @@ function compile() {
   cpSync(join(project, 'e2e/kit/Kit.xml'), join(root, 'assets/fgui/Kit/Kit.xml'));
   const { problems } = new LayoutBuild(root).run();
   expect(problems.filter(({ file }) => file.includes('Kit'))).toEqual([]);
-  const result: unknown = JSON.parse(readFileSync(join(root, '.cache/packages/fgui/Kit.package.json'), 'utf8'));
+  const result: PackageData = JSON.parse(readFileSync(join(root, '.cache/packages/fgui/Kit.package.json'), 'utf8'));
   rmSync(root, { recursive: true });
   return result;
 }
@@ -43,6 +44,14 @@ async function sharpness(picture: Buffer) {
   return most / 255;
 }
 
+/** Opens the package's home screen. */
+async function open(device: BrowserContextOptions, json = compiled) {
+  const page = await openPhone(device);
+  await page.route('**/Kit.package.json', (route) => route.fulfill({ json }));
+  await page.goto(`${sources.address}e2e/kit/index.html`);
+  return new Game(sources as never, page);
+}
+
 const phone = { viewport: { width: 375, height: 667 }, deviceScaleFactor: 2 };
 const longPhone = { viewport: { width: 412, height: 915 }, deviceScaleFactor: 2.625 };
 const desktop = { viewport: { width: 1280, height: 720 }, hasTouch: false, isMobile: false };
@@ -52,10 +61,8 @@ test.each<[string, BrowserContextOptions]>([
   ['longer phone', longPhone],
   ['desktop, by mouse', desktop],
 ])('everything that screens are made of works on a %s', async (_, device) => {
-  const page = await openPhone(device);
-  await page.route('**/Kit.package.json', (route) => route.fulfill({ json: compiled }));
-  const game = new Game(sources as never, page);
-  await page.goto(`${sources.address}e2e/kit/index.html`);
+  const game = await open(device);
+  const { page } = game;
 
   // A button on a swinging hook is hit where it is seen.
   await game.see('btnHit');
@@ -91,4 +98,35 @@ test.each<[string, BrowserContextOptions]>([
   expect(await sharpness(letters)).toBeGreaterThan(0.6);
   expect(game.errors).toEqual([]);
   await page.context().close();
+});
+
+test('what is missing costs one line in the log each, and the screen works', async () => {
+  const broken = structuredClone(compiled);
+  const place = { name: '', x: 0, y: 0, w: 100, h: 50 };
+  const text = broken.components.KitHome.children.find(({ name }) => name === 'tfHits')!;
+  for (let i = 0; i < 2; i++) {
+    broken.components.KitHome.children.push(
+      { ...place, kind: 'use', use: { of: 'Gone/Icon' } },
+      { ...place, kind: 'use', use: { of: 'Common/Gone' } },
+      { ...place, kind: 'image', image: { src: 'ui://Common/gone' } },
+      { ...place, kind: 'loader', loader: { url: 'bundle://main/gone.png' } },
+      { ...place, kind: 'text', text: '失', textStyle: { style: 'gone' }, follow: [{ to: 'gone', x: 'left' }] },
+      { ...text, name: '', steer: [{ controller: 'c_gone', property: 'alpha', values: [1] }] },
+    );
+  }
+  const game = await open(phone, broken);
+  const lines: string[] = [];
+  game.page.on('console', (message) => ['error', 'warning'].includes(message.type()) && lines.push(message.text()));
+  await game.tap('btnOpen');
+  await game.tap('btnClose');
+  expect(lines).toEqual([
+    'Package Gone, wanted for Gone/Icon, is not there',
+    'Component Common/Gone is not there',
+    'Picture ui://Common/gone is not there',
+    'Text style gone is not there',
+    'Child gone in KitHome, wanted by a child, is not there',
+    'Controller c_gone in KitHome, wanted by a child, is not there',
+    'Picture bundle://main/gone.png is not there',
+  ]);
+  await game.page.context().close();
 });

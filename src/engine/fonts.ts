@@ -43,15 +43,15 @@ class Fonts {
   }
 
   /** A file that failed is dead for the browser: it is offered anew. */
-  private offer(file: FontFile) {
+  private offer(file: FontFile, isFirst = true) {
     const { family, weight, url, unicodeRange } = file;
     const face = new FontFace(family, `url("${url}")`, { weight: String(weight), unicodeRange });
     document.fonts.add(face);
     face.loaded.catch((error) => {
-      log.warn(`The font file ${url} is missing:`, error);
+      if (isFirst) log.warn(`The font file ${url} is missing:`, error);
       timer.once(pause, () => {
         document.fonts.delete(face);
-        this.offer(file);
+        this.offer(file, false);
       });
     });
   }

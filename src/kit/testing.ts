@@ -1,4 +1,4 @@
-import { root } from './core';
+import { root, theme } from './core';
 import type { KitObject } from './core/object';
 import { packages } from './core/packages';
 import type { ChildData, ComponentData } from './data';
@@ -6,8 +6,14 @@ import type { ChildData, ComponentData } from './data';
 type Child = Partial<ChildData> & { name: string };
 type Parts = Partial<Omit<ComponentData, 'children'>> & { children?: Child[] };
 
-/** A package from its bare essentials: components are 100 × 100, and so are children without a size. */
+const plain = { font: '', size: 24, color: '#ffffff' };
+
+/**
+ * A package from its bare essentials: components are 100 × 100, and so are children without a size. The text
+ * styles "body" and "input" are there.
+ */
 export function addPackage(name: string, components: Record<string, Parts>) {
+  theme.text = { body: plain, input: plain, ...theme.text };
   const full = Object.entries(components).map(([part, { children = [], ...data }]): [string, ComponentData] => [
     part,
     {

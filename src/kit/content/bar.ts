@@ -65,11 +65,11 @@ export class ProgressBar extends Label {
   protected _refresh() {
     if (this.isDisposed) return;
     this._draw();
-    const { value, _max: max } = this;
+    const [value, max] = [this.value, this._max].map((number) => Math.floor(number) || 0);
     const { title = 'percent' } = this._options;
     if (title === 'percent') this.title = `${Math.floor(this._share * 100)}%`;
-    else if (title === 'value') this.title = `${Math.floor(value)}`;
-    else if (title === 'value/max') this.title = `${Math.floor(value)}/${Math.floor(max)}`;
+    else if (title === 'value') this.title = `${value}`;
+    else if (title === 'value/max') this.title = `${value}/${max}`;
   }
 
   protected _draw() {

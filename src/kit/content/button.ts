@@ -71,9 +71,9 @@ export class Button extends Label {
       return true;
     }
     for (const other of this.parent?.children ?? []) {
-      if (other instanceof Button && other._options.mode === 'radio' && other.group === this.group) {
-        other.selected = other === this;
-      }
+      const isRival = other instanceof Button && other._options.mode === 'radio' && other.group === this.group;
+      // Two rows of tabs may stand in one component.
+      if (isRival && other._link?.controller === this._link?.controller) other.selected = other === this;
     }
     return false;
   }

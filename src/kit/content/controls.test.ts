@@ -83,6 +83,30 @@ describe('a button', () => {
     expect(buttons.map((button) => button.selected)).toEqual([false, true]);
   });
 
+  test('leaves the tabs of other pages alone', () => {
+    const tab = (controller: string, page: number) => ({
+      use: { of: 'P/Tab' },
+      y: page * 100,
+      link: { controller, page },
+    });
+    addPackage('P', {
+      Tab: { kind: 'button', button: { mode: 'radio' } },
+      View: {
+        controllers: [
+          { name: 'c_kind', pages: ['a', 'b'] },
+          { name: 'c_rank', pages: ['a', 'b'] },
+        ],
+        children: [tab('c_kind', 0), tab('c_kind', 1), { ...tab('c_rank', 0), x: 100 }].map((each) => ({
+          name: '',
+          ...each,
+        })),
+      },
+    });
+    const tabs = root.addChild(packages.create('P', 'View')).children as Button[];
+    finger.tapOn(tabs[1]);
+    expect(tabs.map((each) => each.selected)).toEqual([false, true, true]);
+  });
+
   test('shows its own pages for what it goes through', () => {
     const controllers = [{ name: 'c_button', pages: ['up', 'down', 'selected', 'disabled'] }];
     const [button] = create<Button>({ kind: 'button', controllers });
@@ -125,6 +149,7 @@ describe('a bar', () => {
     ['value', [2.7, 4], '2', 54],
     ['percent', [3, 0], '100%', 80],
     ['percent', [-1, 4], '0%', 0],
+    ['value', [Number.NaN, 4], '0', 0],
   ] as [BarData['title'], [number, number], string, number][])(
     'draws %s of %j inside its limits',
     (kind, [value, max], text, width) => {

@@ -1,5 +1,6 @@
 import { DOMAdapter } from 'pixi.js';
 import { timer } from '../../engine';
+import { reportMissing } from '../core/library';
 import { theme } from '../core/theme';
 
 /** Letters are measured at this size, once for all sizes. */
@@ -144,6 +145,8 @@ export function faceOf(name: string) {
   const key = font ?? name;
   let face = faces.get(key);
   if (!face) {
+    const isFamily = Object.values(theme.fonts).some(({ family }) => family === name);
+    if (name && !font && !isFamily) reportMissing(`Font ${name}`);
     face = new Face(font?.family ?? name, font?.weight ?? 400, !!font);
     faces.set(key, face);
   }

@@ -1,3 +1,4 @@
+import { reportMissing } from '../core/library';
 import { colorOf, theme } from '../core/theme';
 import type { ChildData, TextData, TextStyle } from '../data';
 import { type Drawing, density, type Patch, paintLater } from './drawing';
@@ -9,11 +10,17 @@ import { type Inlay, type Measures, type Run, type Setting, typeset } from './ty
 
 /** How far along the free space a text stands. */
 const shares = { left: 0, top: 0, center: 0.5, middle: 0.5, right: 1, bottom: 1 };
-const noStyle: TextStyle = { font: 'body', size: 24, color: '#ffffff' };
+const noStyle: TextStyle = { font: '', size: 24, color: '#ffffff' };
 /** Letters shrink in steps, so that few sizes have to be drawn. */
 const smallestShare = 0.4;
 /** Keeps rounding from going either way for texts that stand on half a pixel. */
 const nudge = 1 / 64;
+
+function styleOf(name: string) {
+  const style = theme.text[name];
+  if (name && !style) reportMissing(`Text style ${name}`);
+  return style ?? noStyle;
+}
 
 /** A text in a style of the theme. */
 export class TextField extends Drawn implements Waiting {
@@ -39,7 +46,7 @@ export class TextField extends Drawn implements Waiting {
   override setup(data: ChildData) {
     if (data.textStyle) {
       this.layout = data.textStyle;
-      this.style = theme.text[this.layout.style] ?? noStyle;
+      this.style = styleOf(this.layout.style);
     }
     super.setup(data);
   }
@@ -112,7 +119,7 @@ export class TextField extends Drawn implements Waiting {
 
   /** Name of a style of the theme; pages change it. */
   set textStyle(name: string) {
-    this.style = theme.text[name] ?? noStyle;
+    this.style = styleOf(name);
     this.reset();
   }
 

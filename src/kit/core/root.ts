@@ -2,6 +2,7 @@ import { Container, type Texture } from 'pixi.js';
 import { ActivityNode, type Screen, timer } from '../../engine';
 import { Component } from './component';
 import { teachGrey } from './grey';
+import { reportMissing } from './library';
 import type { KitObject } from './object';
 import { Popup, type PopupSide } from './popup';
 import { press, Touch } from './touch';
@@ -14,7 +15,8 @@ const designSize = { width: 750, height: 1334 };
 export class Root extends Component {
   /** Changes a picture's address to the form that the device loads. */
   static ImgExt = (address: string) => address;
-  static OnLoadRemoteError = (_error: { name: string; message: string }) => {};
+  /** Hears of every picture that could not be loaded; the message is its address. */
+  static OnLoadRemoteError = ({ message }: { name: string; message: string }) => reportMissing(`Picture ${message}`);
   static imgResVer = '';
   static langImgUrl = '';
   /** Remote pictures by address; screens may destroy a texture and set its entry to null. */
