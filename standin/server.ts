@@ -1,10 +1,11 @@
 import { createReadStream, readdirSync, statSync } from 'node:fs';
 import { createServer, type IncomingMessage, type ServerResponse } from 'node:http';
 import type { AddressInfo } from 'node:net';
-import { extname, join } from 'node:path';
+import { join } from 'node:path';
 import { fileURLToPath } from 'node:url';
 import { WebSocketServer } from 'ws';
 import type { ServerEnvelope } from '../src/proto/server';
+import { typeOf } from '../tools/mime';
 import { loginCalls } from './accounts';
 import { type Feature, type Handlers, push } from './game';
 import { answer } from './lines';
@@ -21,22 +22,6 @@ export interface Options {
 }
 
 const dist = fileURLToPath(new URL('../dist/', import.meta.url));
-const types: Record<string, string> = {
-  '.html': 'text/html; charset=utf-8',
-  '.js': 'text/javascript',
-  '.css': 'text/css',
-  '.json': 'application/json',
-  '.txt': 'text/plain; charset=utf-8',
-  '.atlas': 'text/plain; charset=utf-8',
-  '.svg': 'image/svg+xml',
-  '.webp': 'image/webp',
-  '.png': 'image/png',
-  '.jpg': 'image/jpeg',
-  '.woff2': 'font/woff2',
-  '.mp3': 'audio/mpeg',
-  '.ogg': 'audio/ogg',
-};
-
 /**
  * A small game server for play and tests: the page, the login calls and the game's own line on one port of this
  * machine. The result is what a test steers it with.
@@ -147,7 +132,7 @@ function servePage(request: IncomingMessage, response: ServerResponse) {
   // All names but those of pages and indexes change with their content.
   const lasting = /-[\w-]{8}\.\w+$|\.[0-9a-f]{8,}\.\w+$/.test(file);
   response.writeHead(200, {
-    'Content-Type': types[extname(file)] ?? 'application/octet-stream',
+    'Content-Type': typeOf(file),
     'Cache-Control': lasting ? 'max-age=31536000, immutable' : 'no-cache',
   });
   createReadStream(file).pipe(response);

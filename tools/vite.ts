@@ -6,22 +6,11 @@ import type { Plugin, ViteDevServer } from 'vite';
 import type { BundleIndex } from '../src/engine/assets.ts';
 import { build, built, sources } from './bundles/index.ts';
 import { watch as watchLayouts } from './layout/index.ts';
+import { typeOf } from './mime.ts';
 import { build as buildTables } from './tables/index.ts';
 
 /** Changes come in swarms: one rebuild answers them all. */
 const quiet = 100;
-
-const types: Record<string, string> = {
-  '.json': 'application/json',
-  '.txt': 'text/plain; charset=utf-8',
-  '.atlas': 'text/plain; charset=utf-8',
-  '.webp': 'image/webp',
-  '.png': 'image/png',
-  '.jpg': 'image/jpeg',
-  '.woff2': 'font/woff2',
-  '.mp3': 'audio/mpeg',
-  '.ogg': 'audio/ogg',
-};
 
 export function bundles(): Plugin {
   let output = '';
@@ -67,7 +56,7 @@ function serve(server: ViteDevServer) {
       response.end();
       return;
     }
-    response.setHeader('Content-Type', types[extname(name)] ?? 'application/octet-stream');
+    response.setHeader('Content-Type', typeOf(name));
     // All names but those of the indexes change with the content.
     response.setHeader('Cache-Control', name.endsWith('/index.json') ? 'no-cache' : 'max-age=31536000, immutable');
     createReadStream(file).pipe(response);

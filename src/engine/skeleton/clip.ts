@@ -159,20 +159,22 @@ function stretched(timelines: Keyed, pace: number): Keyed {
   return Object.fromEntries(all);
 }
 
+/** A clip that moves nothing. */
+export const stillClip = (name: string): Clip => ({
+  name,
+  seconds: 0,
+  moves: [],
+  scales: [],
+  colours: [],
+  swaps: [],
+  orders: undefined,
+  bends: [],
+  reaches: [],
+  events: [],
+});
+
 export function parseClip(data: SkeletonData, name: string, json: ClipJson): Clip {
-  const clip: Clip = {
-    name,
-    seconds: 0,
-    moves: [],
-    scales: [],
-    colours: [],
-    swaps: [],
-    orders: undefined,
-    bends: [],
-    reaches: [],
-    events: [],
-    next: json.next,
-  };
+  const clip = { ...stillClip(name), next: json.next };
   const see = (keys: readonly Key[]) => {
     clip.seconds = Math.max(clip.seconds, keys.at(-1)?.time ?? 0);
   };

@@ -1,4 +1,4 @@
-import type { Clip, SkeletonEvent } from './clip';
+import { type Clip, type SkeletonEvent, stillClip } from './clip';
 import { SkeletonData } from './data';
 
 /** An entry of the effect catalogue as far as it tells of clips: `ani_<clip>` with `evt_<event>` in it. */
@@ -33,18 +33,7 @@ class Placeholder extends SkeletonData {
     }
     events.sort((a, b) => a.time - b.time);
     const seconds = Math.max(usualLength, events.at(-1)?.time ?? 0);
-    return {
-      name,
-      seconds,
-      moves: [],
-      scales: [],
-      colours: [],
-      swaps: [],
-      orders: undefined,
-      bends: [],
-      reaches: [],
-      events,
-    };
+    return { ...stillClip(name), seconds, events };
   }
 }
 

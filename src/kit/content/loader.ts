@@ -7,8 +7,8 @@ import type { ChildData, LoaderData } from '../data';
 import type { Drawing } from './drawing';
 import { Pictured } from './image';
 import { drawPicture } from './picture';
+import { shares } from './shares';
 
-const shares = { left: 0, top: 0, center: 0.5, middle: 0.5, right: 1, bottom: 1 };
 const inPackage = 'ui://';
 /** "lang://name" is a picture that exists for each language. */
 const inLanguage = 'lang://';

@@ -1,4 +1,5 @@
 import type { ListData } from '../data';
+import { shares } from './shares';
 
 interface Size {
   width: number;
@@ -10,8 +11,6 @@ export interface Places extends Size {
   xs: number[];
   ys: number[];
 }
-
-const shares = { left: 0, top: 0, center: 0.5, middle: 0.5, right: 1, bottom: 1 };
 
 /**
  * Puts rows one after the other in the direction of the list, in grids line by line.

@@ -5,11 +5,10 @@ import { type Drawing, density, type Patch, paintLater } from './drawing';
 import { Drawn } from './drawn';
 import { faceOf, type Waiting } from './fonts';
 import { cutOf, glyphOf, mustWait } from './glyphs';
+import { shares } from './shares';
 import { Template } from './template';
 import { type Inlay, type Measures, type Run, type Setting, typeset } from './typeset';
 
-/** How far along the free space a text stands. */
-const shares = { left: 0, top: 0, center: 0.5, middle: 0.5, right: 1, bottom: 1 };
 const noStyle: TextStyle = { font: '', size: 24, color: '#ffffff' };
 /** Letters shrink in steps, so that few sizes have to be drawn. */
 const smallestShare = 0.4;
