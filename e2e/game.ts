@@ -6,9 +6,14 @@ import type { Component, KitObject, Root } from '../src/kit';
 import { type Options, startServer } from '../standin/server';
 import { browserPath } from '../tools/art/studio';
 
-/** A phone of the smallest common size. */
-const phone = { viewport: { width: 375, height: 667 }, deviceScaleFactor: 2, hasTouch: true, isMobile: true };
+/** Walks are quick, figures are true. */
+const isWalk = !!process.env.VITEST;
+/** A phone of the smallest common size; in walks a tiny one, so that software in place of a graphics card keeps up. */
+const viewport = isWalk ? { width: 188, height: 334 } : { width: 375, height: 667 };
+const phone = { viewport, deviceScaleFactor: 2, hasTouch: true, isMobile: true };
 const patience = 20_000;
+/** So much faster runs the time of the page: everything happens as in the game, and is over sooner. */
+const pace = isWalk ? 2.5 : 1;
 
 let browser: Promise<Browser> | undefined;
 
@@ -64,6 +69,21 @@ function spy() {
   };
 }
 
+/** Turns the clocks of the page faster. */
+function hurry(pace: number) {
+  const { now } = Date;
+  const start = now();
+  Date.now = () => start + (now() - start) * pace;
+  const ticks = performance.now.bind(performance);
+  performance.now = () => ticks() * pace;
+  const { setTimeout: once, setInterval: every, requestAnimationFrame: frame } = globalThis;
+  globalThis.requestAnimationFrame = (draw) => frame((time) => draw(time * pace));
+  Object.assign(globalThis, {
+    setTimeout: (run: () => void, ms = 0) => once(run, ms / pace),
+    setInterval: (run: () => void, ms = 0) => every(run, ms / pace),
+  });
+}
+
 declare global {
   // Put into the page by `spy`.
   function find(path: string): KitObject | undefined;
@@ -78,7 +98,7 @@ export async function openPhone(device: BrowserContextOptions = {}) {
   });
   const context = await (await browser).newContext({ ...phone, ...device });
   // Whoever compiles this file may name functions by a helper that the page lacks.
-  await context.addInitScript(`globalThis.__name = (it) => it; (${spy})()`);
+  await context.addInitScript(`globalThis.__name = (it) => it; (${spy})(); (${hurry})(${pace})`);
   return context.newPage();
 }
 

@@ -14,7 +14,6 @@ const takeRewards = async () => {
 /** In a small window, so that software that stands in for a graphics card keeps up. */
 async function enter() {
   game = await openGame();
-  await game.page.setViewportSize({ width: 188, height: 334 });
   await game.enter('铁匠');
 }
 

@@ -17,7 +17,6 @@ const soon = <T>(look: () => T) => expect.poll(look, { timeout: 20_000 });
 /** In a small window, so that software that stands in for a graphics card keeps up. */
 async function enter() {
   game = await openGame();
-  await game.page.setViewportSize({ width: 188, height: 334 });
   await game.enter();
 }
 const room = 'PanelSkin-panel';

@@ -24,8 +24,6 @@ async function goOn() {
 
 test('the road: three stages, the reward of a chapter, a hard path, a defeat, and on from there', async () => {
   game = await openGame();
-  // Software that stands in for a graphics card keeps up with a small window.
-  await game.page.setViewportSize({ width: 188, height: 334 });
   await game.enter();
   await game.tap('btnLevel');
   const { stage } = player().allinfo;
