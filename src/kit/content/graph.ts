@@ -5,13 +5,9 @@ import type { ChildData, GraphData } from '../data';
 
 /** A drawn shape, or none at all: places that code reads are graphs without a shape. */
 export class Graph extends KitObject {
-  declare display: Graphics;
   private layout: GraphData = { shape: 'none' };
   private ownColor = '';
-
-  protected override createDisplay() {
-    return new Graphics();
-  }
+  private drawn?: Graphics;
 
   override setup(data: ChildData) {
     this.layout = data.graph ?? this.layout;
@@ -35,17 +31,20 @@ export class Graph extends KitObject {
   }
 
   private draw() {
-    const { display, _width: width, _height: height } = this;
+    const { _width: width, _height: height } = this;
     const { shape, line, lineWidth = 2, radius = 0, points = [], color } = this.layout;
     if (shape === 'none' || this.isDisposed) return;
-    display.clear();
+    this.drawn ??= this.display.addChild(new Graphics());
+    const pen = this.drawn.clear();
+    // Also large shapes are drawn with everything around them: a shader of their own takes a frame to be made.
+    pen.context.batchMode = 'batch';
     if (!width || !height) return;
-    if (shape === 'ellipse') display.ellipse(width / 2, height / 2, width / 2, height / 2);
-    else if (shape === 'polygon') display.poly(points);
-    else if (radius) display.filletRect(0, 0, width, height, radius);
-    else display.rect(0, 0, width, height);
-    if (color || this.ownColor || !line) display.fill(this.shade(this.color));
-    if (line) display.stroke({ color: this.shade(line), width: lineWidth, alignment: 1 });
+    if (shape === 'ellipse') pen.ellipse(width / 2, height / 2, width / 2, height / 2);
+    else if (shape === 'polygon') pen.poly(points);
+    else if (radius) pen.filletRect(0, 0, width, height, radius);
+    else pen.rect(0, 0, width, height);
+    if (color || this.ownColor || !line) pen.fill(this.shade(this.color));
+    if (line) pen.stroke({ color: this.shade(line), width: lineWidth, alignment: 1 });
   }
 
   /** Colours of shapes may be translucent. */
