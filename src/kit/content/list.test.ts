@@ -87,6 +87,17 @@ describe('a list', () => {
     expect(list.rows().map(({ x, y }) => [x, y])).toEqual(places);
   });
 
+  test('leaves out of the picture what is far from the view', () => {
+    const { list } = create();
+    const shown = () => list.rows().flatMap(({ data, display }) => (display.culled ? [] : [data]));
+    list.numItems = 30;
+    expect(shown()).toEqual([0, 1, 2, 3, 4]);
+    list.scroll!.y = 500;
+    expect(shown()).toEqual([9, 10, 11, 12, 13, 14]);
+    list.virtual = true;
+    expect(shown()).toEqual(list.rows().map(({ data }) => data));
+  });
+
   test('has rows that are written by hand', () => {
     const rows = [{ name: 'first', pages: { c_state: 'on' } }, { set: { btn: { hidden: true } } }];
     const controllers = [{ name: 'c_state', pages: ['off', 'on'] }];

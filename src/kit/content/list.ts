@@ -42,7 +42,7 @@ export class List extends Component {
     if (scroll) {
       this.scroll = new ScrollPane(this, scroll, () => this.settled);
       this.scroll.endless = loop;
-      this.scroll.moved = () => this.isVirtual && this.fillView();
+      this.scroll.moved = () => (this.isVirtual ? this.fillView() : this.leaveOutFarRows());
     }
     this._contentChanged = () => this.rowsChanged();
     if (item) this.rowSize = findComponent(item)?.data ?? this.rowSize;
@@ -94,6 +94,7 @@ export class List extends Component {
     if (value) {
       this.count = this.children.length;
       this.children.forEach((row, index) => {
+        row.display.culled = false;
         this.built.set(index, row as Row);
       });
     }
@@ -133,6 +134,7 @@ export class List extends Component {
 
   private addRow(row: Row) {
     row._isRow = true;
+    row.display.culled = false;
     return this.addChild(row);
   }
 
@@ -208,6 +210,12 @@ export class List extends Component {
     this.children.forEach((row, index) => {
       row.setXY(xs[index] + row._anchor.x, ys[index] + row._anchor.y);
     });
+    this.leaveOutFarRows();
+  }
+
+  /** Rows far from the view stand ready, but nobody draws them. */
+  private leaveOutFarRows() {
+    for (const row of this.children) row.display.culled = !!this.scroll && !this.isNearView(row);
   }
 
   /** Whether the row took another size than it was thought to have. */
@@ -235,7 +243,8 @@ export class List extends Component {
     const [first, end] = this.placesInView();
     const outside = [...this.built.keys()].filter((place) => place < first || place >= end);
     // A row just outside stays until it is needed elsewhere: it may come back with the next movement.
-    const free = outside.filter((place) => this.isNear(place));
+    const isRow = (place: number) => place < this.count || this.isEndless;
+    const free = outside.filter((place) => isRow(place) && this.scroll && this.isNearView(this.built.get(place)!));
     const kept = free.length;
     free.push(...outside.filter((place) => !free.includes(place)));
 
@@ -263,10 +272,8 @@ export class List extends Component {
   }
 
   /** Whether the row is less than its own length away from the view. */
-  private isNear(place: number) {
-    const { scroll } = this;
-    const row = this.built.get(place)!;
-    if (!scroll || (place >= this.count && !this.isEndless)) return false;
+  private isNearView(row: KitObject) {
+    const scroll = this.scroll!;
     const [start, length, from, view] = this.runsDown
       ? [row.y - row._anchor.y, row.height, scroll.y, scroll.viewHeight]
       : [row.x - row._anchor.x, row.width, scroll.x, scroll.viewWidth];
