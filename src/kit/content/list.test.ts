@@ -147,6 +147,17 @@ describe('a click on a row', () => {
     expect(heard.length).toBe(5);
   });
 
+  test('comes from code as from a finger, whatever covers or locks the row', () => {
+    const { list } = create({ select: 'single' }, {}, button);
+    const heard: unknown[] = [];
+    list.numItems = 3;
+    list.on('itemClick', (row: Button, event) => heard.push([row.data, row.selected, event.initiator === row]));
+    root.lockClick();
+    root.press(list.rows()[1]);
+    root.unlockClick();
+    expect(heard).toEqual([[1, true, true]]);
+  });
+
   test('is told for inner buttons too, but not when it is swallowed, scrolled away or made by code', () => {
     const { list } = create({ select: 'single' });
     const heard: unknown[] = [];
@@ -213,6 +224,7 @@ describe('a virtual list', () => {
     const count = drawn().length;
     list.scroll!.y += 50;
     expect([count, drawn()]).toEqual([6, [505]]);
+    list.rows()[3].dispose();
     list.redraw();
     expect(drawn().sort()).toEqual([500, 501, 502, 503, 504, 505]);
     list.numItems = 2;

@@ -138,6 +138,11 @@ export class List extends Component {
     return this.addChild(row);
   }
 
+  /** A row that code took away is built again when its place is filled next. */
+  protected override childRemoved(child: KitObject) {
+    for (const [place, row] of this.built) if (row === child) this.built.delete(place);
+  }
+
   /** The rows that exist, with the index of their data. */
   private eachRow(work: (row: Row, index: number) => void) {
     if (this.isVirtual) for (const [place, row] of this.built) work(row, this.indexAt(place));
