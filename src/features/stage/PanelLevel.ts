@@ -21,6 +21,8 @@ export class PanelLevel extends BasePanel<UI_PanelLevel> {
   chapterMapPointList: UI_ComMapPoint[] = [];
   /** Who is shown. */
   curLevelMonsterConf?: MonsterRow | null;
+  /** A task sends the player to the hard paths. */
+  private isHardWanted = false;
 
   /** Clearing stages of the story opens the elite ones step by step. */
   get canAtkJingYing() {
@@ -72,7 +74,14 @@ export class PanelLevel extends BasePanel<UI_PanelLevel> {
     super.onShown();
     this.panel.c_state_to_normal();
     this.showStory();
+    if (this.isHardWanted) this.showJingYing();
+    this.isHardWanted = false;
     showHome(false);
+  }
+
+  /** To be called when the screen opens. */
+  startAtJingYing() {
+    this.isHardWanted = true;
   }
 
   protected override onHide() {
@@ -179,7 +188,11 @@ export class PanelLevel extends BasePanel<UI_PanelLevel> {
       openWith(PanelNames.PanelGuideDialog, 'setData', words);
     } else if (realm > Datas.role.base.realmId) {
       const warning = Config.getLang(`tipStage${realm}`) as string[];
-      const breakThrough = () => services.guideOn('clickFightStartRealmLess') || this.hide();
+      const breakThrough = () => {
+        if (services.guideOn('clickFightStartRealmLess')) return;
+        this.hide();
+        PanelManager.open(PanelNames.PanelTupo);
+      };
       PanelAlert.showWithContents(warning, breakThrough, attackStage);
     } else attackStage();
   }

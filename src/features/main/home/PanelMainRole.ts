@@ -9,7 +9,7 @@ import type { UI_PanelMain } from '../../../ui/views/Main';
 import { ComTipsCtrl } from '../../../widgets/dialogs';
 import { services } from '../../../widgets/services';
 import { boxCapacity, boxCount } from './box';
-import { leadToPlace } from './leadTo';
+import { anvil, leadToPlace } from './leadTo';
 import { PanelMainIns } from './PanelMainIns';
 
 /** What the smith is doing. */
@@ -96,8 +96,10 @@ export class PanelMainRole {
     if (!this.panel.c_exercise_is_idle) return this.stopExercise();
     if (!Datas.canExerciseByLevelExpRealm) this.showLimit();
     else if (DataItem.getItemCountNum(exerciseItem) <= 0) ComTipsCtrl.showItemLess(exerciseItem);
-    else if (boxCount() >= boxCapacity()) hooks.tell(errorText(ErrorCode.ErrExerciseIsFull));
-    else this.startExercise();
+    else if (boxCount() >= boxCapacity()) {
+      hooks.tell(errorText(ErrorCode.ErrExerciseIsFull));
+      leadToPlace(anvil);
+    } else this.startExercise();
   }
 
   /** The realm is full: on goes the way at its plaque. */

@@ -4,15 +4,18 @@ import { Datas } from '../../../data';
 import { ease, stopTweens, tween } from '../../../engine';
 import { type KitObject, root } from '../../../kit';
 import { PanelManager, PanelNames } from '../../../ui';
+import { UI_ComBeckon } from '../../../ui/views/Common';
 import type { UI_PanelMain } from '../../../ui/views/Main';
-import { boxCount } from './box';
+import { openWith } from '../../../widgets/services';
+import { boxCapacity, boxCount } from './box';
 
 /** A thing at home, or the way to a screen, which opens at once. */
 type Place = (home: UI_PanelMain) => readonly [KitObject?, 'opens'?];
 
-/** Who has all the experience of his realm cannot practise on: his way leads to the next one. */
+/** Where exercise goes on: with all the experience of a realm by a breakthrough, with a full box by emptying it. */
 export const anvil: Place = (home) => {
   if (!Datas.canExerciseByLevelExpRealm) return [home.comRankLevel.btnTupo, 'opens'];
+  if (boxCount() >= boxCapacity()) return [home.comScene.comBox];
   if (home.c_exercise_is_idle) return [home.comTabs.btnDuanZao];
   hooks.tell('炉火正旺，且再练一会儿');
   return [];
@@ -29,7 +32,10 @@ const places: Record<number, Place | undefined> = {
   12: (home) => (boxCount() ? [home.comScene.comBox] : anvil(home)),
   26: ({ comTabs }) => [comTabs.btnJianghulu, 'opens'],
   31: ({ btnFriends }) => [btnFriends, 'opens'],
-  52: ({ btnLevel }) => [btnLevel, 'opens'],
+  52: () => {
+    openWith(PanelNames.PanelLevel, 'startAtJingYing');
+    return [];
+  },
   53: ({ btnGongFa }) => [btnGongFa, 'opens'],
 };
 
@@ -44,8 +50,12 @@ export function leadToPlace(place?: Place) {
   else beckon(target);
 }
 
-/** The object swells twice. */
+let arrow: UI_ComBeckon | undefined;
+
+/** The object swells twice, below an arrow that stays until the next touch. */
 function beckon(object: KitObject) {
+  if (!arrow || arrow.isDisposed) arrow = UI_ComBeckon.createInstance();
+  root.openPopup(arrow, object, 'above');
   const swell = (scale: number) => ({ scaleX: scale, scaleY: scale });
   stopTweens(object);
   tween(object)
