@@ -1,5 +1,6 @@
 export * from './assets';
 export { type AudioClip, audio } from './audio';
+export { asLight, inGrey } from './batch';
 export * from './bytes';
 export * from './evaluate';
 export * from './events';

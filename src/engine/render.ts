@@ -1,6 +1,7 @@
 import { Container, extensions, type Texture, WebGLRenderer } from 'pixi.js';
 import 'pixi.js/graphics';
 import 'pixi.js/unsafe-eval';
+import { teachBatch } from './batch';
 import { log } from './log';
 import { SkeletonPipe } from './skeleton';
 import { frame } from './time';
@@ -43,6 +44,7 @@ export function startRenderer({
   background = '#0a0b10',
 }: ScreenOptions = {}): Screen {
   extensions.add(SkeletonPipe);
+  teachBatch();
   const renderer = new WebGLRenderer();
   const stage = new Container();
   const view = canvas ?? document.body.appendChild(document.createElement('canvas'));

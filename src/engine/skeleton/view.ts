@@ -7,6 +7,7 @@ import {
   Texture,
   ViewContainer,
 } from 'pixi.js';
+import { asLight } from '../batch';
 import type { Attachment } from './attachment';
 import type { Blend, SkeletonData } from './data';
 import { type Pose, place } from './pose';
@@ -21,7 +22,7 @@ class SlotElement {
   readonly packAsQuad = false;
   readonly indexOffset = 0;
   readonly attributeOffset = 0;
-  readonly roundPixels = 0;
+  readonly roundPixels: 0 | 1;
   positions = new Float32Array(8);
   uvs: Float32Array = nothing;
   indices: Uint16Array = corners;
@@ -38,13 +39,15 @@ class SlotElement {
     private readonly view: SkeletonView,
     private readonly blend: Blend,
     public texture = Texture.EMPTY,
-  ) {}
+  ) {
+    this.roundPixels = (blend === 'add' ? asLight : 0) as 0;
+  }
 
   get transform() {
     return this.view.groupTransform;
   }
   get blendMode(): BLEND_MODES {
-    return this.blend === 'normal' ? this.view.groupBlendMode : this.blend;
+    return this.blend === 'normal' || this.blend === 'add' ? this.view.groupBlendMode : this.blend;
   }
   get color() {
     return multiply(this.view.groupColorAlpha, this.tint);

@@ -11,8 +11,7 @@ import {
   type Texture,
   ViewContainer,
 } from 'pixi.js';
-import { timer } from '../../engine';
-import { greyFlag } from '../core/grey';
+import { asLight, inGrey, timer } from '../../engine';
 
 /** Corners of quads in the order that every patch uses, shared by all of them. */
 let quadIndices = new Uint32Array(0);
@@ -65,11 +64,11 @@ export class Patch implements DefaultBatchableMeshElement {
     return this.drawing.groupTransform;
   }
   get roundPixels() {
-    const { isText, isGrey } = this.drawing;
+    const { isText, isGrey, isLight } = this.drawing;
     const { a, b, c, d } = this.transform;
     // Letters stay sharp on whole pixels of the screen, but would tremble there while they grow or turn.
     const onPixels = isText && a === 1 && d === 1 && b === 0 && c === 0;
-    return ((onPixels ? 1 : 0) + (isGrey ? greyFlag : 0)) as 0 | 1;
+    return ((onPixels ? 1 : 0) + (isGrey ? inGrey : 0) + (isLight ? asLight : 0)) as 0 | 1;
   }
   get color() {
     const group = this.drawing.groupColorAlpha;
@@ -181,6 +180,8 @@ export class Drawing extends ViewContainer {
   readonly patches: Patch[] = [];
   count = 0;
   isText = false;
+  /** Added to what lies behind. */
+  isLight = false;
   /** How much larger than designed a text was seen when it was painted. */
   zoom = 1;
   private grey = false;

@@ -37,7 +37,7 @@ export class Image extends Pictured {
     this.look = data.image;
     this.src = data.image.src;
     if (data.image.color) this.color = data.image.color;
-    if (data.image.blend) this.display.blendMode = data.image.blend;
+    this.display.isLight = data.image.blend === 'add';
   }
 
   /** "ui://Package/image". */

@@ -3,7 +3,6 @@ export * from './clip';
 export * from './component';
 export * from './controller';
 export * from './events';
-export * from './grey';
 export * from './group';
 export type { Picture } from './library';
 export * from './object';

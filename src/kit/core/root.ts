@@ -1,7 +1,6 @@
 import { Container, type Texture } from 'pixi.js';
 import { ActivityNode, type Screen, timer } from '../../engine';
 import { Component } from './component';
-import { teachGrey } from './grey';
 import { reportMissing } from './library';
 import type { KitObject } from './object';
 import { Popup, type PopupSide } from './popup';
@@ -152,7 +151,6 @@ export let root: Root;
 
 /** Once, by the launch; tests call it without a screen. */
 export function openRoot(screen?: Screen) {
-  teachGrey();
   root = new Root();
   Window.stage = root;
   const follow = () => {
