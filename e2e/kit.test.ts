@@ -53,7 +53,7 @@ async function open(device: BrowserContextOptions, json = compiled) {
 }
 
 const phone = { viewport: { width: 375, height: 667 }, deviceScaleFactor: 2 };
-const longPhone = { viewport: { width: 412, height: 915 }, deviceScaleFactor: 2.625 };
+const longPhone = { viewport: { width: 360, height: 800 }, deviceScaleFactor: 2 };
 const desktop = { viewport: { width: 1280, height: 720 }, hasTouch: false, isMobile: false };
 
 test.each<[string, BrowserContextOptions]>([
