@@ -36,7 +36,7 @@ async function photograph(folder: string) {
     args: ['--use-angle=swiftshader', '--enable-unsafe-swiftshader'],
   });
   const page = await browser.newPage({ viewport: { width: 1500, height: 1000 } });
-  page.on('console', (message) => message.text().startsWith('Failed to load') || console.log(message.text()));
+  page.on('console', (message) => /^(Failed to load|\[vite\])/.test(message.text()) || console.log(message.text()));
   page.on(
     'response',
     (response) =>

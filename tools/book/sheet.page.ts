@@ -2,7 +2,7 @@
  * A sheet of the picture book: components as the kit builds them, once for every page of their controllers.
  * `?show=Package/Component&sheet=0&tall=1` chooses them.
  */
-import { startRenderer } from '../../src/engine';
+import { frame, startRenderer } from '../../src/engine';
 import * as kit from '../../src/kit';
 import { loadGame } from './packages';
 
@@ -87,6 +87,10 @@ async function show() {
   if (frameElement) (frameElement as HTMLElement).style.height = `${height}px`;
   await new Promise(requestAnimationFrame);
 
+  // Nothing moves here that many new letters could stop.
+  frame.on('draw', () => {
+    frame.isWhole = true;
+  });
   const screen = startRenderer({ width, height });
   const root = kit.createRoot(screen);
   const images = found.find(({ data }) => data.name === 'ZIcon')?.data.images ?? {};
