@@ -9,7 +9,7 @@ import { BasePanel, PanelEvents, PanelManager, PanelNames } from '../../../ui';
 import type { UI_ComLvReward, UI_ComTupoTaskItem, UI_PanelTupo } from '../../../ui/views/Main';
 import { askOnce } from '../../../widgets/askOnce';
 import { services } from '../../../widgets/services';
-import { leadTo } from './leadTo';
+import { anvil, leadTo, leadToPlace } from './leadTo';
 
 /** Stats in the order of the column `props`. */
 const stats = ['tfAtk', 'tfDef', 'tfHp', 'tfSpeed', 'tfHpPercent'] as const;
@@ -115,8 +115,12 @@ export class PanelTupo extends BasePanel<UI_PanelTupo> {
     const need = Config.getRoleExp(level)?.toNextNeed ?? exp;
     const isTried = !this.taskViews.some((view) => view.c_state_is_doing);
     if (isTried && exp >= need) this.realmUp();
-    else if (!services.guideOn('realmTask', 0))
+    else if (!services.guideOn('realmTask', 0)) {
       hooks.tell(isTried ? '修为未满，火候还差一些' : '三桩试炼未成，此境难破');
+      if (!isTried) return;
+      this.hide();
+      leadToPlace(anvil);
+    }
   }
 
   private claim(tasks: number[]) {

@@ -20,12 +20,12 @@ export class ComTitle {
     ui.list.itemRenderer = (i, row: UI_BtnTitle) => this.drawTitle(row, this._tempList[i]);
   }
 
-  /** Begins with the first title. */
+  /** Begins with the first title, and with one that can be taken in sight. */
   initPanel() {
     this.gather();
     this._choosedID = this._tempList[0]?.id ?? -1;
-    this.ui.list.scrollToTop();
     this.show();
+    this.ui.list.scrollTo(Math.max(this._tempList.findIndex(isWaiting), 0));
   }
 
   updatePanel() {
@@ -76,7 +76,7 @@ export class ComTitle {
     ui.list.numItems = this._tempList.length;
     if (!title) return;
     const { id, show } = title;
-    const has = DataItem.getItemCountNum(id) > 0;
+    const has = isWaiting(title);
     ui.ld.url = App.getResPath(show);
     showFigure(ui.comRoleAni.component, ConfigTools.getCharacterRes());
     ui.tfDesc.text = Config.getItem(id)?.desc ?? '';
@@ -97,9 +97,10 @@ export class ComTitle {
     row.ldIcon.url = App.getResPath(show);
     row.c_choosed.page = id === this._choosedID ? 'yes' : 'no';
     row.c_use.page = id === Datas.role.base.appellationId ? 'yes' : 'no';
-    row.c_hint.page = DataItem.getItemCountNum(id) > 0 ? 'yes' : 'no';
+    row.c_hint.page = isWaiting(title) ? 'yes' : 'no';
     row.c_lock.page = isOwned(title) ? 'no' : 'yes';
   }
 }
 
+const isWaiting = ({ id }: { id: number }) => DataItem.getItemCountNum(id) > 0;
 const isOwned = ({ expireTime }: { expireTime: number }) => expireTime !== notOwned;
