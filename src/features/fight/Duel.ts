@@ -193,8 +193,8 @@ export class Duel {
     const clip = isCritical ? `hui_tanchu0${side + 1}` : `pu_tanchu0${side + 1}`;
     number.tf.text = `-${CnTools.formatNum(harm)}`;
     view.addChild(number);
-    // It flies outwards.
-    number.setXY(isLeft ? 100 : -100, -380);
+    // It flies outwards, and stays on the screen.
+    number.setXY(isLeft ? 30 : -30, -380);
     number.comAni.component.setData(this.resources.numbers);
     number.comAni.component.addGObjectToPath('root/shuzi', number.tf);
     playOnce(number.comAni, clip, () => number.dispose());
