@@ -6,14 +6,19 @@ export const figure = (name: string, what: string, ours: number, bare: number, a
 
 export const middle = (values: number[]) => values.sort((a, b) => a - b)[values.length >> 1];
 
+const turns = 60;
+/** Before the code has become as fast as it gets. */
+const warmUp = 20;
+const timesInTurn = 10;
+
 /** Takes turns, so that other work on the machine slows both, and tells the middle of all turns. */
-export function byTurns(ours: () => void, bare: () => void, turns = 60): [ours: number, bare: number] {
+export function byTurns(ours: () => void, bare: () => void): [ours: number, bare: number] {
   const spent: [number[], number[]] = [[], []];
-  for (let turn = -turns / 3; turn < turns; turn++) {
+  for (let turn = -warmUp; turn < turns; turn++) {
     [ours, bare].forEach((work, side) => {
       const start = performance.now();
-      work();
-      if (turn >= 0) spent[side].push(performance.now() - start);
+      for (let i = 0; i < timesInTurn; i++) work();
+      if (turn >= 0) spent[side].push((performance.now() - start) / timesInTurn);
     });
   }
   return [middle(spent[0]), middle(spent[1])];
