@@ -11,10 +11,7 @@ import { PanelEvents } from './ui';
 const screen = startRenderer();
 createRoot(screen);
 // The page glows by itself until there is a screen.
-screen.canvas.style.opacity = '0';
-PanelEvents.eventTarget.once(PanelEvents.SHOW, () => {
-  screen.canvas.style.opacity = '1';
-});
+PanelEvents.eventTarget.once(PanelEvents.SHOW, () => document.body.classList.add('open'));
 joinViews();
 registerData();
 registerNet();
