@@ -147,13 +147,14 @@ const loadGameScreens: Load = (done) =>
   loadScreens('fgui', (error, bundle) => {
     if (!bundle) return done(error);
     PanelManager.fguiBundle = bundle;
-    const wanted = Object.values(UIPackages).filter(({ name, onDemand }) => {
-      if (onDemand || name === 'Login' || name === 'FirstChooseRole') return false;
-      if (!bundle.has(name, 'package')) log.warn('This build has no screens of', name);
-      return bundle.has(name, 'package');
-    });
+    const wanted = Object.values(UIPackages).filter(
+      ({ name, onDemand }) => !onDemand && name !== 'Login' && name !== 'FirstChooseRole',
+    );
+    const built = wanted.filter(({ name }) => bundle.has(name, 'package'));
+    const missing = wanted.filter((each) => !built.includes(each)).map(({ name }) => name);
+    if (missing.length) log.warn('This build has no screens of', missing.join(', '));
     all(
-      wanted.map(
+      built.map(
         (each): Load =>
           (done) =>
             each.loadFromBundle(bundle, done),
