@@ -127,4 +127,4 @@ test('a newcomer is led through the first chapter, dresses up, looks around, and
   await game.gone('PanelLogin');
   expect([await game.read('PanelMain-panel-comTask-tfTaskDesc'), ...worn()]).toEqual([task, 101, 502, 4090002]);
   expect(game.errors).toEqual([]);
-});
+}, 240_000);

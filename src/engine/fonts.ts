@@ -22,6 +22,7 @@ class Fonts {
   default = '';
   private readonly named = new Map<string, Font>();
   private readonly files = new Map<string, FontFile>();
+  private readonly faces = new Map<FontFile, FontFace>();
 
   register(name: string, font: Font) {
     this.named.set(name, font);
@@ -42,11 +43,17 @@ class Fonts {
     }
   }
 
+  /** Loads all files with this in their names, one after the other, before a text needs them. */
+  async loadAhead(part: string) {
+    for (const [{ url }, face] of this.faces) if (url.includes(part)) await face.load().catch(() => {});
+  }
+
   /** A file that failed is dead for the browser: it is offered anew. */
   private offer(file: FontFile, isFirst = true) {
     const { family, weight, url, unicodeRange } = file;
     const face = new FontFace(family, `url("${url}")`, { weight: String(weight), unicodeRange });
     document.fonts.add(face);
+    this.faces.set(file, face);
     face.loaded.catch((error) => {
       if (isFirst) log.warn(`The font file ${url} is missing:`, error);
       timer.once(pause, () => {

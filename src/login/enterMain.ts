@@ -1,4 +1,4 @@
-import { log, reload, stopTweens, timer, tween } from '../engine';
+import { fonts, log, reload, stopTweens, timer, tween } from '../engine';
 import type { PanelMain } from '../features/main/home/PanelMain';
 import { NewLoginRunnerData, netEvents } from '../net';
 import { PanelEvents, PanelManager, PanelNames, SpineData, SpineResLoad, UIPackages } from '../ui';
@@ -82,8 +82,9 @@ function enterHome() {
   look();
 }
 
-/** Gives back what only the login needs. */
+/** Gives back what only the login needs, and gets the letters of the game's screens. */
 function forgetLogin() {
+  fonts.loadAhead('-common');
   PanelManager.disposePanelByKey(PanelNames.PanelLogin);
   PanelManager.disposePanelByKey(PanelNames.PanelFirstChooseRole);
   UIPackages.Login.remove();
