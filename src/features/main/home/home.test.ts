@@ -245,6 +245,17 @@ test('a task leads to where it is done, its rewards say what they are', () => {
   time.advance(1000);
   finger.tapOn(comTask);
   expect(PanelTupo.instance()?.isShowing).toBe(true);
+
+  // Nothing beckons from below another screen.
+  const { btnTupo } = panel.comRankLevel;
+  const limit = () => {
+    role().exerciseOnce();
+    time.advance(150);
+    return btnTupo.scaleX > 1;
+  };
+  expect(limit()).toBe(false);
+  PanelTupo.hide();
+  expect(limit()).toBe(true);
 });
 
 test('the bench tells why a tab is shut, and leaves home only for a screen', () => {

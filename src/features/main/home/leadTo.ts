@@ -43,11 +43,12 @@ const places: Record<number, Place | undefined> = {
 export const leadTo = (taskId: number) => leadToPlace(places[Config.getTask(taskId)?.type ?? 0]);
 
 export function leadToPlace(place?: Place) {
-  const home = PanelManager.getPanel(PanelNames.PanelMain)?.panel as UI_PanelMain | undefined;
-  const [target, opens] = (home && place?.(home)) ?? [];
+  const screen = PanelManager.getPanel(PanelNames.PanelMain);
+  const [target, opens] = (screen && place?.(screen.panel as UI_PanelMain)) ?? [];
   if (!target) return;
   if (opens) root.press(target);
-  else beckon(target);
+  // The smith may have come to his limit while the player is elsewhere.
+  else if (screen?.onTop) beckon(target);
 }
 
 let arrow: UI_ComBeckon | undefined;
