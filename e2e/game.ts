@@ -64,6 +64,8 @@ function spy() {
     const { x, y } = object.toGlobal({ x: width / 2 - anchor.x, y: height / 2 - anchor.y });
     const touched = top._objectAt(x, y);
     if (!isIn(touched, object) && !isIn(object, touched)) return undefined;
+    // Right after a tap that closed something the game takes no other one beside it.
+    if (top._touch.isHasty(x, y)) return undefined;
     const scale = canvas.width / top.width;
     return { x: canvas.left + x * scale, y: canvas.top + y * scale };
   };

@@ -53,9 +53,11 @@ const habits: Record<string, () => Promise<unknown>> = {
 };
 
 async function followMainLine(end: number) {
-  while (player().role.mainTask!.taskId! <= end) {
+  const isDone = () => player().role.mainTask!.taskId! > end;
+  while (!isDone()) {
     const screen = await game.page.evaluate((screens) => screens.find((key) => find(key)), Object.keys(habits));
-    if (screen) await habits[screen]();
+    // The last reward stays on the screen.
+    if (screen && !isDone()) await habits[screen]();
     await game.page.waitForTimeout(150);
   }
 }

@@ -2,6 +2,7 @@ import { registerFights } from './features/fight';
 import { registerGuide } from './features/guide';
 import { registerHub } from './features/hub';
 import { registerItems } from './features/item';
+import { registerMail } from './features/mail';
 import { registerMain } from './features/main';
 import { registerRole } from './features/role';
 import { registerStages } from './features/stage';
@@ -23,4 +24,5 @@ export function registerGame() {
   registerHub();
   registerGuide();
   registerRole();
+  registerMail();
 }

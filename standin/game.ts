@@ -70,7 +70,7 @@ export function spend(player: Player, items: Items) {
   for (const [id, less] of sums) setCount(player, id, count(player, id) - less);
 }
 
-/** Tells the client something of its own accord: `push(player, { notifyMail: { mails } })`. */
+/** Tells the client something of its own accord: `push(player, { notifyMail: { mail } })`. */
 export function push(player: Player, message: ServerEnvelope) {
   player.news.push(message);
   tellSoon(player);

@@ -1,5 +1,6 @@
 export * from './BaseComponent';
 export * from './BasePanel';
+export * from './Dialog';
 export * from './ListRender';
 export * from './ObjPool';
 export * from './PanelEvents';

@@ -1,5 +1,70 @@
-import type { Handlers } from '../game';
+/** Letters to the player, with what is attached to them. */
+import type { GamerMailReadC2S, MailDTO } from '../../src/proto/server';
+import { give, type Handlers, type Items, long, number, type Player, part } from '../game';
+
+const coins = 4010010;
+const pill = 4020030;
+const renameCard = 4020050;
+const hour = 3600;
+
+const letters = part((): MailDTO[] => []);
+
+/** Comes so many hours before now, and stays for a week. */
+function write(player: Player, hours: number, letter: MailDTO, items: Items = []) {
+  const sendTime = player.world.now() - hours * hour;
+  letters(player).push({
+    ...letter,
+    id: long(number(letters(player).at(-1)?.id) + 1),
+    sendTime: long(sendTime),
+    expiredTime: long(sendTime + 7 * 24 * hour),
+    items: items.map(([tplId, count]) => ({ tplId, count: long(count) })),
+  });
+}
+
+export function start(player: Player) {
+  write(player, 0, { type: 'MT_NEW_PLAYER_WISHES' });
+  write(player, 1, { type: 'MT_GM' }, [
+    [coins, 200],
+    [pill, 10],
+  ]);
+  if (!player.isRich) return;
+  const ranks = ['MT_JJC_DAILY', 'MT_HERO_DAILY', 'MT_CJG_RANK', 'MT_JJC_WEEKLY', 'MT_HERO_WEEKLY'] as const;
+  ranks.forEach((type, i) => {
+    write(player, 12 * (i + 2), { type, params: [`${3 + 4 * i}`] }, [[coins, 5000 - 800 * i]]);
+  });
+  const context = '炉火三日不熄，方得此刃。'.repeat(30);
+  write(player, 167, { type: 'MT_REGRET', subject: '关于前番炉火不稳一事的始末与赔礼', context }, [[renameCard, 1]]);
+}
+
+/** Those that the request names, as far as they are still there. */
+function named(player: Player, { list = [] }: GamerMailReadC2S) {
+  const ids = list.map(number);
+  return letters(player).filter(({ id }) => ids.includes(number(id)));
+}
+
+const idsOf = (mails: readonly MailDTO[]) => mails.map(({ id }) => id!);
 
 export const handlers = {
-  mailList: () => ({}),
+  mailList: (player) => ({
+    mails: letters(player).filter(({ expiredTime }) => number(expiredTime) > player.world.now()),
+  }),
+
+  mailRead(player, request) {
+    const mails = named(player, request);
+    for (const mail of mails) mail.readed = true;
+    return { list: idsOf(mails) };
+  },
+
+  mailDraw(player, request) {
+    const mails = named(player, request).filter(({ items, droped }) => items?.length && !droped);
+    const items = mails.flatMap(({ items = [] }) => items.map(({ tplId, count }) => [tplId!, number(count)]));
+    for (const mail of mails) mail.droped = true;
+    return { list: idsOf(mails), rewards: items.length ? [{ items: give(player, items) }] : [] };
+  },
+
+  mailDel(player, request) {
+    const mails = named(player, request);
+    for (const mail of mails) letters(player).splice(letters(player).indexOf(mail), 1);
+    return { list: idsOf(mails) };
+  },
 } satisfies Handlers;

@@ -55,6 +55,22 @@ const people = ['art/portraits/heads/heads.svg', 'art/portraits/heads/busts.svg'
 /** The looks that stand on podiums. */
 const CHAMPIONS = ['apprentice', 'swordsman', 'lady', 'maid'];
 
+/** Where the realms lie, one for each of the table `RealmTable`. */
+const REALMS = [
+  'arena',
+  'bamboo-sea',
+  'bronze-alley',
+  'cliff-bridge',
+  'cricket-garden',
+  'desert-fort',
+  'forge-valley',
+  'imperial-gate',
+  'library-hall',
+  'river-town',
+  'snow-pass',
+  'temple-stairs',
+];
+
 /** Players in rare looks have the heads of others. */
 const LENT = ['blademaster', 'monk', 'ferrygirl'];
 
@@ -96,11 +112,8 @@ const albums: Album[] = [
     inputs: ['art/portraits/scenes'],
     density: 1.5,
     quality: 76,
-    // One for each realm of the table `RealmTable`.
     drawings: async () =>
-      (await portraits('scene'))
-        .slice(0, 12)
-        .map((name, i) => view(`bg/jian${i + 1}_s`, `portraits/scenes/${name}.svg`, [702, 420], [-24, -360, 750])),
+      REALMS.map((name, i) => view(`bg/jian${i + 1}_s`, `portraits/scenes/${name}.svg`, [702, 420], [-24, -360, 750])),
   },
   {
     name: 'heads',
@@ -149,6 +162,21 @@ const albums: Album[] = [
         picture(`zhujian/sword${tier}`, `icons/equip-worn.svg#equip_weapon_${tier}`, 120),
       ]),
     ],
+  },
+  {
+    name: 'sitters',
+    inputs: ['art/portraits/sitters'],
+    quality: 72,
+    // For the bodies of the table `CharacterImage`, each with its shadow.
+    drawings: async () =>
+      ['man', 'woman'].flatMap((name, i) => {
+        const sitter = picture(`meridians/sit${i + 1}`, `portraits/sitters/${name}.svg`, 640);
+        const shadow = {
+          path: `${sitter.path}_black`,
+          html: sitter.html.replace('<img', '<img style="filter:brightness(.08)"'),
+        };
+        return [sitter, shadow];
+      }),
   },
   {
     name: 'crickets',

@@ -65,7 +65,8 @@ export class Studio {
   /** Photographs every element with a `data-name` on a page of the project; `html` stands in for a file. */
   async shoot(path: string, { density = 2, html }: { density?: number; html?: string } = {}): Promise<Picture[]> {
     const page = await this.page(density, html === undefined ? {} : { [path]: html });
-    await page.goto(HOST + path);
+    // Many drawings at once take their time on a busy machine.
+    await page.goto(HOST + path, { timeout: 300_000 });
     const boxes = await page.evaluate(async () => {
       await document.fonts.ready;
       await Promise.all([...document.images].map((image) => image.decode()));

@@ -2,6 +2,7 @@
  * A sheet of the picture book: components as the kit builds them, once for every page of their controllers.
  * `?show=Package/Component&sheet=0&tall=1` chooses them.
  */
+import landscapes from '../../assets/resources/config/NormalBg.json';
 import { frame, startRenderer } from '../../src/engine';
 import * as kit from '../../src/kit';
 import { loadGame } from './packages';
@@ -63,10 +64,16 @@ function arrange(all: Exhibit[]) {
   return sheets;
 }
 
+/** Where a landscape belongs, the one that the layout names. */
+function landscapeOf({ parent }: kit.KitObject) {
+  const name = landscapes[parent?.child('bgKey')?.text as keyof typeof landscapes];
+  return name && `bundle://localRemoteRes/bg/${name}.jpg`;
+}
+
 /** Fills lists, pictures, bars and titles that are empty, as the game would. */
 function fill(object: kit.KitObject, picture: string) {
   if (object instanceof kit.List && !object.childCount) object.numItems = 8;
-  if (object instanceof kit.Loader && !object.url) object.url = picture;
+  if (object instanceof kit.Loader && !object.url) object.url = landscapeOf(object) || picture;
   if (object instanceof kit.ProgressBar && !object.value) object.value = object.max * 0.6;
   if (object instanceof kit.Button && !object.title) object.title = '锻造';
   if (object instanceof kit.Component) for (const child of object.children) fill(child, picture);

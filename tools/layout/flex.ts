@@ -216,8 +216,8 @@ export function arrange(
       h = Math.max(h, alone.node.getComputedHeight());
       alone.node.freeRecursive();
     }
-    node.setMinWidth(Math.max(w + left + right, Number(attrs.minWidth ?? 0)));
-    node.setMinHeight(Math.max(h + top + bottom, Number(attrs.minHeight ?? 0)));
+    if (!attrs.width) node.setMinWidth(Math.max(w + left + right, Number(attrs.minWidth ?? 0)));
+    if (!attrs.height) node.setMinHeight(Math.max(h + top + bottom, Number(attrs.minHeight ?? 0)));
   }
 
   /** A node for a child, with its place in the flow of its parent. */
@@ -267,8 +267,9 @@ export function arrange(
     else if (!heldX) node.setWidth(own.w);
     if (attrs.height) node.setHeight(length(attrs.height));
     else if (!heldY) node.setHeight(own.h);
-    node.setMinWidth(number(attrs.minWidth));
-    node.setMinHeight(number(attrs.minHeight));
+    // A stack keeps the least size that `widen` gave it, unless the edges of the parent hold it.
+    if (attrs.minWidth || (left !== undefined && right !== undefined)) node.setMinWidth(number(attrs.minWidth));
+    if (attrs.minHeight || (top !== undefined && bottom !== undefined)) node.setMinHeight(number(attrs.minHeight));
     if (attrs.margin) edges(attrs.margin).forEach((space, i) => void node.setMargin(sides[i], space));
 
     item.align ??= attrs.align ?? align;

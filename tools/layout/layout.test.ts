@@ -191,6 +191,19 @@ describe('what a layout becomes', () => {
     expect(child('ComRow', 'img')).toMatchObject({ x: 246, y: 13, follow: [{ x: 'right', y: 'middle' }] });
   });
 
+  it('gives neighbours that share a place the room of the highest one', () => {
+    compile(`
+      <component name="ComA" width="200" height="300">
+        <controller name="c_a" pages="x,y"/>
+        <text name="tf" grow="1">文</text>
+        <list name="list" item="ComRow" flow="row" height="60" show="c_a:x"><when page="c_a:x" grey="true"/></list>
+        <text name="tfEmpty" height="40" show="c_a:y">空</text>
+      </component>
+      <component name="ComRow" width="50" height="50"/>`);
+    expect(child('ComA', 'tf')).toMatchObject({ y: 0, h: 240 });
+    expect(child('ComA', 'list')).toMatchObject({ y: 240, w: 200, h: 60 });
+  });
+
   it('keeps the usual value of a steered property on all other pages', () => {
     compile(`
       <component name="ComA" width="200" height="100">

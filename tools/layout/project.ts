@@ -420,7 +420,8 @@ export class Project {
 function listSize({ attrs, children }: Element, row: () => number[]) {
   const { flow, columns, lines, gap = '0', pad } = attrs;
   const across = flow === 'row' || flow === 'grid-x';
-  const count = Number(lines ?? (children.length ? Math.ceil(children.length / Number(columns ?? 1)) : 0));
+  const rows = children.filter(({ tag }) => tag === 'use').length;
+  const count = Number(lines ?? Math.ceil(rows / Number(columns ?? 1)));
   if (!count && !across) return {};
   const [w = 0, h = 0] = row();
   const [gapX = 0, gapY = gapX] = numbers(gap);

@@ -1,20 +1,21 @@
 // Paints the landscapes in which the game's modes are places: node hubs.mjs writes two SVGs of 750 x 1334. Each place is about 260 wide and has 100 free below it for its sign.
 import fs from 'node:fs';
+import { fileURLToPath } from 'node:url';
 import { INK, LIT, dice, ridge, line, mass, forest, ink, edge, glow, many, box, round, hall, built, roof, wall } from './ink.mjs';
 import { LIGHT, linear, hill } from './scenes.mjs';
 
-const layer = (id, ...inside) => `<g class="l" id="${id}">${inside.join('')}</g>`;
-const mist = (y, h, strength) => `<g opacity="${strength}"><path fill="url(#fog)" filter="url(#wisp)" d="M0 ${y}h750v${h}H0z"/></g>`;
+export const layer = (id, ...inside) => `<g class="l" id="${id}">${inside.join('')}</g>`;
+export const mist = (y, h, strength) => `<g opacity="${strength}"><path fill="url(#fog)" filter="url(#wisp)" d="M0 ${y}h750v${h}H0z"/></g>`;
 
 /** A range of hills with its trees and an ember on its crest; what stands on it comes last. */
-function range(id, points, chance, { rough = .26, trees, wood = INK, wet = ['#0d0a10', 34], foot = 420, rim = .4 } = {}) {
+export function range(id, points, chance, { rough = .26, trees, wood = INK, wet = ['#0d0a10', 34], foot = 420, rim = .4 } = {}) {
   const top = ridge(points, rough, chance), low = Math.max(...points.map(p => p[1]));
   return hill(id, mass(top, low + foot), ...wet) + (trees ? ink(forest(top, trees, chance), wood) : '') + edge(line(top), 1.5, '#ff9a3c', ` opacity="${rim}"`);
 }
 /** Colours of a range from its crest down to the mist in which it ends. */
-const rock = (id, top, middle, low) => linear(`${id}-ink`, [0, top], [.3, middle], [.7, low], [1, low, 0]);
+export const rock = (id, top, middle, low) => linear(`${id}-ink`, [0, top], [.3, middle], [.7, low], [1, low, 0]);
 
-const sheet = ({ title, moon: [x, y, r], sky, inks, layers }) => `<svg xmlns="http://www.w3.org/2000/svg" width="750" height="1334" viewBox="0 0 750 1334" color-interpolation-filters="sRGB">
+export const sheet = ({ title, moon: [x, y, r], sky, inks, layers }) => `<svg xmlns="http://www.w3.org/2000/svg" width="750" height="1334" viewBox="0 0 750 1334" color-interpolation-filters="sRGB">
 <!-- ${title}. Layers from back to front: ${Object.keys(layers).join(' ')}; add #far to the address to see one alone. -->
 <style>svg:has(.l:target) .l:not(:target){display:none}</style>
 <defs>
@@ -29,7 +30,7 @@ ${Object.entries(layers).map(([id, inside]) => layer(id, inside)).join('\n')}
 `.replace(/\n+/g, '\n');
 
 /** A paper lantern hanging from (x, y). */
-const lantern = (x, y, k = 1) => `<g transform="translate(${x} ${y}) scale(${k})">${glow(0, 30, 54)}${ink('M-1-14H1V12H-1ZM-8 12H8V16H-8ZM-8 44H8V48H-8ZM-1 48H1V62H-1Z', '#c8904a')}${ink('M-11 16H11Q22 30 11 44H-11Q-22 30-11 16Z', '#b8321e')}${ink('M-5 17H5Q11 30 5 43H-5Q-11 30-5 17Z', '#ffb040', ' opacity=".8"')}</g>`;
+export const lantern = (x, y, k = 1) => `<g transform="translate(${x} ${y}) scale(${k})">${glow(0, 30, 54)}${ink('M-1-14H1V12H-1ZM-8 12H8V16H-8ZM-8 44H8V48H-8ZM-1 48H1V62H-1Z', '#c8904a')}${ink('M-11 16H11Q22 30 11 44H-11Q-22 30-11 16Z', '#b8321e')}${ink('M-5 17H5Q11 30 5 43H-5Q-11 30-5 17Z', '#ffb040', ' opacity=".8"')}</g>`;
 /** A stretch of the way, narrower the farther off it is. */
 const way = (d, k) => `<g fill="none" stroke-linecap="round"><path stroke="#0a0708" stroke-opacity=".5" stroke-width="${round(15 * k)}" d="${d}"/><path stroke="#b8702f" stroke-opacity=".85" stroke-width="${round(8 * k)}" d="${d}"/><path stroke="#ffe0a0" stroke-width="${round(3 * k)}" stroke-dasharray="${round(2 * k)} ${round(16 * k)}" d="${d}"/></g>`;
 
@@ -139,4 +140,4 @@ function town() {
 }
 
 const places = { 'town-night': town, 'wild-peaks': peaks };
-for (const [name, paint] of Object.entries(places)) fs.writeFileSync(new URL(`${name}.svg`, import.meta.url), paint());
+if (process.argv[1] === fileURLToPath(import.meta.url)) for (const [name, paint] of Object.entries(places)) fs.writeFileSync(new URL(`${name}.svg`, import.meta.url), paint());

@@ -137,7 +137,7 @@ export class Touch {
   }
 
   /** The first tap has closed what it was meant for, so this one would hit what came into sight. */
-  private isHasty(x: number, y: number) {
+  isHasty(x: number, y: number) {
     const { lastClick: last } = this;
     if (!last || last.object.onStage) return false;
     return clock.now() - last.at < haste && Math.hypot(x - last.x, y - last.y) < reach;

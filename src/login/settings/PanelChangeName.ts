@@ -1,10 +1,9 @@
 import { Const } from '../../config';
 import { DataItem, Datas } from '../../data';
 import { GameServerSenderNew } from '../../net';
-import { PanelNames } from '../../ui';
+import { Dialog, PanelNames } from '../../ui';
 import type { UI_PanelChangeName } from '../../ui/views/Setting';
 import { ComTipsCtrl } from '../../widgets/dialogs';
-import { Dialog } from './Dialog';
 
 const card = Const.ItemId.GaiMingKa;
 

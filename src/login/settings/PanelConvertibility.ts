@@ -1,7 +1,6 @@
 import { GameServerSenderNew } from '../../net';
-import { PanelNames } from '../../ui';
+import { Dialog, PanelNames } from '../../ui';
 import type { UI_PanelConvertibility } from '../../ui/views/Setting';
-import { Dialog } from './Dialog';
 
 /** Gifts for a code. */
 export class PanelConvertibility extends Dialog<UI_PanelConvertibility> {

@@ -5,11 +5,10 @@ import { log } from '../../engine';
 import type { List } from '../../kit';
 import { GameServerSenderNew, netEvents } from '../../net';
 import { platform, platformEnv } from '../../platform';
-import { PanelNames } from '../../ui';
+import { Dialog, PanelNames } from '../../ui';
 import type { UI_ComBtnKungfuTypeTab2, UI_ComItemIcon } from '../../ui/views/Common';
 import type { UI_PanelWeixin } from '../../ui/views/Setting';
 import { ComTipsCtrl, PanelInfo } from '../../widgets/dialogs';
-import { Dialog } from './Dialog';
 
 /** Under this name the official account is found. */
 const title = 'Velmora';

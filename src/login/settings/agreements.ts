@@ -1,7 +1,6 @@
-import { PanelNames } from '../../ui';
+import { Dialog, PanelNames } from '../../ui';
 import type { UI_PanelYinSiXieYi, UI_PanelYongHuXieYi } from '../../ui/views/Setting';
 import { showAgreement } from '../agreements';
-import { Dialog } from './Dialog';
 
 export class PanelYinSiXieYi extends Dialog<UI_PanelYinSiXieYi> {
   static readonly PanelKey = PanelNames.PanelYinSiXieYi;

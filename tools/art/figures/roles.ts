@@ -240,12 +240,11 @@ export const roles: Record<string, () => Figure> = {
   anvil: () => figure('anvil'),
 };
 
-/** Crickets by colour; all of them have the same clips. */
+/** Crickets by colour, seen from above: they turn towards each other. All of them have the same clips. */
 const cricket = (colour: string) => (): Figure => {
-  const source = figure('cricket');
-  const { hurt: _hurt, lose: _lose, win: _win, ...clips } = source.clips;
-  const idle_fight2 = { ...clips.idle_fight, loop: false };
-  return { ...source, skins: { default: source.skins[colour] }, clips: { ...clips, idle_fight2 } };
+  const source = figure('ring');
+  const idle_fight2 = { ...source.clips.idle_fight, loop: false };
+  return { ...source, skins: { default: source.skins[colour] }, clips: { ...source.clips, idle_fight2 } };
 };
 export const crickets: Record<string, () => Figure> = {
   'cuzhi/cuzhi_aijiaohu': cricket('amber'),

@@ -332,7 +332,7 @@ export function door(colour: string): Figure {
       light.s 0 3, ${seconds} 3.6`,
   });
   const source = effect(
-    'light root 0 -190, left root -180 0, right root 180 0',
+    'light root 0 -270, left root -210 0, right root 210 0',
     'light glowdisc+, left doorleaf, right doorleaf',
     {
       idle: {
@@ -508,27 +508,31 @@ export function divination(): Figure {
     spin: 600,
     shrink: 0.9,
   });
-  const spin = (seconds: number, sparks: boolean): Keys => ({
+  const ask = (seconds: number, sparks: boolean): Keys => ({
     seconds,
     sparks: sparks ? [thrown] : [],
     score: `
-      light 0 .3, ${seconds * 0.5} 1, ${seconds} .3 #${gold}
-      disc.r 0 0, ${seconds * 0.5} 420, ${seconds} 720
-      disc.s 0 1, ${seconds * 0.5} 1.12, ${seconds} 1
-      light.s 0 2, ${seconds * 0.5} 4.4, ${seconds} 2`,
+      light 0 .4, ${seconds * 0.45} 1, ${seconds} .4 #${gold}
+      omen 0 .25, ${seconds * 0.45} 1, ${seconds * 0.8} 1, ${seconds} .25
+      shell.r 0 0, ${seconds * 0.1} -5, ${seconds * 0.2} 5, ${seconds * 0.3} -6, ${seconds * 0.4} 4, ${seconds * 0.5} 0, ${seconds} 0
+      shell.s 0 1, ${seconds * 0.45} 1.14, ${seconds} 1
+      light.s 0 4, ${seconds * 0.45} 6.5, ${seconds} 4`,
   });
-  return effect('light root, disc root', 'light glowdisc+, disc', {
+  return effect('light root, shell root, omen shell', 'light glowdisc+, shell, omen+', {
     idle: {
-      seconds: 16,
+      seconds: 6,
       loop: true,
-      slots: { light: glow(16, 12, (share) => 0.3 + 0.1 * wave(share, 4), gold) },
+      slots: {
+        light: glow(6, 12, (share) => 0.4 + 0.12 * wave(share, 2), gold),
+        omen: glow(6, 18, (share) => 0.35 + 0.25 * wave(share, 3)),
+      },
       also: (c, _, share) => {
-        c['disc.r'] = 360 * share;
-        c['light.s'] = 2;
+        c['shell.r'] = 1.5 * wave(share);
+        c['light.s'] = 4;
       },
     },
-    start: { ...spin(2, true), next: 'idle' },
-    quick: { ...spin(0.7, false), next: 'idle' },
+    start: { ...ask(2, true), next: 'idle' },
+    quick: { ...ask(0.7, false), next: 'idle' },
   });
 }
 

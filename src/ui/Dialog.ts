@@ -1,5 +1,6 @@
-import type { Component, KitObject } from '../../kit';
-import { BasePanel, PanelManager } from '../../ui';
+import type { Component, KitObject } from '../kit';
+import { BasePanel } from './BasePanel';
+import { PanelManager } from './PanelManager';
 
 interface DialogView extends Component {
   readonly comBg: KitObject;

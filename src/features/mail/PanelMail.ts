@@ -1,0 +1,78 @@
+import { DateTimeTools, LongTools, StrExt } from '../../app';
+import { Config } from '../../config';
+import { Datas, ServerTime } from '../../data';
+import { GameServerSenderNew } from '../../net';
+import type { MailDTO } from '../../proto';
+import { Dialog, PanelNames } from '../../ui';
+import type { UI_ComMailIListItem, UI_PanelMail } from '../../ui/views/Mail';
+import { services } from '../../widgets/services';
+import { hasGift, stateOf, wordsOf } from './DataMail';
+import { PanelMailContent } from './PanelMailContent';
+
+const day = 86400;
+
+/** The mailbox: what is new first, then what still holds a gift. */
+export class PanelMail extends Dialog<UI_PanelMail> {
+  static readonly PanelKey = PanelNames.PanelMail;
+  private mails: MailDTO[] = [];
+
+  protected override onInit() {
+    super.onInit();
+    const { list, btnDelReaded, btnGetAll } = this.panel.body;
+    list.itemRenderer = (i, row: UI_ComMailIListItem) => drawRow(row, this.mails[i]);
+    this.addStageListItemClick(list, ({ data }: UI_ComMailIListItem) => PanelMailContent.show().setData(data));
+    this.addStageClick(btnDelReaded, () =>
+      GameServerSenderNew.mailDel(idsOf((mail) => !!mail.readed && !hasGift(mail))),
+    );
+    this.addStageClick(btnGetAll, () => GameServerSenderNew.mailDraw(idsOf(hasGift)));
+  }
+
+  protected override onShown() {
+    super.onShown();
+    this.update();
+    this.tick('timeLeft', () => this.panel.body.list.rows<UI_ComMailIListItem>().forEach(drawTimeLeft));
+  }
+
+  protected override onHide() {
+    super.onHide();
+    services.guideOn('pageOpenElseWay', PanelNames.PanelMain);
+  }
+
+  update() {
+    const { body } = this.panel;
+    this.mails = [...Datas.mailList].sort(byUrgency);
+    body.tfCount.setVars(this.mails.length);
+    body.c_vacant.page = this.mails.length ? 'no' : 'yes';
+    body.list.numItems = this.mails.length;
+  }
+}
+
+const idsOf = (wanted: (mail: MailDTO) => boolean) => Datas.mailList.filter(wanted).map(({ id }) => id!);
+
+const isHandled = ({ readed, droped }: MailDTO) => !!(readed || droped);
+
+const byUrgency = (a: MailDTO, b: MailDTO) =>
+  Number(isHandled(a)) - Number(isHandled(b)) ||
+  (isHandled(a) && Number(hasGift(b)) - Number(hasGift(a))) ||
+  LongTools.toNumber(b.sendTime) - LongTools.toNumber(a.sendTime);
+
+function drawRow(row: UI_ComMailIListItem, mail: MailDTO) {
+  const date = DateTimeTools.getDateTimeStr(LongTools.toNumber(mail.sendTime));
+  row.data = mail;
+  row.tfTitle.plainText = wordsOf(mail).title;
+  row.tfDate.text = `${date.year}/${date.month}/${date.day}`;
+  row.c_state.page = stateOf(mail);
+  drawTimeLeft(row);
+}
+
+function drawTimeLeft({ tfLessTm, data }: UI_ComMailIListItem) {
+  const left = LongTools.toNumber((data as MailDTO).expiredTime) - ServerTime.getServerTime();
+  tfLessTm.text = left > 0 ? timeLeft(left) : '';
+}
+
+function timeLeft(seconds: number) {
+  const { mailLessDay, mailLessHMS } = Config.Data.Lang;
+  if (seconds >= day) return StrExt.replacePlaceholder(mailLessDay, [Math.floor(seconds / day)]);
+  const parts = [seconds / 3600, (seconds / 60) % 60, seconds % 60].map(Math.floor);
+  return StrExt.replacePlaceholder(mailLessHMS, parts);
+}

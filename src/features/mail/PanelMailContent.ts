@@ -1,0 +1,50 @@
+import { DateTimeTools, LongTools, StrExt } from '../../app';
+import { Config } from '../../config';
+import { Datas } from '../../data';
+import { GameServerSenderNew } from '../../net';
+import type { MailDTO } from '../../proto';
+import { Dialog, ListRender, PanelNames } from '../../ui';
+import type { UI_PanelMailContent } from '../../ui/views/Mail';
+import { stateOf, wordsOf } from './DataMail';
+
+/** One letter: `PanelMailContent.show().setData(mail)`. */
+export class PanelMailContent extends Dialog<UI_PanelMailContent> {
+  static readonly PanelKey = PanelNames.PanelMailContent;
+  private mail?: MailDTO;
+
+  protected override onInit() {
+    super.onInit();
+    const { btnGet, btnDelete } = this.panel.body;
+    this.addStageClick(btnGet, () => GameServerSenderNew.mailDraw([this.mail!.id!]));
+    this.addStageClick(btnDelete, () => GameServerSenderNew.mailDel([this.mail!.id!]));
+  }
+
+  /** Opens the letter; the server hears once that it is read. */
+  setData(mail: MailDTO) {
+    this.draw(mail);
+    this.panel.body.comContent.scroll!.toTop();
+    if (!mail.readed) GameServerSenderNew.mailRead([mail.id!]);
+  }
+
+  /** A letter that is gone closes its screen. */
+  update() {
+    const mail = Datas.mailList.find(({ id }) => LongTools.equals(id, this.mail?.id));
+    if (mail) this.draw(mail);
+    else this.close();
+  }
+
+  private draw(mail: MailDTO) {
+    const { tfTitle, tfSender, tfSendDate, comContent, listItems, c_state } = this.panel.body;
+    const { title, text, sender } = wordsOf(mail);
+    const { year, month, day } = DateTimeTools.getDateTimeStr(LongTools.toNumber(mail.sendTime));
+    const { comTf } = comContent;
+    this.mail = mail;
+    tfTitle.plainText = title;
+    comTf.tf.plainText = text;
+    comTf.height = comTf.tf.height;
+    tfSender.text = sender;
+    tfSendDate.text = StrExt.replacePlaceholder(Config.Data.Lang.mailSendDate, [year, month, day]);
+    ListRender.render_UI_ComItemIcon(listItems, mail.items?.map(({ tplId = 0, count }) => [tplId, count]) ?? []);
+    c_state.page = stateOf(mail);
+  }
+}
