@@ -1,28 +1,26 @@
-import { registerFights } from './features/fight';
-import { registerGuide } from './features/guide';
-import { registerHub } from './features/hub';
-import { registerItems } from './features/item';
-import { registerMail } from './features/mail';
-import { registerMain } from './features/main';
-import { registerRole } from './features/role';
-import { registerStages } from './features/stage';
-import { joinViews } from './generated/logic';
-import { registerSettings } from './login/settings';
+import { timer } from './engine';
+import { registerFeatures } from './generated/atHome';
+import * as catalogue from './generated/catalogue';
+import { join } from './generated/widgets';
+import { gatherUnheard } from './proto';
+import { PanelEvents, PanelNames, useCatalogue } from './ui';
 import { registerDialogs } from './widgets/dialogs';
 import { registerWidgets } from './widgets/register';
 
+/** Home comes first, so long. */
+const headStart = 1000;
+
 /** All that lies behind the login. */
 export function registerGame() {
-  joinViews();
+  useCatalogue(catalogue);
+  join();
   registerWidgets();
   registerDialogs();
-  registerSettings();
-  registerItems();
-  registerMain();
-  registerFights();
-  registerStages();
-  registerHub();
-  registerGuide();
-  registerRole();
-  registerMail();
+  registerFeatures();
+  gatherUnheard(true);
+  const loadRest = () =>
+    timer.once(headStart, () => {
+      catalogue.loadFeatures().then(() => gatherUnheard(false), loadRest);
+    });
+  PanelEvents.onPanelOpen(PanelNames.PanelMain, loadRest, undefined, true);
 }

@@ -1,6 +1,6 @@
 import { registerData } from './data';
 import { reload, startRenderer } from './engine';
-import { joinViews } from './generated/loginLogic';
+import { join } from './generated/login';
 import { createRoot } from './kit';
 import { registerLogin } from './login';
 import { outsideNotice } from './login/outsideNotice';
@@ -12,7 +12,7 @@ const screen = startRenderer();
 createRoot(screen);
 // The page glows by itself until there is a screen.
 PanelEvents.eventTarget.once(PanelEvents.SHOW, () => document.body.classList.add('open'));
-joinViews();
+join();
 registerData();
 registerNet();
 let game: Promise<void> | undefined;

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { BaseFlowRunner, hooks } from '../src/app';
+import { BaseFlowRunner, offer } from '../src/app';
 import { useRealTables } from '../src/config/testing';
 import { Datas, GameSeting, registerData, runAccountChange, ServerTime } from '../src/data';
 import { log } from '../src/engine';
@@ -199,7 +199,11 @@ test.each<[moment: string, change: () => Promise<unknown>]>([
 });
 
 test('a login elsewhere leads out, and the role is not taken back', async () => {
-  const leads = vi.spyOn(hooks, 'ask').mockImplementation((_texts, out) => out());
+  const leads = vi.fn((_texts: readonly string[], out: () => void) => {
+    out();
+    return () => {};
+  });
+  offer('login', { question: leads });
   await enter();
   await until(isIn);
   const { session } = server.world.accounts.get('rich')!;
@@ -249,7 +253,8 @@ test('a broken frame is logged and the client lives on', async () => {
 });
 
 test('a new day on the server begins for the player; what the server does not know is shown as a number', async () => {
-  const toasts = vi.spyOn(hooks, 'tell').mockReturnValue();
+  const toasts = vi.fn();
+  offer('login', { toast: toasts });
   await enter();
   await until(isIn);
   const { dayEndTm } = ServerTime;

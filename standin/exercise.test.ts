@@ -1,18 +1,20 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { BaseFlowRunner, hooks } from '../src/app';
+import { BaseFlowRunner, offer } from '../src/app';
 import { useRealTables } from '../src/config/testing';
 import { DataItem, Datas, registerData, runAccountChange } from '../src/data';
 import { log } from '../src/engine';
 import { type HandClock, headless } from '../src/engine/testing';
-import { registerMain } from '../src/features/main';
+import { Hd_ServerMsgListenerHome } from '../src/features/main/home/Hd_ServerMsgListenerHome';
 import { PanelMain } from '../src/features/main/home/PanelMain';
 import { PanelMainIns } from '../src/features/main/home/PanelMainIns';
+import { join } from '../src/generated/units/main';
 import { finger } from '../src/kit/testing';
 import {
   GameServerSenderNew,
   NewLoginRunnerCtrl,
   NewLoginRunnerData,
   NewServerMsgRunnerCtrl,
+  registerListener,
   registerNet,
 } from '../src/net';
 import { PanelManager } from '../src/ui';
@@ -29,7 +31,7 @@ let time: HandClock;
 
 registerData();
 registerNet();
-registerMain();
+registerListener('Home', Hd_ServerMsgListenerHome);
 
 /** The login flow in short: a new line is logged in, a lost one comes back. */
 class Flow extends BaseFlowRunner {
@@ -61,11 +63,12 @@ beforeEach(async () => {
   time = headless(Date.now());
   useRealTables();
   PanelManager.panelList = [];
-  useScreens('fgui/Main', 'fgui/Chat', 'fgui/Bag');
+  await useScreens('Main', 'Chat', 'Bag');
+  join();
   for (const level of ['info', 'warn', 'error'] as const) vi.spyOn(log, level).mockReturnValue();
 
   unheard = 0;
-  hooks.tell = () => {};
+  offer('login', { toast() {} });
   server = await startServer({ seed: 1 });
   const call = async (path: string) => (await fetch(server.address + path)).json();
   await call('/register?name=rich');

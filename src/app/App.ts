@@ -1,5 +1,5 @@
 import { clock, host, log, random, storage } from '../engine';
-import { hooks } from './hooks';
+import { calls } from './calls';
 import { settings } from './settings';
 
 type Name = string | number;
@@ -52,7 +52,7 @@ export class App {
   }
 
   static getShareArg() {
-    return App.loginServerId ? `skey=${App.loginServerId}-${App.useRoleId}-${hooks.roleId()}` : '';
+    return App.loginServerId ? `skey=${App.loginServerId}-${App.useRoleId}-${calls.data?.roleId() ?? ''}` : '';
   }
 
   static get bvWxResDomain() {
@@ -133,11 +133,11 @@ export class App {
   static readonly getRealmImgMin = image('/realm/');
 
   static getResRoleHeadImage_Round_headID(id: number) {
-    const name = hooks.headName(id);
+    const name = calls.data?.headName(id);
     return name ? App.getResRoleHeadImage(name) : '';
   }
   static getResRoleHeadImage_Square_headID(id: number) {
-    const name = hooks.headName(id);
+    const name = calls.data?.headName(id);
     return name ? App.getResRoleSquareHeadImage(name) : '';
   }
 

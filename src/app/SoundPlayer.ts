@@ -1,6 +1,6 @@
 import { type AudioClip, audio, loadAddress, log } from '../engine';
 import { App } from './App';
-import { hooks } from './hooks';
+import { calls } from './calls';
 
 /** Background music and effects of the whole client, obeying the player's two switches. */
 export class SoundPlayer {
@@ -27,26 +27,26 @@ export class SoundPlayer {
   /** Plays the remembered track; without one, that of the exercise. Before the tables are loaded there is none. */
   static playBg() {
     const key = { idle: 'PanelMainBg', qi: 'ExerceseQi', wu: 'ExerceseWu' }[SoundPlayer.exerciseState];
-    const file = hooks.soundFile(key);
+    const file = calls.data?.soundFile(key);
     if (file) SoundPlayer._bg ??= App.getSoundPath(file);
     if (SoundPlayer._bg) SoundPlayer.inst.play(SoundPlayer._bg);
   }
 
   /** Music from its beginning, in a loop. */
   play(sound: AudioClip | string, volume = 1) {
-    if (!hooks.musicOn()) return;
+    if (!(calls.data?.musicOn() ?? true)) return;
     const order = ++this.order;
     this.withClip(sound, (clip) => {
-      if (order === this.order && hooks.musicOn()) this.audioSource.play(clip, true, volume);
+      if (order === this.order && (calls.data?.musicOn() ?? true)) this.audioSource.play(clip, true, volume);
     });
   }
 
   /** An effect over whatever music is playing. */
   playOneShot(sound: AudioClip | string, volume = 1) {
     log.info('playOneShot', sound);
-    if (!hooks.soundOn()) return;
+    if (!(calls.data?.soundOn() ?? true)) return;
     this.withClip(sound, (clip) => {
-      if (hooks.soundOn()) audio.playOneShot(clip, volume);
+      if (calls.data?.soundOn() ?? true) audio.playOneShot(clip, volume);
     });
   }
 
@@ -60,7 +60,7 @@ export class SoundPlayer {
   }
 
   resume() {
-    if (hooks.musicOn()) this.audioSource.resume();
+    if (calls.data?.musicOn() ?? true) this.audioSource.resume();
   }
 
   /** A sound that cannot be loaded is not heard; its next use tries again. */

@@ -2,7 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { type HostKind, host, storage } from '../engine';
 import { type HandClock, headless } from '../engine/testing';
 import { App } from './App';
-import { hooks } from './hooks';
+import { offer } from './calls';
 import { settings } from './settings';
 
 let time: HandClock;
@@ -114,9 +114,8 @@ test('version, share link and heads', () => {
   expect(App.getClientVersion()).toBe('1.2');
   storage.remove('ApkVersion');
   Object.assign(App, { loginServerId: 3, useRoleId: 44 });
-  vi.spyOn(hooks, 'roleId').mockReturnValue('55');
+  offer('data', { roleId: () => '55', headName: (id) => (id === 501 ? 'h1' : undefined) });
   expect(App.getShareArg()).toBe('skey=3-44-55');
-  vi.spyOn(hooks, 'headName').mockImplementation((id) => (id === 501 ? 'h1' : undefined));
   expect(App.getResRoleHeadImage_Round_headID(501)).toBe(`${base}/head/h1.png?h=38`);
   expect(App.getResRoleHeadImage_Square_headID(501)).toBe(`${base}/headSquare/h1.jpg?h=38`);
   expect(App.getResRoleHeadImage_Round_headID(1)).toBe('');

@@ -2,7 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { type AudioClip, audio, type Bundle, bundles, type Done } from '../engine';
 import { type HandClock, headless } from '../engine/testing';
 import { App } from './App';
-import { hooks } from './hooks';
+import { offer } from './calls';
 import { SoundPlayer } from './SoundPlayer';
 
 let time: HandClock;
@@ -21,9 +21,7 @@ beforeEach(() => {
   vi.spyOn(audio.music, 'play').mockImplementation((clip) => heard.push(`music ${clip.url}`));
   vi.spyOn(audio.music, 'stop').mockImplementation(() => heard.push('stop'));
   vi.spyOn(audio, 'playOneShot').mockImplementation((clip) => heard.push(`effect ${clip.url}`));
-  vi.spyOn(hooks, 'musicOn').mockImplementation(() => on.music);
-  vi.spyOn(hooks, 'soundOn').mockImplementation(() => on.sound);
-  vi.spyOn(hooks, 'soundFile').mockImplementation((key) => `${key}.mp3`);
+  offer('data', { musicOn: () => on.music, soundOn: () => on.sound, soundFile: (key) => `${key}.mp3` });
   const load = (path: string, _kind: string, done: Done<AudioClip>) => loads.set(path, done);
   bundles.register('localRemoteRes', { load } as unknown as Bundle);
   SoundPlayer._bg = undefined;
@@ -37,9 +35,10 @@ afterEach(() => {
 const arrive = (name: string) => loads.get(`sound/${name}`)!(undefined, { url: name } as AudioClip);
 
 test('a track that loads late starts only if it is still the latest wish', () => {
-  vi.mocked(hooks.soundFile).mockReturnValueOnce(undefined);
+  offer('data', { soundFile: () => undefined });
   SoundPlayer.playBg();
   expect(loads.size).toBe(0);
+  offer('data', { soundFile: (key) => `${key}.mp3` });
   SoundPlayer.playBg();
   expect(SoundPlayer._bg).toBe(App.getSoundPath('PanelMainBg.mp3'));
   SoundPlayer.inst.play(App.getSoundPath('fight.mp3'));

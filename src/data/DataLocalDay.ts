@@ -1,6 +1,6 @@
+import { calls } from '../app';
 import { clock } from '../engine';
 import { RoleStore } from './RoleStore';
-import { stateHooks } from './stateHooks';
 
 /** What is counted today, with the code that the rebate packs know it by. */
 const codes = {
@@ -59,7 +59,7 @@ class DayStore extends RoleStore<Day> {
         if (Reflect.get(day, name) === value) return true;
         Reflect.set(day, name, value);
         this.save();
-        if (name in codes) stateHooks.doDayActionCount(codes[name as Counter], value);
+        if (name in codes) calls.shop?.countOfDay(codes[name as Counter], value);
         return true;
       },
     });

@@ -1,13 +1,13 @@
-import { type Int64Like, LongTools } from '../app';
+import { calls, type Int64Like, LongTools } from '../app';
 import { Config, Const } from '../config';
 import type * as Proto from '../proto';
 import { ProtoData } from '../proto';
 import { type Complete, complete } from './complete';
+
 import { DataLocal } from './DataLocal';
 import { neutral } from './neutral';
 import { RoleStore } from './RoleStore';
 import { ServerTime } from './ServerTime';
-import { stateHooks } from './stateHooks';
 
 type Neutral = typeof neutral;
 type RoleBase = Complete<Proto.GamerMain, Neutral['roleBase']>;
@@ -215,7 +215,7 @@ export class Datas {
   static get zxlCanQuackPass() {
     const { ConstSysOpenId, ZxlLevels } = Config.Data;
     return (
-      !stateHooks.getSysOpenInfo(ConstSysOpenId.JiangHu_ZhaiXL) &&
+      !calls.data?.getSysOpenInfo(ConstSysOpenId.JiangHu_ZhaiXL) &&
       !Datas.allData.pickStarInfo.stageId &&
       Datas.role.base.realmId > ZxlLevels[0].Realm
     );

@@ -1,8 +1,8 @@
 import { Config } from '../config';
 import type { SkillDTO } from '../proto';
+import { DataGuide } from './DataGuide';
 import { DataItem } from './DataItem';
 import { Datas } from './Datas';
-import { stateHooks } from './stateHooks';
 
 /** The eight places of a kungfu group; tables number them from 1. */
 export const kungfuSlots = ['mainSword', 'sword1', 'sword2', 'jueji', 'neigong', 'shenfa', 'jueji1', 'jueji2'] as const;
@@ -78,7 +78,7 @@ export class DatasExtKungfu {
   }
 
   static isKungfuCanUpgradeMiyao(id: number) {
-    if (stateHooks.getSysOpenInfo(Config.Data.ConstSysOpenId.kungfu_tab_miyao)) return false;
+    if (DataGuide.getSysOpenInfo(Config.Data.ConstSysOpenId.kungfu_tab_miyao)) return false;
     const next = DatasExtKungfu.getKungfuMiyaoLevel(id) + 1;
     const [, itemId, count] = Config.getKungFuConfidential(id)?.upGrade.find(([level]) => level === next) ?? [];
     return !!recordOf(id) && !!itemId && DataItem.isItemEnough(itemId, count);

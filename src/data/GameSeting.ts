@@ -1,8 +1,8 @@
+import { calls } from '../app';
 import { Config } from '../config';
 import { timer } from '../engine';
 import type { GamerSettings, PropType } from '../proto';
 import { Datas } from './Datas';
-import { stateHooks } from './stateHooks';
 
 /** How the automatic forging treats what it makes. */
 export interface AutoForge {
@@ -154,7 +154,7 @@ export class GameSeting {
 
   private static send() {
     timer.cancel(GameSeting.saveTmoId);
-    GameSeting.unsaved = !stateHooks.sendSettings(GameSeting.settings);
+    GameSeting.unsaved = !calls.net?.sendSettings(GameSeting.settings);
   }
 
   /** What waits goes out while the connection is still that of its role. */

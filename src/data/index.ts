@@ -1,6 +1,7 @@
 export * from './accountChange';
 export * from './ConfigTools';
 export * from './Count';
+export * from './DataGuide';
 export * from './DataItem';
 export * from './DataLocal';
 export * from './DataLocalDay';
@@ -15,4 +16,3 @@ export * from './register';
 export * from './ServerTime';
 export * from './setLoginData';
 export * from './stages';
-export * from './stateHooks';

@@ -1,11 +1,11 @@
-import { beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { useTables } from '../config/testing';
 import { headless } from '../engine/testing';
-import { DatasExtKungfu, setLoginData, stateHooks } from '.';
+import { DatasExtKungfu, setLoginData } from '.';
+import { DataGuide } from './DataGuide';
 
 const long = (low: number) => ({ low, high: 0, unsigned: false });
 const [insight, pages, universal, scroll] = [1, 2, 3, 4];
-const { getSysOpenInfo } = stateHooks;
 
 /** One art with a rank step of 10 pages, and what the player has. */
 function player(skill: { level?: number; rank?: number; lv?: number } | null, items: Record<number, number> = {}) {
@@ -20,7 +20,7 @@ function player(skill: { level?: number; rank?: number; lv?: number } | null, it
 
 beforeEach(() => {
   headless();
-  stateHooks.getSysOpenInfo = getSysOpenInfo;
+  vi.spyOn(DataGuide, 'getSysOpenInfo').mockReturnValue('');
   useTables({
     Item: [insight, pages, universal, scroll].map((id) => ({ id })),
     ConstItemId: { YueLi: insight },
@@ -78,9 +78,9 @@ test('a level takes insight, and the realm allows only so many', () => {
 test('the secret manual takes its scrolls, and the feature must be open', () => {
   player({}, { [scroll]: 2 });
   expect(DatasExtKungfu.isKungfuCanUpgradeMiyao(9)).toBe(true);
-  stateHooks.getSysOpenInfo = () => '40级开启';
+  vi.spyOn(DataGuide, 'getSysOpenInfo').mockReturnValue('40级开启');
   expect(DatasExtKungfu.isKungfuCanUpgradeMiyao(9)).toBe(false);
-  stateHooks.getSysOpenInfo = getSysOpenInfo;
+  vi.spyOn(DataGuide, 'getSysOpenInfo').mockReturnValue('');
   player({ lv: 1 }, { [scroll]: 2 });
   expect(DatasExtKungfu.isKungfuCanUpgradeMiyao(9)).toBe(false);
 });

@@ -1,8 +1,9 @@
 import { beforeEach, expect, test, vi } from 'vitest';
+import { offer } from '../app';
 import { useTables } from '../config/testing';
 import { storage } from '../engine';
 import { type HandClock, headless } from '../engine/testing';
-import { DataLocal, DataLocalDay, DataLocalGlobal, setLoginData, stateHooks } from '.';
+import { DataLocal, DataLocalDay, DataLocalGlobal, setLoginData } from '.';
 
 let time: HandClock;
 const login = (id: number) => setLoginData({ role: { base: { id } } });
@@ -33,7 +34,8 @@ test('counters begin anew at midnight, marks stay', () => {
 });
 
 test('each count is told, however fast they follow, and the record is written once', () => {
-  const told = vi.spyOn(stateHooks, 'doDayActionCount');
+  const told = vi.fn();
+  offer('shop', { countOfDay: told });
   const written = vi.spyOn(storage, 'set');
   DataLocalDay.data.countDuanZao++;
   DataLocalDay.data.countDuanZao++;

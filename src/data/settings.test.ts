@@ -1,8 +1,9 @@
-import { beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test } from 'vitest';
+import { offer } from '../app';
 import { useTables } from '../config/testing';
 import { type HandClock, headless } from '../engine/testing';
 import type { GamerSettings } from '../proto';
-import { GameSeting, setLoginData, stateHooks } from '.';
+import { GameSeting, setLoginData } from '.';
 
 let time: HandClock;
 /** What has reached the server. */
@@ -18,9 +19,11 @@ beforeEach(() => {
   GameSeting.onChangeAccount();
   sent = [];
   connected = true;
-  vi.spyOn(stateHooks, 'sendSettings').mockImplementation((settings) => {
-    if (connected) sent.push({ ...settings });
-    return connected;
+  offer('net', {
+    sendSettings(settings) {
+      if (connected) sent.push({ ...settings });
+      return connected;
+    },
   });
   login(1, { bgm: true });
 });

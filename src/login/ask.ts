@@ -1,6 +1,6 @@
 import { timer } from '../engine';
 import { packages } from '../kit';
-import { type BasePanel, PanelManager, PanelNames } from '../ui';
+import { type BasePanel, openPanel, PanelManager, PanelNames } from '../ui';
 import { outsideNotice } from './outsideNotice';
 
 interface Dialog extends BasePanel {
@@ -23,7 +23,7 @@ export function ask([title, content, yes, no]: readonly string[], onYes: () => v
   if (!key) return outsideNotice([title, content, yes, no], onYes, onNo);
   // The dialog still has to close: what comes next may open it again.
   const answer = (then: () => void) => () => timer.once(0, () => question === asked && then());
-  PanelManager.open(key, (panel) => (panel as Dialog).setData(texts, answer(onYes), answer(onNo)));
+  openPanel(key, (panel) => (panel as Dialog).setData(texts, answer(onYes), answer(onNo)));
   return () => {
     if (question === asked) PanelManager.hidePanelByKey(key);
   };

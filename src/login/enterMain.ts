@@ -1,8 +1,8 @@
+import { calls } from '../app';
 import { fonts, log, reload, stopTweens, timer, tween } from '../engine';
 import type { PanelMain } from '../features/main/home/PanelMain';
 import { NewLoginRunnerData, netEvents } from '../net';
-import { PanelEvents, PanelManager, PanelNames, SpineData, SpineResLoad, UIPackages } from '../ui';
-import { services } from '../widgets/services';
+import { openPanel, PanelEvents, PanelManager, PanelNames, SpineData, SpineResLoad, UIPackages } from '../ui';
 import { ask } from './ask';
 import { loginScreen } from './flow/screens';
 
@@ -26,7 +26,7 @@ export function registerEnterMain() {
 /** The home screen, below all others. */
 function showHome() {
   try {
-    PanelManager.open(PanelNames.PanelMain, (panel) => panel.setToBottom());
+    openPanel('PanelMain', (panel) => panel.setToBottom());
   } catch (error) {
     log.error('The home screen failed to open:', error);
     ask(['提示', '游戏画面加载失败', '重新载入'], reload);
@@ -37,7 +37,7 @@ function showHome() {
 /** A role that was made just now begins in a fight; home comes behind it. */
 function beginPrologue() {
   PanelManager.disposePanelByKey(PanelNames.PanelLogin);
-  const isGuided = services.guideAt(PanelNames.PanelMain);
+  const isGuided = calls.guide?.at(PanelNames.PanelMain);
   if (isGuided) PanelEvents.onPanelOpen(PanelNames.PanelFightMain, showHome, undefined, true);
   else showHome();
   // The account may have changed meanwhile.
@@ -62,7 +62,7 @@ function enterHome() {
       .to(0.5, { alpha: 0 })
       .call(() => {
         forgetLogin();
-        services.guideAt(PanelNames.PanelMain);
+        calls.guide?.at(PanelNames.PanelMain);
       });
     fill(0.3, 1)
       .call(() => fade.start())

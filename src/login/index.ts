@@ -1,12 +1,11 @@
-import { hooks } from '../app';
-import { NewLoginRunnerCtrl, netHooks } from '../net';
-import { trackBusiness } from '../platform';
+import { offer } from '../app';
+import { NewLoginRunnerCtrl } from '../net';
+import * as platformCalls from '../platform/calls';
 import { registerAccountChange } from './accountChange';
-import { ask } from './ask';
+import * as loginCalls from './calls';
 import { registerEnterMain } from './enterMain';
 import { game } from './flow/loading';
 import { NewLoginRunner } from './flow/NewLoginRunner';
-import { registerLoginScreens } from './screens';
 
 /**
  * The way into the game, and out of it. `loadGame` brings the code that lies behind the login; after a failure it is
@@ -15,10 +14,8 @@ import { registerLoginScreens } from './screens';
 export function registerLogin(loadGame = game.load) {
   game.load = loadGame;
   NewLoginRunnerCtrl.create = () => new NewLoginRunner();
-  hooks.ask = ask;
-  hooks.tell = (text) => ask(['提示', text, '知道了'], () => {});
-  netHooks.reached = trackBusiness;
+  offer('login', loginCalls);
+  offer('platform', platformCalls);
   registerAccountChange();
   registerEnterMain();
-  registerLoginScreens();
 }

@@ -79,6 +79,7 @@ export class GameWebScocket {
   private readDataNew(frame: Uint8Array) {
     this.silentBeats = 0;
     decodeServer(frame);
+    netEvents.emit('heard');
   }
 
   private endPause() {

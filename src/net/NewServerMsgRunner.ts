@@ -42,30 +42,48 @@ type Name = keyof typeof names;
 
 const listeners: { [listener in Name]?: new (runner: BaseFlowRunner, hName: string) => ServerMsgListener } = {};
 
-/** A feature brings its listener: `registerListener('Mail', Hd_ServerMsgListenerMail)`. */
+let running: NewServerMsgRunner | undefined;
+
+/** A feature brings its listener, which hears what it has missed. */
 export function registerListener(name: Name, listener: (typeof listeners)[Name]) {
+  if (listeners[name] === listener) return;
   listeners[name] = listener;
+  running?.join(name);
 }
 
 export const NewServerMsgRunnerTrigNames = { heart: 'heart' } as const;
 
 /** Runs through all listeners, so that each hears its messages. Its trigger "heart" starts the heartbeat. */
 export class NewServerMsgRunner extends BaseFlowRunner {
+  /** The listener that came last. */
+  private last: Hd_Start | ServerMsgListener = new Hd_Start(this);
+
   protected override initArg() {
-    const start = new Hd_Start(this);
-    const chain = (Object.keys(names) as Name[]).flatMap((name) => {
-      const Listener = listeners[name];
-      return Listener ? new Listener(this, `服务器消息处理-${names[name]}`) : [];
-    });
-    [start, ...chain].forEach((node, index) => {
-      node.outComplete = chain[index];
-    });
+    const start = this.last;
+    this.handlerList = [start];
+    for (const name of Object.keys(names) as Name[]) this.add(name);
     const heart = new Hd_Trigger(this);
     heart.trggerName = NewServerMsgRunnerTrigNames.heart;
     heart.trggerDesc = '心跳';
     heart.outComplete = new Hd_NewLoginHeart(this);
     this.h0 = start;
-    this.handlerList = [start, ...chain, heart, heart.outComplete];
+    this.handlerList.push(heart, heart.outComplete);
+    running = this;
+  }
+
+  private add(name: Name) {
+    const Listener = listeners[name];
+    if (!Listener) return undefined;
+    const listener = new Listener(this, `服务器消息处理-${names[name]}`);
+    this.last.outComplete = listener;
+    this.last = listener;
+    this.handlerList.push(listener);
+    return listener;
+  }
+
+  /** Takes in a listener whose feature was loaded while the others were listening. */
+  join(name: Name) {
+    this.add(name)?.run();
   }
 }
 

@@ -1,5 +1,5 @@
 import { BaseFlowHandler } from '../app';
-import { type ProtoEventArgs, ProtoEventTarget } from '../proto';
+import { type ProtoEventArgs, ProtoEventTarget, takeUnheard } from '../proto';
 
 /** What to do at each message, by its event. */
 export type Handlers = { [Event in keyof ProtoEventArgs]?: (message: ProtoEventArgs[Event][0]) => void };
@@ -16,6 +16,9 @@ export abstract class ServerMsgListener extends BaseFlowHandler {
   override run() {
     for (const [event, handler] of Object.entries(this.handlers) as [keyof ProtoEventArgs, () => void][]) {
       ProtoEventTarget.on(event, handler);
+    }
+    for (const { event, message } of takeUnheard(Object.keys(this.handlers))) {
+      (this.handlers[event] as (message: unknown) => void)(message);
     }
     this.passTo(this.outComplete);
   }

@@ -8,7 +8,6 @@ export * from './NewLoginRunnerCtrl';
 export * from './NewLoginRunnerData';
 export * from './NewServerMsgRunner';
 export * from './netEvents';
-export * from './netHooks';
 export * from './register';
+export * from './rewards';
 export * from './ServerMsgListener';
-export * from './screens';

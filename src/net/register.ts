@@ -1,4 +1,6 @@
-import { onAccountChange, stateHooks } from '../data';
+import { offer } from '../app';
+import { onAccountChange } from '../data';
+import * as netCalls from './calls';
 import { GameServerSenderNew } from './GameServerSenderNew';
 import { GameWebScocket } from './GameWebScocket';
 import { Hd_ServerMsgListenerDefault } from './listeners/Hd_ServerMsgListenerDefault';
@@ -10,11 +12,7 @@ import { registerListener } from './NewServerMsgRunner';
 export function registerNet() {
   registerListener('Default', Hd_ServerMsgListenerDefault);
   registerListener('Error', Hd_ServerMsgListenerError);
-  stateHooks.sendSettings = (settings) => {
-    if (!GameServerSenderNew.gameWs?.isConnected) return false;
-    GameServerSenderNew.setSettings(settings);
-    return true;
-  };
+  offer('net', netCalls);
 
   // First of all: nothing that is still sent may bring the old role back.
   onAccountChange('localData', () => {

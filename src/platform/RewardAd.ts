@@ -1,4 +1,4 @@
-import { hooks, SoundPlayer } from '../app';
+import { question, SoundPlayer, toast } from '../app';
 import { Datas } from '../data';
 import { log } from '../engine';
 import { platform } from './platform';
@@ -23,11 +23,11 @@ export class RewardAd {
     const close = (watched: boolean) => {
       log.info('视频关闭', watched);
       RewardAd.deliver(watched);
-      if (!watched) hooks.tell('看完视频才能获得奖励哦!');
+      if (!watched) toast('看完视频才能获得奖励哦!');
       SoundPlayer.playBg();
     };
     const texts = ['模拟广告', '激励视频广告播放中...', '观看完成', '中断观看'];
-    hooks.ask(
+    question(
       texts,
       () => close(true),
       () => close(false),

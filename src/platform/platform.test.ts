@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { hooks } from '../app';
+import { offer } from '../app';
 import { useTables } from '../config/testing';
 import { setLoginData } from '../data';
 import { type HostKind, host } from '../engine';
@@ -84,7 +84,12 @@ test('an advertisement is rewarded once, and only when it was watched to its end
   expect(answers).toEqual([true, false, false]);
 
   host.pretend({ kind: 'browser' });
-  vi.spyOn(hooks, 'ask').mockImplementation((_, onYes) => onYes());
+  offer('login', {
+    question(_, onYes) {
+      onYes();
+      return () => {};
+    },
+  });
   await watch();
   expect(answers.at(-1)).toBe(true);
 });

@@ -18,6 +18,7 @@ export const ProtoData = {
   /** Another account must not see what the last one was told. */
   clear() {
     for (const slot of Object.keys(this.instance) as Slot[]) delete this.instance[slot];
+    unheard = [];
   },
 };
 
@@ -36,9 +37,31 @@ export function decodeServer(frame: Uint8Array) {
     if (name === 'error' && (value === 0 || ignoredErrorCodes.includes(value))) continue;
     const event = (name[0].toUpperCase() + name.slice(1)) as Capitalize<Slot>;
     if (name !== 'serverTime') log.info('【S2C←】', event, ...(detailed() ? [value] : []));
+    if (isGathering && !ProtoEventTarget.hasEventListener(event)) unheard.push({ event, message: value });
     ProtoEventTarget.emit(event, value);
     if (name === 'error') return;
   }
+}
+
+interface Message {
+  event: Capitalize<Slot>;
+  message: unknown;
+}
+
+let unheard: Message[] = [];
+let isGathering = false;
+
+/** Whether messages that nobody listens to are kept, for listeners that are still being loaded. */
+export function gatherUnheard(wanted: boolean) {
+  isGathering = wanted;
+  unheard = [];
+}
+
+/** What a late listener has missed, in the order in which it came. */
+export function takeUnheard(events: readonly string[]) {
+  const mine = unheard.filter(({ event }) => events.includes(event));
+  if (mine.length) unheard = unheard.filter((each) => !mine.includes(each));
+  return mine;
 }
 
 /** Tells the log of a request that has left. */

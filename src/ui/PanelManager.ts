@@ -1,8 +1,11 @@
+import { calls } from '../app/calls';
 import { DateTimeTools } from '../app/DateTimeTools';
-import { hooks } from '../app/hooks';
-import { type Bundle, clock, log, storage } from '../engine';
+import { toast } from '../app/speak';
+import { type Bundle, clock, log, storage, timer } from '../engine';
+import type { Screens } from '../generated/Screens';
 import { Component, KitObject, root } from '../kit';
 import type { BasePanel, PanelClass } from './BasePanel';
+import { loadUnit, unitOf } from './loadUnit';
 import type { PanelKey } from './PanelNames';
 import { UIPackages } from './UIPackages';
 
@@ -13,6 +16,8 @@ interface DayRecord {
   count: Record<string, number>;
 }
 
+/** So long after a tap a screen may still load without a sign of it, in ms. */
+const patience = 100;
 const dayRecordKey = 'PanelManagerPanelInfoDay_';
 
 /** Owns the screens: opens and closes them by key, counts how often each was shown, and finds what lies in them. */
@@ -26,10 +31,11 @@ export class PanelManager {
   static _todayPanelInfoMap?: DayRecord;
 
   private static readonly classes = new Map<string, PanelClass>();
-  private static readonly opening = new Set<PanelKey>();
+  /** Screens that are being loaded, with what has to be done once they show. */
+  private static readonly opening = new Map<PanelKey, ((panel: BasePanel) => void)[]>();
 
   static get area() {
-    return `${hooks.areaId()}`;
+    return `${calls.data?.areaId() ?? 0}`;
   }
 
   // Opening and closing
@@ -41,34 +47,71 @@ export class PanelManager {
 
   /** Whether there is such a screen. */
   static knows(key: PanelKey) {
-    return PanelManager.classes.has(key);
+    return PanelManager.classes.has(key) || !!unitOf(key);
+  }
+
+  /** Brings the code, the packages and the pictures of a screen; a feature has them in common for all of its screens. */
+  static load(key: PanelKey, done: (error?: Error) => void) {
+    const { fguiBundle: bundle } = PanelManager;
+    if (!bundle) return done(new Error(`The login has not loaded the packages yet, wanted by ${key}`));
+    loadUnit(unitOf(key), bundle, (error) => {
+      const own = PanelManager.getPanelUIPackage(key);
+      if (error || !own) done(error);
+      else own.loadFromBundle(bundle, done);
+    });
+  }
+
+  /** Hands the class of a screen over as soon as everything that the screen needs is there. */
+  static withScreen<Key extends keyof Screens>(key: Key, then: (screen: Screens[Key]) => void) {
+    const ready = () => then(PanelManager.classes.get(key) as unknown as Screens[Key]);
+    if (PanelManager.isLoaded(key)) return ready();
+    PanelManager.load(key, (error) => {
+      if (error) log.error('The screen failed to load:', key, error);
+      else ready();
+    });
+  }
+
+  private static isLoaded(key: PanelKey) {
+    return PanelManager.classes.has(key) && !!PanelManager.getPanelUIPackage(key)?.isLoaded;
   }
 
   /**
-   * Shows the screen of any feature and hands it to `then`; its package is loaded first where that is needed.
-   * When that fails the player is told, and the next tap tries again.
+   * Shows the screen of any feature and hands it to `then`; what it needs is loaded first. When that fails the player is
+   * told, and the next tap tries again.
    */
   static open(key: PanelKey, then?: (panel: BasePanel) => void) {
-    const panelClass = PanelManager.classes.get(key);
-    if (!panelClass) {
+    if (!PanelManager.knows(key)) {
       log.error('No screen is registered as', key);
-      return hooks.tell('此处尚未开张，改日再来');
+      return toast('此处尚未开张，改日再来');
     }
-    const show = () => {
-      panelClass.show();
+    const show = (then: (panel: BasePanel) => void) => {
+      PanelManager.classes.get(key)!.show();
       const panel = PanelManager.getPanel(key);
-      if (panel) then?.(panel);
+      if (panel) then(panel);
     };
-    const uiPackage = PanelManager.getPanelUIPackage(key);
-    if (!uiPackage?.onDemand || uiPackage.isLoaded) return show();
-    const { fguiBundle } = PanelManager;
-    if (!fguiBundle) return log.error('The login has not loaded the packages yet, wanted by', key);
-    if (PanelManager.opening.has(key)) return;
-    PanelManager.opening.add(key);
-    uiPackage.loadFromBundle(fguiBundle, (error) => {
-      if (!PanelManager.opening.delete(key)) return;
-      if (error) hooks.tell('加载失败，请重试');
-      else show();
+    const ready = then ?? (() => {});
+    if (PanelManager.isLoaded(key)) return show(ready);
+    const waiting = PanelManager.opening.get(key);
+    if (waiting) return waiting.push(ready);
+    PanelManager.opening.set(key, [ready]);
+    // Most are there before anybody would see that he waits.
+    let endBusy: (() => void) | undefined;
+    const busy = timer.once(patience, () => {
+      endBusy = calls.widgets?.showBusy();
+    });
+    PanelManager.load(key, (error) => {
+      timer.cancel(busy);
+      endBusy?.();
+      const wanted = PanelManager.opening.get(key);
+      if (!wanted) return;
+      PanelManager.opening.delete(key);
+      if (error) {
+        log.error('The screen failed to load:', key, error);
+        toast('加载失败，请重试');
+      } else
+        show((panel) => {
+          for (const each of wanted) each(panel);
+        });
     });
   }
 
@@ -105,7 +148,7 @@ export class PanelManager {
     PanelManager.panelList = PanelManager.panelList.filter((other) => other !== panel);
     panel.dispose();
     const uiPackage = PanelManager.getPanelUIPackage(key);
-    if (uiPackage?.onDemand && !uiPackage.panels.some(PanelManager.getPanel)) uiPackage.remove();
+    if (uiPackage?.onDemand && !uiPackage.panels.some((key) => PanelManager.getPanel(key))) uiPackage.remove();
   }
 
   static disposeAllPanel() {
@@ -194,7 +237,7 @@ export class PanelManager {
 
   /** The counts of this day and server area. */
   static get todayPanelInfo() {
-    const areaId = hooks.areaId();
+    const areaId = calls.data?.areaId() ?? 0;
     const today = DateTimeTools.getSecFormatYYYYMMDD(clock.now() / 1000);
     let record = PanelManager._todayPanelInfoMap;
     if (record?.areaId !== areaId) {

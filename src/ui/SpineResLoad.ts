@@ -1,5 +1,5 @@
 import { App } from '../app/App';
-import { hooks } from '../app/hooks';
+import { calls } from '../app/calls';
 import { bundles, loadRemoteSkeleton, log, placeholderSkeleton, release, type SkeletonData, timer } from '../engine';
 import { SpineData, type SpineEntry } from './SpineData';
 
@@ -37,7 +37,7 @@ export class SpineResLoad {
   /** The key under which a skeleton is kept, recorded and released. */
   static parseKey(entry: SpineEntry | string, name?: string) {
     if (typeof entry === 'string') return name ? `${entry}/${name}` : entry;
-    const chinese = hooks.language() === 'zh' && entry.pathJt;
+    const chinese = (calls.data?.language() ?? 'zh') === 'zh' && entry.pathJt;
     return `${App.resBasePath}/${chinese ? `${entry.pathJt}/${entry.nameJt}` : `${entry.path}/${entry.name}`}`;
   }
 

@@ -1,11 +1,28 @@
+import { all, type Load } from '../app/all';
 import { type Bundle, log } from '../engine';
 import { packages } from '../kit';
 import { type PackageName, type PanelKey, panelsOfPackages } from './PanelNames';
 
-/** Register the view classes of each package with the kit; the generated code puts them in at start-up. */
-export const binders: Partial<Record<PackageName, { bindAll(): void }>> = {};
+interface Binder {
+  bindAll(): void;
+}
 
-/** Loaded just before one of their screens opens, and removed when the last of them is disposed. */
+/** Register the view classes of each package with the kit. */
+export const binders: Partial<Record<PackageName, Binder>> = {};
+/** Load those that are not there from the beginning. */
+export const views: Partial<Record<PackageName, () => Promise<Binder>>> = {};
+
+const loadBinder =
+  (name: PackageName): Load =>
+  (done) => {
+    if (binders[name] || !views[name]) return done();
+    views[name]().then((binder) => {
+      binders[name] = binder;
+      done();
+    }, done);
+  };
+
+/** Removed when the last of their screens is disposed. */
 const onDemand: readonly PackageName[] = ['CuZhi', 'Fight', 'FightCjg', 'Mail', 'Setting', 'Skin'];
 
 export class UIPackage {
@@ -28,7 +45,7 @@ export class UIPackage {
       log.info('package is already loaded: ', this.name);
       return done();
     }
-    packages.load(this.name, bundle, (error) => {
+    all([loadBinder(this.name), (done) => packages.load(this.name, bundle, done)], (error) => {
       if (error) log.error('package failed to load: ', this.name, error);
       else {
         log.info('package loaded: ', this.name);

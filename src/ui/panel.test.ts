@@ -1,10 +1,11 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
-import { hooks } from '../app/hooks';
+import { offer } from '../app';
 import { type Bundle, host, hostEvents, storage } from '../engine';
 import { type HandClock, headless } from '../engine/testing';
 import { Component, createRoot, packages, root } from '../kit';
 import { addPackage, finger } from '../kit/testing';
 import { BasePanel } from './BasePanel';
+import { openPanel } from './openPanel';
 import { PanelEvents } from './PanelEvents';
 import { PanelManager } from './PanelManager';
 import { PanelNames } from './PanelNames';
@@ -306,15 +307,15 @@ test('only a screen on stage is redrawn', () => {
 });
 
 test('shows are counted by day and server area, also past a broken record', () => {
-  vi.spyOn(hooks, 'areaId').mockReturnValue(7);
+  offer('data', { areaId: () => 7 });
   storage.set('PanelManagerPanelInfoDay_7', '{broken');
   PanelMain.show();
   PanelMain.show();
   expect(PanelManager.getPanelShowCountToday('PanelMain')).toBe(2);
   expect(JSON.parse(storage.get('PanelManagerPanelInfoDay_7')!)).toMatchObject({ areaId: 7, count: { PanelMain: 2 } });
-  vi.mocked(hooks.areaId).mockReturnValue(8);
+  offer('data', { areaId: () => 8 });
   expect(PanelManager.getPanelShowCountToday('PanelMain')).toBe(0);
-  vi.mocked(hooks.areaId).mockReturnValue(7);
+  offer('data', { areaId: () => 7 });
   expect(PanelManager.getPanelShowCountToday('PanelMain')).toBe(2);
   time.advance(86_400_000);
   PanelLevel.show();
@@ -362,7 +363,8 @@ describe('packages', () => {
   });
 
   test('a failed load is told, the next tap tries again, and the last screen takes the package along', () => {
-    const told = vi.spyOn(hooks, 'tell').mockImplementation(() => {});
+    const told = vi.fn();
+    offer('login', { toast: told });
     const bindAll = vi.fn();
     binders.Mail = { bindAll };
     let answer: (error?: Error, asset?: unknown) => void = () => {};
@@ -370,27 +372,27 @@ describe('packages', () => {
     PanelManager.fguiBundle = { load } as unknown as Bundle;
     registerPanels({ PanelMail, PanelMailContent });
     expect(() => PanelMail.show()).toThrow('Mail');
-    PanelManager.open('PanelMail');
+    openPanel('PanelMail');
     answer(new Error('no network'));
     expect([told.mock.calls.length, bindAll.mock.calls.length, PanelMail.instance()]).toEqual([1, 0, null]);
-    PanelManager.open('PanelMail');
+    openPanel('PanelMail');
     PanelManager.forgetAccount();
     answer(new Error('no network'));
     expect(told).toHaveBeenCalledOnce();
 
     const then = vi.fn();
-    PanelManager.open('PanelMail', then);
-    PanelManager.open('PanelMail');
+    openPanel('PanelMail', then);
+    openPanel('PanelMail');
     answer(undefined, mail);
     expect(then).toHaveBeenCalledWith(PanelMail.instance());
     expect([bindAll.mock.calls.length, PanelManager.getPanelShowCount('PanelMail')]).toEqual([1, 1]);
-    PanelManager.open('PanelMailContent');
+    openPanel('PanelMailContent');
     PanelMail.dispose();
     PanelMailContent.hide();
     expect(packages.get('Mail')).toBeTruthy();
     PanelMailContent.dispose();
     expect(packages.get('Mail')).toBeUndefined();
-    PanelManager.open('PanelMail');
+    openPanel('PanelMail');
     answer(undefined, mail);
     expect([bindAll.mock.calls.length, !!PanelMail.instance()]).toEqual([2, true]);
   });

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { offer } from '../app';
 import { App } from '../app/App';
-import { hooks } from '../app/hooks';
 import { type Bundle, bundles, type Done, host, type SkeletonData } from '../engine';
 import { type FileSource, useFiles } from '../engine/files';
 import { type HandClock, headless } from '../engine/testing';
@@ -48,7 +48,7 @@ test('a load waits for its bundle, and catalogue names lead to the catalogue’s
   expect(asked).toEqual([]);
   register();
   time.advance(100);
-  vi.spyOn(hooks, 'language').mockReturnValue('en');
+  offer('data', { language: () => 'en' });
   SpineResLoad.loadBySpineData(SpineData.instance.Fx_ui_zhandoushuzi);
   SpineResLoad.loadSpineByFullPath(`${App.resRolePath}/role1`);
   const folder = 'spine/effect';

@@ -9,10 +9,10 @@ import { useScreens } from './testing';
 
 let time: ReturnType<typeof headless>;
 
-beforeEach(() => {
+beforeEach(async () => {
   time = headless();
   useRealTables();
-  useScreens();
+  await useScreens();
 });
 afterEach(() => {
   vi.restoreAllMocks();

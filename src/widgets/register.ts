@@ -1,14 +1,16 @@
+import { offer } from '../app';
 import { onAccountChange } from '../data';
-import { registerPanels } from '../ui';
+import * as widgetCalls from './calls';
 import { ComEquipPropertyTipCtrl } from './equip/ComEquipPropertyTipCtrl';
+import { watchHomeDots } from './homeDot';
 import { ComItemIcon } from './item/ComItemIcon';
 import { PanelAni } from './spine/PanelAni';
-import { PanelAniNormal } from './spine/PanelAniNormal';
 import { PanelPowUpAni } from './spine/PanelPowUpAni';
 
 /** Makes the shared screens known, and what the shared widgets forget when another account takes over. */
 export function registerWidgets() {
-  registerPanels({ PanelAniNormal });
+  offer('widgets', widgetCalls);
+  watchHomeDots();
   onAccountChange('tips', () => {
     ComItemIcon.disposeTip();
     ComEquipPropertyTipCtrl.dispose();

@@ -1,6 +1,6 @@
+import { calls } from '../app';
 import { PanelManager, PanelNames } from '../ui';
 import type { UI_PanelMain } from '../ui/views/Main';
-import { services } from './services';
 
 /** Screens that cover home hide it: the smith works on behind them. */
 export function showHome(visible: boolean) {
@@ -10,5 +10,5 @@ export function showHome(visible: boolean) {
   if (!visible) return;
   // The change of power that was being shown is old by now.
   home.comPow.c_show_to_value();
-  services.guideOn('pageOpenElseWay', PanelNames.PanelMain);
+  calls.guide?.on('pageOpenElseWay', PanelNames.PanelMain);
 }

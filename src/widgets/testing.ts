@@ -1,46 +1,91 @@
 /** Tests with the game's own screens, as `npm run gen` has built them. */
-import { readFileSync } from 'node:fs';
+import { existsSync, readFileSync } from 'node:fs';
+import { fileURLToPath } from 'node:url';
 import { Texture, TextureSource } from 'pixi.js';
 import { vi } from 'vitest';
-import { hooks } from '../app';
+import { offer } from '../app';
 import { useRealTables } from '../config/testing';
-import { type Bundle, bundles, log } from '../engine';
+import { registerData } from '../data';
+import { bundles as assets, type Bundle, log } from '../engine';
 import { headless } from '../engine/testing';
-import { joinViews } from '../generated/logic';
+import { registerFeatures as registerAtHome } from '../generated/atHome';
+import { registerFeatures as registerBehind } from '../generated/behind';
+import { units, views } from '../generated/catalogue';
+import { join as joinLogin } from '../generated/login';
+import { join } from '../generated/widgets';
 import { createRoot, type PackageData, packages, setTheme } from '../kit';
-import { GameServerSenderNew, type GameWebScocket, NewServerMsgRunnerCtrl } from '../net';
+import { GameServerSenderNew, type GameWebScocket, NewServerMsgRunnerCtrl, netEvents, registerNet } from '../net';
 import { decodeServer } from '../proto';
 import { decodeClient, encodeServer, type ServerEnvelope } from '../proto/server';
 import { binders, type PackageName, PanelManager } from '../ui';
+import { registerDialogs } from './dialogs';
+import { registerWidgets } from './register';
 
 const read = (path: string) => JSON.parse(readFileSync(new URL(`../../${path}`, import.meta.url), 'utf8'));
+const bundles = ['main', 'fgui', 'fguiFirstLogin', 'fguiFirstChooseRole'];
+const folder = fileURLToPath(new URL('../../.cache/packages', import.meta.url));
 
-/** After `headless()`: a root, the theme, and these packages with views and logic; "Common" is always there. */
-export function useScreens(...paths: string[]) {
+const dataOf = (name: string): PackageData | undefined => {
+  const bundle = bundles.find((bundle) => existsSync(`${folder}/${bundle}/${name}.package.json`));
+  return bundle && read(`.cache/packages/${bundle}/${name}.package.json`);
+};
+const page = () => new Texture({ source: new TextureSource({ width: 2048, height: 2048 }) });
+
+/** Packages come back within the call when their screens open again. */
+const fguiBundle = {
+  has: (name: string) => !!dataOf(name),
+  load(name: string, kind: string, done: (error: undefined, asset: unknown) => void) {
+    done(undefined, kind === 'package' ? dataOf(name) : page());
+  },
+} as unknown as Bundle;
+
+/** After `headless()`: a root, the theme, and these packages with their views; "Common" is always there. */
+export async function useScreens(...names: PackageName[]) {
   setTheme(read('assets/main/Theme/theme.json'));
   createRoot();
-  joinViews();
-  for (const path of ['main/Theme', 'fgui/ZIcon', 'fgui/Common', ...paths]) {
-    const data: PackageData = read(`.cache/packages/${path}.package.json`);
-    const page = () => new Texture({ source: new TextureSource({ width: 2048, height: 2048 }) });
+  joinLogin();
+  join();
+  for (const name of new Set<PackageName | 'Theme' | 'ZIcon'>(['Theme', 'ZIcon', 'Common', ...names])) {
+    const data = dataOf(name)!;
     packages.add(data, data.pages.map(page));
-    binders[data.name as PackageName]?.bindAll();
+    const binder = binders[name as PackageName] ?? (await views[name as keyof typeof views]?.());
+    binder?.bindAll();
   }
 }
 
+/** The game is put together once; each test begins with an empty stage. */
+let isRegistered = false;
+const joined = new Set<string>();
+function registerOnce() {
+  if (isRegistered) return;
+  isRegistered = true;
+  registerData();
+  registerNet();
+  registerWidgets();
+  registerDialogs();
+  registerAtHome();
+  registerBehind();
+}
+
 /**
- * For `beforeEach`: the clock is turned by hand, the world is the real one, and a test sees what the client asks of the
- * server (`requests` by name, `sent` with what they say) and what it tells the player. The server speaks by `say`.
+ * For `beforeEach`: the screens of these features are loaded, the clock is turned by hand, the world is the real one, and
+ * a test sees what the client asks of the server (`requests` by name, `sent` with what they say) and what it tells the
+ * player. The server speaks by `say`.
  */
-export function play(...packages: string[]) {
+export async function play(...features: (keyof typeof units)[]) {
+  vi.restoreAllMocks();
   const time = headless();
   useRealTables();
-  PanelManager.panelList = [];
-  useScreens(...packages);
+  Object.assign(PanelManager, { panelList: [], fguiBundle });
+  registerOnce();
+  const wanted = features.flatMap((name) => [name, ...units[name].needs] as const);
+  await useScreens(...(wanted.flatMap((name) => units[name as keyof typeof units].packages) as PackageName[]));
+  for (const name of wanted as (keyof typeof units)[]) if (!joined.has(name)) (await units[name].load()).join();
+  for (const name of wanted) joined.add(name);
   for (const level of ['info', 'warn', 'error'] as const) vi.spyOn(log, level).mockReturnValue();
   const [requests, toasts]: string[][] = [[], []];
   const sent: object[] = [];
-  hooks.tell = (text) => toasts.push(text);
+  offer('login', { toast: (text) => void toasts.push(text) });
   const send = (bytes: Uint8Array) => {
     const [[name, request]] = Object.entries(decodeClient(bytes));
     requests.push(name.slice('gamer'.length, -'C2S'.length));
@@ -51,13 +96,16 @@ export function play(...packages: string[]) {
   return { time, requests, sent, toasts };
 }
 
-export const say = (message: ServerEnvelope) => decodeServer(encodeServer(message));
+export function say(message: ServerEnvelope) {
+  decodeServer(encodeServer(message));
+  netEvents.emit('heard');
+}
 
 /** Pictures and skeletons of the resources come only when the test lets them, and then the last one first. */
 export function lateResources(time: { advance(ms: number): void }) {
   const loads: (() => void)[] = [];
   const paths = new WeakMap<object, string>();
-  bundles.load('localRemoteRes', (_, bundle) => {
+  assets.load('localRemoteRes', (_, bundle) => {
     const load = bundle!.load.bind(bundle) as Bundle['load'];
     bundle!.load = (path, kind, done) => {
       const remember: typeof done = (error, asset) => {
@@ -66,7 +114,7 @@ export function lateResources(time: { advance(ms: number): void }) {
       };
       loads.push(() => load(path, kind, remember));
     };
-    bundles.register('localRemoteRes', bundle!);
+    assets.register('localRemoteRes', bundle!);
   });
   time.advance(1);
   return {

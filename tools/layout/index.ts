@@ -11,7 +11,8 @@ import {
 import { dirname, join } from 'node:path';
 import { fileURLToPath } from 'node:url';
 import { bundles, Project } from './project';
-import { joinOf, viewsOf } from './views';
+import { unitsOf } from './units';
+import { viewsOf } from './views';
 import type { Problem } from './xml';
 
 export interface Result {
@@ -38,10 +39,16 @@ export class LayoutBuild {
         changed.push(name);
       this.write(`src/ui/views/${name}/index.ts`, viewsOf(each, byName));
     }
-    this.write('src/generated/logic.ts', joinOf(packages));
-    // The login starts with little code: that of all other screens comes behind it.
-    const first = packages.filter(({ bundle }) => bundle === 'main' || bundle === 'fguiFirstLogin');
-    this.write('src/generated/loginLogic.ts', joinOf(first));
+    const units = unitsOf(this.root, packages);
+    for (const [path, text] of Object.entries(units.files)) this.write(path, text);
+    this.removeOthers(
+      'src/generated',
+      [...Object.keys(units.files), 'src/generated/units'].map((path) => path.slice('src/generated/'.length)),
+    );
+    this.removeOthers(
+      'src/generated/units',
+      Object.keys(units.files).map((path) => path.slice('src/generated/units/'.length)),
+    );
     this.removeOthers(
       'src/ui/views',
       packages.map(({ data }) => data.name),
@@ -50,7 +57,7 @@ export class LayoutBuild {
       const own = packages.filter((each) => each.bundle === bundle).map(({ data }) => `${data.name}.package.json`);
       this.removeOthers(`.cache/packages/${bundle}`, own);
     }
-    return { changed, problems };
+    return { changed, problems: [...problems, ...units.problems] };
   }
 
   /** Packages that are gone leave nothing behind. */

@@ -23,7 +23,7 @@ const classes: Record<string, string> = {
 const header = '// Written by the layout build: change the layout files instead.\n';
 const identifier = /^[\p{L}_$][\p{L}\p{N}_$]*$/u;
 const quoted = (name: string) => (identifier.test(name) ? name : `'${name}'`);
-const viewName = (name: string, face: Face) => face.class ?? `UI_${name}`;
+export const viewName = (name: string, face: Face) => face.class ?? `UI_${name}`;
 
 /** The module and the class that "widgets/item/ComItemIcon" or "widgets/item/icons:ComItemIcon" names. */
 export function logicOf({ logic = '' }: Face) {
@@ -122,28 +122,3 @@ ${images.map((name) => `  static readonly ${quoted(name)} = '${name}';\n`).join(
 /** Buttons, bars and the like show these children through texts of the same name. */
 export const isOwnProperty = (name: string, kind: string) =>
   (name === 'title' || name === 'icon') && kind !== 'component';
-
-/** The module that gives each view its logic, and the package table its binders. */
-export function joinOf(packages: Package[]): string {
-  const bound = packages.filter(({ faces }) => faces.size);
-  const imports: string[] = [];
-  const joins: string[] = [];
-  for (const { data, faces } of bound) {
-    imports.push(`import * as ${data.name} from '../ui/views/${data.name}';\n`);
-    for (const [name, face] of faces) {
-      if (!face.logic) continue;
-      const logic = logicOf(face);
-      const alias = `${data.name}_${name}`;
-      imports.push(`import { ${logic.name} as ${alias} } from '../${logic.path}';\n`);
-      joins.push(`  ${data.name}.${viewName(name, face)}.Logic = ${alias};\n`);
-    }
-  }
-  const binders = bound.map(({ data: { name } }) => `${name}: ${name}.${name}Binder`).join(', ');
-  return `${header}import { binders } from '../ui/UIPackages';
-${imports.join('')}
-/** Gives each view its logic, and the package table its binders; called once at start-up. */
-export function joinViews() {
-  Object.assign(binders, { ${binders} });
-${joins.join('')}}
-`;
-}

@@ -1,6 +1,7 @@
 import { BaseFlowCtrl } from '../../app';
 import { clock } from '../../engine';
 import type { BattleResultDTO } from '../../proto';
+import { PanelManager } from '../../ui';
 import { FightRunnerData } from './FightRunnerData';
 
 export const FightRunnerTrigNames = { breakAndShowRst: 'breakAndShowRst' } as const;
@@ -12,13 +13,15 @@ export class FightRunnerCtrl extends BaseFlowCtrl {
    * `PanelFightMain`. The number tells the colours of one kind of battle from those of others.
    */
   static replay(report: BattleResultDTO, colours: number, result: Pick<FightRunnerData, 'onWin' | 'onLose'>) {
-    // The runner brings the record with it.
-    const runner = FightRunnerCtrl.instance;
-    const data = FightRunnerData.instance;
-    data.fightData = report;
-    data.roleSlotColorIdx = clock.date().getDay() + colours;
-    runner.run();
-    Object.assign(data, result);
+    PanelManager.withScreen('PanelFightMain', () => {
+      // The runner brings the record with it.
+      const runner = FightRunnerCtrl.instance;
+      const data = FightRunnerData.instance;
+      data.fightData = report;
+      data.roleSlotColorIdx = clock.date().getDay() + colours;
+      runner.run();
+      Object.assign(data, result);
+    });
   }
 
   /** Leaves the replay where it is and comes to the result. */

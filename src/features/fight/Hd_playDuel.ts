@@ -3,7 +3,7 @@ import { ConfigTools } from '../../data';
 import { type SkeletonData, timer } from '../../engine';
 import { root } from '../../kit';
 import type { BattleResultDTO } from '../../proto';
-import { PanelManager, PanelNames, SpineResLoad } from '../../ui';
+import { openPanel, SpineResLoad } from '../../ui';
 import type { UI_PanelFightMain } from '../../ui/views/Fight';
 import { Duel, lookOf, type Resources } from './Duel';
 import { FightRunnerCtrl } from './FightRunnerCtrl';
@@ -25,7 +25,7 @@ export class Hd_playDuel extends BaseFlowHandler {
     const isWanted = () => this.runing && FightRunnerData.instance.fightData === report;
     load(report, (resources) => {
       if (!isWanted()) return;
-      PanelManager.open(PanelNames.PanelFightMain, (panel) => {
+      openPanel('PanelFightMain', (panel) => {
         // Callers lock all taps until something is to be seen.
         root.unlockClick();
         const duel = new Duel(panel.panel as UI_PanelFightMain, report, resources);

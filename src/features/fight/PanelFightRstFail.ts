@@ -1,11 +1,10 @@
-import { hooks } from '../../app';
+import { calls, toast } from '../../app';
 import { Config } from '../../config';
-import { ConfigTools, Datas, DatasExtKungfu, type KungfuSlot, kungfuSlots, stateHooks } from '../../data';
+import { ConfigTools, DataGuide, Datas, DatasExtKungfu, type KungfuSlot, kungfuSlots } from '../../data';
 import { GameServerSenderNew } from '../../net';
 import { PlatformCommon } from '../../platform';
-import { BasePanel, PanelManager, PanelNames } from '../../ui';
+import { BasePanel, openPanel, PanelManager, PanelNames } from '../../ui';
 import type { UI_PanelFightRstFail } from '../../ui/views/Common';
-import { openWith, services } from '../../widgets/services';
 import { FightRunnerData } from './FightRunnerData';
 
 /** A martial art in its place: [number of the place, art]. */
@@ -29,15 +28,15 @@ export class PanelFightRstFail extends BasePanel<UI_PanelFightRstFail> {
     this.addStageClick(btnExercise, () => {
       this.hide();
       // To the anvil, if nobody leads the way.
-      if (!services.guideOn('failedPanelGo', 'Exercise')) PanelManager.hidePanelByKey(PanelNames.PanelLevel);
+      if (!calls.guide?.on('failedPanelGo', 'Exercise')) PanelManager.hidePanelByKey(PanelNames.PanelLevel);
     });
     this.addStageClick(btnForge, () => {
       this.hide();
-      PanelManager.open(PanelNames.PanelForgeEquip);
+      openPanel('PanelForgeEquip');
     });
     this.addStageClick(btnKungfu, () => {
       this.hide();
-      openWith(PanelNames.PanelKungfu, 'setChooseChooseTab', 1);
+      openPanel('PanelKungfu', (panel) => panel.setChooseChooseTab(1));
     });
     const advice = adviceFor(FightRunnerData.instance.fightData?.type);
     this.addStageClick(btnCopyKungfuSet, () => takeAdvice(advice));
@@ -50,15 +49,15 @@ export class PanelFightRstFail extends BasePanel<UI_PanelFightRstFail> {
     comShow.c_nameLength.selectedIndex = letters.length - 1;
     comShow.c_quality.selectedIndex = art.quality - 1;
     comShow.c_geted.page = DatasExtKungfu.isKungfuLearned(art.id) ? 'yes' : 'no';
-    this.addStageClick(comShow, () => services.showKungfuByChip(comShow, art.multiLevelUpNeedPropId));
+    this.addStageClick(comShow, () => calls.kungfu?.showArt(comShow, art.id));
   }
 
   private showWays() {
     const { btnForge, btnKungfu } = this.panel;
     const { DiBu_YeL, Kungfu_BtnToGet } = Config.Data.ConstSysOpenId;
     this.panel.c_model_to_action();
-    btnForge.visible = !stateHooks.getSysOpenInfo(DiBu_YeL);
-    btnKungfu.visible = !stateHooks.getSysOpenInfo(Kungfu_BtnToGet);
+    btnForge.visible = !DataGuide.getSysOpenInfo(DiBu_YeL);
+    btnKungfu.visible = !DataGuide.getSysOpenInfo(Kungfu_BtnToGet);
   }
 
   override hide() {
@@ -71,7 +70,7 @@ export class PanelFightRstFail extends BasePanel<UI_PanelFightRstFail> {
     this.onClose = undefined;
     onClose?.();
     if (PlatformCommon.needHidePayEntry) return;
-    services.offerAfterDefeat();
+    calls.shop?.offerAfterDefeat();
     if (Datas.role.base.level < Config.Data.ConstClient.battleFailReturnMain)
       PanelManager.hidePanelByKey(PanelNames.PanelLevel);
   }
@@ -92,7 +91,7 @@ function adviceFor(battle: string = 'BT_STAGE'): readonly Placed[] {
 /** Puts the arts that the player has learned into their places; all others stay. */
 function takeAdvice(arts: readonly Placed[]) {
   const learned = arts.filter(([, art]) => DatasExtKungfu.isKungfuLearned(art));
-  if (!learned.length) return hooks.tell(Config.Data.Lang.stageDefeatShowFail);
+  if (!learned.length) return toast(Config.Data.Lang.stageDefeatShowFail);
   const group = { ...Datas.getUseKungfuGroup() };
   for (const [place, art] of learned) {
     // No art works in two places.

@@ -1,8 +1,8 @@
+import { calls } from '../../app';
 import { stopTweens, tween } from '../../engine';
 import { GameServerSenderNew } from '../../net';
 import { PanelNames } from '../../ui';
 import type { UI_PanelFightWinItemGet } from '../../ui/views/Common';
-import { services } from '../../widgets/services';
 import { BattleResult } from './BattleResult';
 
 /** Victory. */
@@ -17,7 +17,7 @@ export class PanelFightWinItemGet extends BattleResult<UI_PanelFightWinItemGet> 
   protected override onHide() {
     stopTweens(this.panel.body.tfTime);
     super.onHide();
-    services.guideOn('fightWinClose');
+    calls.guide?.on('fightWinClose');
   }
 
   /** The next floor of the tower begins by itself. */

@@ -1,16 +1,12 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { hooks, LongTools } from '../../app';
+import { LongTools, offer } from '../../app';
 import { Datas, runAccountChange, setLoginData } from '../../data';
 import { type Bundle, bundles } from '../../engine';
 import type { HandClock } from '../../engine/testing';
 import { finger } from '../../kit/testing';
-import { registerNet } from '../../net';
 import type { BattleResultDTO, SkillEffectDTO, SkillGroupDTO } from '../../proto';
 import { PanelManager, PanelNames } from '../../ui';
-import { registerDialogs } from '../../widgets/dialogs';
-import { services } from '../../widgets/services';
 import { play } from '../../widgets/testing';
-import { registerFights } from '.';
 import { FightRunnerCtrl } from './FightRunnerCtrl';
 import { FightRunnerData } from './FightRunnerData';
 import { blowsOf, highlights } from './highlights';
@@ -22,12 +18,8 @@ const long = LongTools.numberToLong;
 let time: HandClock;
 let sent: object[];
 
-registerNet();
-registerDialogs();
-registerFights();
-
-beforeEach(() => {
-  ({ time, sent } = play('fgui/Fight', 'fgui/Main'));
+beforeEach(async () => {
+  ({ time, sent } = await play('fight', 'stage'));
   // No figure arrives: the battle is seen all the same.
   const load = (_path: string, _kind: string, done: (error: Error) => void) => done(new Error('lost'));
   bundles.register('localRemoteRes', { name: 'localRemoteRes', paths: [], has: () => true, load } as unknown as Bundle);
@@ -112,7 +104,8 @@ test('without anybody who waits for the result, or without a report worth showin
 });
 
 test('after a defeat the art that would have helped is offered, and joins those in use', () => {
-  const tell = vi.spyOn(hooks, 'tell').mockReturnValue(undefined);
+  const tell = vi.fn();
+  offer('login', { toast: tell });
   const lose = (group: SkillGroupDTO, learned: number[], type?: BattleResultDTO['type']) => {
     Datas.allData.skill = { groups: [group], skills: learned.map((tplId) => ({ tplId, level: 1 })), drawLogs: [] };
     FightRunnerData.instance.fightData = { type };
@@ -136,7 +129,8 @@ test('after a defeat the art that would have helped is offered, and joins those 
 });
 
 test('a result closes once, then tells; the next floor of the tower begins by itself or not at all', () => {
-  const guide = vi.spyOn(services, 'guideOn');
+  const guide = vi.fn(() => false);
+  offer('guide', { on: guide });
   const onClose = vi.fn(() => expect(guide).not.toHaveBeenCalled());
   const show = () => {
     const result = PanelFightWinItemGet.show();

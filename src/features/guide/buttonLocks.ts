@@ -1,10 +1,9 @@
 import { Config } from '../../config';
-import { Datas } from '../../data';
+import { DataGuide, Datas } from '../../data';
 import { log } from '../../engine';
 import type { Component } from '../../kit';
 import { GameServerSenderNew } from '../../net';
 import { type PanelKey, PanelManager } from '../../ui';
-import { DataGuide } from './DataGuide';
 
 /**
  * Opens and locks the buttons of a screen, as the table `GuideButtonLimit` has them: by the player's step in a guide, else

@@ -1,11 +1,10 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { LongTools } from '../../app';
 import { useTables } from '../../config/testing';
-import { setLoginData } from '../../data';
+import { DataGuide, setLoginData } from '../../data';
 import { log } from '../../engine';
 import { headless } from '../../engine/testing';
 import type { GamerLoginGetDataS2C } from '../../proto';
-import { DataGuide } from './DataGuide';
 
 const long = LongTools.numberToLong;
 const hour = 3600;

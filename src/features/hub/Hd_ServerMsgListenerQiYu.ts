@@ -1,7 +1,7 @@
 import { Datas } from '../../data';
 import { type Handlers, ServerMsgListener, showRewards } from '../../net';
 import type { AdventureEventTask } from '../../proto';
-import { PanelNames, refreshPanel } from '../../ui';
+import { refreshPanel } from '../../ui';
 import { updateAdventureEntry } from './adventures';
 
 /** Brings what the player meets on the way into the player state, and the screens up to date. */
@@ -18,5 +18,5 @@ export class Hd_ServerMsgListenerQiYu extends ServerMsgListener {
 function store(task?: AdventureEventTask) {
   Datas.allData.adventureEventTask = task;
   updateAdventureEntry();
-  refreshPanel(PanelNames.PanelQiYu);
+  refreshPanel('PanelQiYu');
 }

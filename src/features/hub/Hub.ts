@@ -1,7 +1,7 @@
-import { hooks } from '../../app';
-import { stateHooks } from '../../data';
+import { toast } from '../../app';
+import { DataGuide } from '../../data';
 import type { Component } from '../../kit';
-import { BasePanel, type PanelKey, PanelManager } from '../../ui';
+import { BasePanel, openPanel, type PanelKey, PanelManager } from '../../ui';
 import type { UI_BtnPlace } from '../../ui/views/Main';
 
 /** A landscape with places that lead into the modes of the game. */
@@ -14,7 +14,7 @@ export abstract class Hub<V extends Component> extends BasePanel<V> {
     for (const [button, enter] of this.entries)
       this.addStageClick(button, () => {
         const lock = lockOf(button);
-        if (lock) hooks.tell(lock);
+        if (lock) toast(lock);
         else enter();
       });
   }
@@ -32,11 +32,10 @@ export abstract class Hub<V extends Component> extends BasePanel<V> {
 }
 
 /** What keeps a place shut; a lock that is still shown for a feature that has opened meanwhile keeps nothing shut. */
-const lockOf = ({ c_sysOpen, data }: UI_BtnPlace) => (c_sysOpen.selectedIndex ? '' : stateHooks.getSysOpenInfo(data));
+const lockOf = ({ c_sysOpen, data }: UI_BtnPlace) => (c_sysOpen.selectedIndex ? '' : DataGuide.getSysOpenInfo(data));
 
 /** Opens a screen. */
-export const show = (key: PanelKey) => () => PanelManager.open(key);
+export const show = (key: PanelKey) => () => openPanel(key);
 
 /** Asks the server for what a screen shows; the reply opens it. */
-export const ask = (key: PanelKey, request: () => void) => () =>
-  PanelManager.knows(key) ? request() : PanelManager.open(key);
+export const ask = (key: PanelKey, request: () => void) => () => (PanelManager.knows(key) ? request() : openPanel(key));

@@ -1,13 +1,12 @@
-import { App, DateTimeTools, StrExt } from '../../app';
+import { App, calls, DateTimeTools, StrExt } from '../../app';
 import { Config } from '../../config';
 import { DataItem } from '../../data';
 import { GameServerSenderNew } from '../../net';
-import { BasePanel, PanelManager, PanelNames } from '../../ui';
+import { BasePanel, openPanel, PanelNames } from '../../ui';
 import type { UI_ComEvent, UI_PanelQiYu } from '../../ui/views/QiYu';
 import { askOnce } from '../../widgets/askOnce';
 import { ComTipsCtrl, PanelAlert } from '../../widgets/dialogs';
 import { showPicture } from '../../widgets/item/picture';
-import { services } from '../../widgets/services';
 import { showHome } from '../../widgets/showHome';
 import { type Adventure, getAdventures, getState, getWait, Offer } from './adventures';
 
@@ -51,7 +50,7 @@ export class PanelQiYu extends BasePanel<UI_PanelQiYu> {
 
   private choose({ c_state, data }: UI_ComEvent) {
     const { offer, event } = data as Adventure;
-    if (c_state.page === 'lockNoVip') PanelManager.open(PanelNames.PanelActPayCardLife);
+    if (c_state.page === 'lockNoVip') openPanel('PanelActPayCardLife');
     if (c_state.page !== 'yes') return;
     if (offer.taskType === Offer.gift) this.take(event.id);
     else if (offer.taskType === Offer.exchange) {
@@ -62,7 +61,7 @@ export class PanelQiYu extends BasePanel<UI_PanelQiYu> {
       });
     } else {
       const product = Config.getpayment(offer.condition[0][0]);
-      if (product) services.buyProduct(product.id, product.productId);
+      if (product) calls.shop?.buyProduct(product.id, product.productId);
     }
   }
 

@@ -1,4 +1,4 @@
-import { hooks } from '../../app';
+import { toast } from '../../app';
 import { Config } from '../../config';
 import { Datas } from '../../data';
 import { GameServerSenderNew } from '../../net';
@@ -38,10 +38,10 @@ export class PanelShiJing extends Hub<UI_PanelShiJing> {
 
 /** The screens of the crickets come in a package of their own. */
 function enterSouthGate() {
-  if (!Datas.allData.cricketServerSouthGateInfo?.isOpen) return hooks.tell('暂未开启');
+  if (!Datas.allData.cricketServerSouthGateInfo?.isOpen) return toast('暂未开启');
   ask(PanelNames.PanelCuzhiNanMain, () => {
     UIPackages.CuZhi.loadFromBundle(PanelManager.fguiBundle!, (error) => {
-      if (error) hooks.tell('加载失败，请重试');
+      if (error) toast('加载失败，请重试');
       else GameServerSenderNew.cricketSouthGateInfo();
     });
   })();

@@ -1,10 +1,9 @@
 import { LongTools } from '../../app';
 import { type AdventureEventRow, type AdventureEventTaskRow, Config } from '../../config';
-import { Datas, ServerTime, stateHooks } from '../../data';
+import { DataGuide, Datas, ServerTime } from '../../data';
 import { timer } from '../../engine';
-import { onStage } from '../../net';
 import type { AdventureEventTaskDTO } from '../../proto';
-import { PanelManager, PanelNames } from '../../ui';
+import { PanelManager, PanelNames, shownPanel } from '../../ui';
 import type { UI_PanelMain } from '../../ui/views/Main';
 
 /** Somebody whom the player meets, and what he offers. */
@@ -47,7 +46,7 @@ export function getState(adventure: Adventure) {
 
 /** At home there is a way to the adventures as long as there are any. */
 export function updateAdventureEntry() {
-  onStage(PanelNames.PanelMain, 'updateQiyuEnterBtn');
+  shownPanel('PanelMain')?.updateQiyuEnterBtn();
   updateBtnQiYu();
 }
 
@@ -58,7 +57,7 @@ export function updateBtnQiYu() {
   stopWaiting();
   const button = (PanelManager.getPanel(PanelNames.PanelMain)?.panel as UI_PanelMain | undefined)?.btnQiYu;
   if (!button) return;
-  const isOpen = !stateHooks.getSysOpenInfo(Config.Data.ConstSysOpenId.QiYu);
+  const isOpen = !DataGuide.getSysOpenInfo(Config.Data.ConstSysOpenId.QiYu);
   const states = getAdventures()
     .filter(({ offer }) => isOpen && offer.taskType !== Offer.purchase)
     .map(getState);

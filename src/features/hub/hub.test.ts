@@ -1,21 +1,15 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { LongTools } from '../../app';
+import { calls, LongTools, offer } from '../../app';
 import { Config } from '../../config';
 import { Datas, setLoginData } from '../../data';
 import type { HandClock } from '../../engine/testing';
 import type { Component } from '../../kit';
 import { finger } from '../../kit/testing';
-import { registerNet } from '../../net';
 import type { AdventureEventTaskDTO, AllInfoDTO } from '../../proto';
 import { BasePanel, PanelManager, PanelNames, registerPanels } from '../../ui';
 import type { UI_ComEvent } from '../../ui/views/QiYu';
-import { registerDialogs } from '../../widgets/dialogs';
-import { services } from '../../widgets/services';
 import { play, say } from '../../widgets/testing';
-import { registerGuide } from '../guide';
 import { PanelMain } from '../main/home/PanelMain';
-import { registerMain } from '../main/index';
-import { registerHub } from '.';
 import { PanelJiangHu } from './PanelJiangHu';
 import { PanelQiYu } from './PanelQiYu';
 import { PanelShiJing } from './PanelShiJing';
@@ -27,19 +21,14 @@ let time: HandClock;
 let requests: string[];
 let toasts: string[];
 
-registerNet();
-registerDialogs();
-registerMain();
-registerHub();
-registerGuide();
 class PanelItemGet extends BasePanel {
   static readonly PanelKey = PanelNames.PanelItemGet;
   setDataByRewardDTOList() {}
 }
 registerPanels({ PanelItemGet });
 
-beforeEach(() => {
-  ({ time, requests, toasts } = play('fgui/Main', 'fgui/Chat', 'fgui/Bag', 'fgui/QiYu'));
+beforeEach(async () => {
+  ({ time, requests, toasts } = await play('hub', 'main', 'item'));
 });
 
 function begin(level: number, allinfo: AllInfoDTO = {}) {
@@ -146,7 +135,8 @@ test('who has just been met comes back after a while', () => {
 });
 
 test('a gift is taken once, a barter is agreed on first, a sale is paid', () => {
-  const buy = vi.spyOn(services, 'buyProduct').mockReturnValue();
+  const buy = vi.fn();
+  offer('shop', { buyProduct: buy });
   meet(medicine, barter, sale);
   const [gift, exchange, purchase] = cards();
   finger.tapOn(gift);
@@ -194,13 +184,13 @@ test('the way to an item begins at home, wherever the player is', () => {
   const home = viewOf(PanelMain.show());
   home.visible = false;
   viewOf(PanelShiJing.show());
-  services.guideToSource('6');
+  calls.guide?.toSource('6');
   time.advance(400);
   expect([PanelShiJing.instance()!.isShowing, PanelQiYu.instance()!.isShowing, home.visible]).toEqual([
     false,
     true,
     false,
   ]);
-  services.guideToSource('1');
+  calls.guide?.toSource('1');
   expect([PanelQiYu.instance()!.isShowing, home.visible]).toEqual([false, true]);
 });

@@ -1,14 +1,12 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { LongTools } from '../../app';
+import { calls, LongTools } from '../../app';
 import { runAccountChange } from '../../data';
 import type { HandClock } from '../../engine/testing';
 import { finger } from '../../kit/testing';
 import type { ItemDTO } from '../../proto';
 import { type BasePanel, PanelEvents, PanelManager, PanelNames } from '../../ui';
 import type { UI_ComBagInnerItemWhite } from '../../ui/views/Common';
-import { services } from '../../widgets/services';
 import { play } from '../../widgets/testing';
-import { registerItems } from '.';
 import { PanelItemGet } from './PanelItemGet';
 import { PanelItemGetAutoClose } from './PanelItemGetAutoClose';
 
@@ -20,10 +18,9 @@ const item = (tplId: number, count?: number, tplId2?: number): ItemDTO => ({
 });
 
 let time: HandClock;
-registerItems();
 
-beforeEach(() => {
-  ({ time } = play('fgui/Bag'));
+beforeEach(async () => {
+  ({ time } = await play('item'));
 });
 
 const shown = () => PanelItemGet.instance()!.itemList.map(({ id, num }) => [id, num]);
@@ -93,7 +90,7 @@ test('rewards by the way are summed up, and wait for the end of a battle', () =>
   const isShown = () => !!PanelItemGetAutoClose.instance()?.onStage;
   const battle = { panelKey: PanelNames.PanelFightMain, onStage: true } as unknown as BasePanel;
   PanelManager.panelList = [battle];
-  for (const count of [5, 3]) services.showPassingRewards([{ items: [item(coins, count)] }]);
+  for (const count of [5, 3]) calls.item?.showPassingRewards([{ items: [item(coins, count)] }]);
   expect(isShown()).toBe(false);
   PanelManager.panelList = [];
   PanelEvents.emitPanelClose(PanelNames.PanelFightMain);
@@ -101,7 +98,7 @@ test('rewards by the way are summed up, and wait for the end of a battle', () =>
   expect([isShown(), list.data]).toEqual([true, [[coins, 8]]]);
 
   time.advance(2500);
-  services.showPassingRewards([{ items: [item(charcoal, 1)] }]);
+  calls.item?.showPassingRewards([{ items: [item(charcoal, 1)] }]);
   time.advance(2500);
   expect([isShown(), list.data]).toEqual([true, [[charcoal, 1]]]);
   time.advance(1000);

@@ -1,11 +1,10 @@
-import { DateTimeTools, LongTools, StrExt } from '../../app';
+import { calls, DateTimeTools, LongTools, StrExt } from '../../app';
 import { Config } from '../../config';
 import { Datas, ServerTime } from '../../data';
 import { GameServerSenderNew } from '../../net';
 import type { MailDTO } from '../../proto';
 import { Dialog, PanelNames } from '../../ui';
 import type { UI_ComMailIListItem, UI_PanelMail } from '../../ui/views/Mail';
-import { services } from '../../widgets/services';
 import { hasGift, stateOf, wordsOf } from './DataMail';
 import { PanelMailContent } from './PanelMailContent';
 
@@ -35,7 +34,7 @@ export class PanelMail extends Dialog<UI_PanelMail> {
 
   protected override onHide() {
     super.onHide();
-    services.guideOn('pageOpenElseWay', PanelNames.PanelMain);
+    calls.guide?.on('pageOpenElseWay', PanelNames.PanelMain);
   }
 
   update() {

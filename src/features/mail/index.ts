@@ -1,12 +1,10 @@
-import { registerListener } from '../../net';
-import { PanelEvents, PanelNames, registerPanels } from '../../ui';
-import { Hd_ServerMsgListenerMail, updateHint } from './Hd_ServerMsgListenerMail';
-import { PanelMail } from './PanelMail';
-import { PanelMailContent } from './PanelMailContent';
+import { homeDot } from '../../widgets/homeDot';
+import { DataMail } from './DataMail';
 
 /** Letters, and the gifts in them. */
-export function registerMail() {
-  registerPanels({ PanelMail, PanelMailContent });
-  registerListener('Mail', Hd_ServerMsgListenerMail);
-  PanelEvents.onPanelClose(PanelNames.PanelMail, updateHint);
+export function register() {
+  homeDot(
+    ({ btnMailEnter }) => btnMailEnter,
+    () => DataMail.hasUnReadOrUnDropedMail,
+  );
 }

@@ -3,14 +3,11 @@ import { LongTools } from '../../app';
 import { setLoginData } from '../../data';
 import type { HandClock } from '../../engine/testing';
 import { finger } from '../../kit/testing';
-import { registerNet } from '../../net';
 import type { MailDTO } from '../../proto';
 import type { UI_ComMailIListItem } from '../../ui/views/Mail';
 import { play, say } from '../../widgets/testing';
-import { registerItems } from '../item';
 import { PanelItemGet } from '../item/PanelItemGet';
 import { PanelMain } from '../main/home/PanelMain';
-import { registerMail } from '.';
 import { PanelMail } from './PanelMail';
 import { PanelMailContent } from './PanelMailContent';
 
@@ -21,12 +18,9 @@ const items = [{ tplId: 4010010, count: long(5) }];
 let time: HandClock;
 let requests: string[];
 let sent: object[];
-registerNet();
-registerItems();
-registerMail();
 
-beforeEach(() => {
-  ({ time, requests, sent } = play('fgui/Main', 'fgui/Chat', 'fgui/Bag', 'fgui/Mail'));
+beforeEach(async () => {
+  ({ time, requests, sent } = await play('mail', 'main', 'item'));
   setLoginData({ time: { timestamp: long(now) }, role: { base: { id: 7, level: 30, realmId: 1010 } } });
 });
 
@@ -96,9 +90,7 @@ test('a letter is read, emptied and thrown away; the dot at home follows', () =>
   PanelItemGet.hide();
   finger.tapOn(body.btnDelete);
   say({ mailDel: { list: [long(1)] } });
-  expect([PanelMailContent.instance(), rows().length, dot()]).toEqual([null, 0, 'yes']);
-  PanelMail.dispose();
-  expect(dot()).toBe('no');
+  expect([PanelMailContent.instance(), rows().length, dot()]).toEqual([null, 0, 'no']);
   say({ notifyMail: { mail: letter(2, 0) } });
   expect(dot()).toBe('yes');
 });

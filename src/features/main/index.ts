@@ -1,23 +1,14 @@
 import { onAccountChange } from '../../data';
-import { netEvents, registerListener } from '../../net';
-import { PanelNames, refreshPanel, registerPanels } from '../../ui';
-import { ComBottomTabs } from './home/ComBottomTabs';
-import { Hd_ServerMsgListenerHome } from './home/Hd_ServerMsgListenerHome';
-import { PanelMain } from './home/PanelMain';
+import { netEvents } from '../../net';
+import { PanelManager, PanelNames, refreshPanel } from '../../ui';
 import { PanelMainIns } from './home/PanelMainIns';
-import { PanelTupo } from './home/PanelTupo';
 
-export function registerMain() {
-  registerPanels({ PanelMain, PanelTupo });
-  registerListener('Home', Hd_ServerMsgListenerHome);
+export function register() {
   // A connection that returns may bring other numbers.
   netEvents.on('loginData', () => {
     PanelMainIns.updater?.updateAll();
-    refreshPanel(PanelNames.PanelTupo);
+    refreshPanel('PanelTupo');
   });
   onAccountChange('home', () => PanelMainIns.role?.stopAllAction());
-  onAccountChange('featureScreens', () => {
-    PanelMain.dispose();
-    ComBottomTabs.nowShowPageKey = PanelNames.PanelMain;
-  });
+  onAccountChange('featureScreens', () => PanelManager.disposePanelByKey(PanelNames.PanelMain));
 }

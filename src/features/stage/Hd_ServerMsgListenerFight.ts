@@ -1,16 +1,12 @@
-import { hooks } from '../../app';
+import { toast } from '../../app';
 import { Config } from '../../config';
 import { ConfigTools, Datas } from '../../data';
 import { log } from '../../engine';
 import { root } from '../../kit';
 import { type Handlers, netEvents, ServerMsgListener, showItems, showRewards } from '../../net';
 import type { BattleResultDTO } from '../../proto';
+import { madePanel, openPanel, PanelManager, PanelNames, shownPanel } from '../../ui';
 import { FightRunnerCtrl } from '../fight/FightRunnerCtrl';
-import { PanelFightMain } from '../fight/PanelFightMain';
-import { PanelFightRstFail } from '../fight/PanelFightRstFail';
-import { PanelFightWinItemGet } from '../fight/PanelFightWinItemGet';
-import { PanelChapterReward } from './PanelChapterReward';
-import { PanelLevel } from './PanelLevel';
 
 /** Fights for stages, and what they bring. */
 export class Hd_ServerMsgListenerFight extends ServerMsgListener {
@@ -21,7 +17,7 @@ export class Hd_ServerMsgListenerFight extends ServerMsgListener {
       if (battle?.win && stage) Datas.allData.stage.stageId = stage.id;
       fight(battle, stage, () => {
         root.unlockClick();
-        PanelLevel.instance()?.updateLevelInfo();
+        madePanel('PanelLevel')?.updateLevelInfo();
       });
       netEvents.emit('activities');
     },
@@ -29,13 +25,13 @@ export class Hd_ServerMsgListenerFight extends ServerMsgListener {
     AttackHardStage({ battle }) {
       const stage = ConfigTools.getCurLevelJingYingConf();
       if (battle?.win && stage) Datas.allData.stage.hardStageId = stage.id;
-      fight(battle, stage, () => PanelLevel.instance()?.updateLevelInfoJingYing());
+      fight(battle, stage, () => madePanel('PanelLevel')?.updateLevelInfoJingYing());
     },
 
     /** The arts that were advised after a defeat are in use. */
     SkillBatchUse1({ group = {} }) {
       Datas.updateUseKungfuGroup(group);
-      hooks.tell(Config.Data.Lang.stageDefeatShowSuccess);
+      toast(Config.Data.Lang.stageDefeatShowSuccess);
     },
 
     /** A fight that developers wanted to see. */
@@ -43,23 +39,22 @@ export class Hd_ServerMsgListenerFight extends ServerMsgListener {
 
     HardStageSweep({ rewards }) {
       Datas.allData.stage.hardSweepTimes++;
-      const map = PanelLevel.instance();
-      if (map?.onStage) map.updateLevelInfoJingYingBottom();
+      shownPanel('PanelLevel')?.updateLevelInfoJingYingBottom();
       showRewards(rewards);
     },
 
     StageChepterReward({ tplId = 0, reward }) {
       const { stage } = Datas.allData;
       stage.chepterRewards = [...(stage.chepterRewards ?? []), tplId];
-      PanelChapterReward.instance()?.setData(false);
-      PanelLevel.instance()?.updateRedPoint();
+      madePanel('PanelChapterReward')?.setData(false);
+      madePanel('PanelLevel')?.updateRedPoint();
       showItems(reward?.items);
     },
 
     HardStageChapterReward({ hardStageId = 0, reward }) {
       Datas.allData.stage.hardChapterRewards.push(hardStageId);
-      PanelChapterReward.instance()?.setData(true);
-      PanelLevel.instance()?.updateRedPoint();
+      madePanel('PanelChapterReward')?.setData(true);
+      madePanel('PanelLevel')?.updateRedPoint();
       showItems(reward?.items);
     },
   } satisfies Handlers;
@@ -78,16 +73,21 @@ function fight(
   FightRunnerCtrl.replay(battle, colourOf(stage.id), {
     onWin() {
       shown();
-      const result = PanelFightWinItemGet.show();
-      result.setData(stage.levelReward.map(([id, num]) => ({ id, num })));
-      result.onClose = () => PanelFightMain.hide();
+      openPanel('PanelFightWinItemGet', (result) => {
+        result.setData(stage.levelReward.map(([id, num]) => ({ id, num })));
+        result.onClose = leaveBattle;
+      });
     },
     onLose() {
       shown();
-      PanelFightRstFail.show().onClose = () => PanelFightMain.hide();
+      openPanel('PanelFightRstFail', (result) => {
+        result.onClose = leaveBattle;
+      });
     },
   });
 }
+
+const leaveBattle = () => PanelManager.hidePanelByKey(PanelNames.PanelFightMain);
 
 /** Each stage has its colours: those of its id without the zeros at its end. */
 const colourOf = (id: number): number => (id && id % 10 === 0 ? colourOf(id / 10) : id);

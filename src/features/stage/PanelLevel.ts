@@ -1,14 +1,13 @@
-import { App, CnTools, hooks } from '../../app';
+import { App, CnTools, calls, toast } from '../../app';
 import { Config, type LevelJingYingRow, type LevelRow, type MonsterRow } from '../../config';
-import { ConfigTools, Count, Datas, hasChapterAwardGet, stateHooks } from '../../data';
+import { ConfigTools, Count, DataGuide, Datas, hasChapterAwardGet } from '../../data';
 import { root } from '../../kit';
 import { GameServerSenderNew } from '../../net';
 import { ProtoData } from '../../proto';
-import { BasePanel, ListRender, PanelEvents, PanelManager, PanelNames } from '../../ui';
+import { BasePanel, ListRender, openPanel, PanelEvents, PanelManager, PanelNames } from '../../ui';
 import type { UI_ComItemIconMin, UI_ComKungFuIcon } from '../../ui/views/Common';
 import type { UI_ComMapPoint, UI_PanelLevel } from '../../ui/views/Main';
 import { ComTipsCtrl, PanelAlert } from '../../widgets/dialogs';
-import { openWith, services } from '../../widgets/services';
 import { showHome } from '../../widgets/showHome';
 import { PanelChapterReward } from './PanelChapterReward';
 
@@ -42,7 +41,7 @@ export class PanelLevel extends BasePanel<UI_PanelLevel> {
     this.addStageClick(panel.btnToJingYing, () => this.showJingYing());
     this.addStageClick(panel.comHead, () => {
       ProtoData.instance.tempProp = { props: ConfigTools.getMonsterPropertyList(this.curLevelMonsterConf) ?? [] };
-      PanelManager.open(PanelNames.PanelAttribute);
+      openPanel('PanelAttribute');
     });
     panel.listKungfu.itemRenderer = (i, icon: UI_ComKungFuIcon) => {
       const [slot, kungfu] = this.shownKungfu[i];
@@ -50,7 +49,7 @@ export class PanelLevel extends BasePanel<UI_PanelLevel> {
       icon.data = slot;
     };
     this.addStageListItemClick(panel.listKungfu, (icon) =>
-      services.showSkills(icon, this.curLevelMonsterConf?.kungfuList ?? [], icon.data),
+      calls.kungfu?.showSkills(icon, this.curLevelMonsterConf?.kungfuList ?? [], icon.data),
     );
 
     panel.c_debug.page = PanelManager.knows(PanelNames.PanelGm) ? 'yes' : 'no';
@@ -101,10 +100,10 @@ export class PanelLevel extends BasePanel<UI_PanelLevel> {
   }
 
   private showJingYing() {
-    const lock = stateHooks.getSysOpenInfo(Config.Data.ConstSysOpenId.YouLi_ZhouFZS);
+    const lock = DataGuide.getSysOpenInfo(Config.Data.ConstSysOpenId.YouLi_ZhouFZS);
     if (lock) {
       this.panel.c_state_to_normal();
-      return hooks.tell(lock);
+      return toast(lock);
     }
     this.updateLevelInfoJingYing();
     this.updateRedPoint();
@@ -185,13 +184,13 @@ export class PanelLevel extends BasePanel<UI_PanelLevel> {
     const [, realm = 0] = fightStartRealmLess.find(([id]) => id === stage.id) ?? [];
     if (words && PanelManager.knows(PanelNames.PanelGuideDialog)) {
       PanelEvents.onPanelClose(PanelNames.PanelGuideDialog, attackStage, undefined, true);
-      openWith(PanelNames.PanelGuideDialog, 'setData', words);
+      openPanel('PanelGuideDialog', (panel) => panel.setData(words));
     } else if (realm > Datas.role.base.realmId) {
       const warning = Config.getLang(`tipStage${realm}`) as string[];
       const breakThrough = () => {
-        if (services.guideOn('clickFightStartRealmLess')) return;
+        if (calls.guide?.on('clickFightStartRealmLess')) return;
         this.hide();
-        PanelManager.open(PanelNames.PanelTupo);
+        openPanel('PanelTupo');
       };
       PanelAlert.showWithContents(warning, breakThrough, attackStage);
     } else attackStage();

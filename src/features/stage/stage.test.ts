@@ -1,19 +1,16 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { LongTools } from '../../app';
 import { Config } from '../../config';
-import { Datas, setLoginData, stateHooks } from '../../data';
+import { DataGuide, Datas, setLoginData } from '../../data';
 import { clock } from '../../engine';
 import type { HandClock } from '../../engine/testing';
 import { finger } from '../../kit/testing';
-import { registerNet } from '../../net';
 import type { RoleDTO, StageDTO } from '../../proto';
 import type { UI_ComChapterRewardItem } from '../../ui/views/Main';
-import { ComTipsCtrl, PanelAlert, registerDialogs } from '../../widgets/dialogs';
+import { ComTipsCtrl, PanelAlert } from '../../widgets/dialogs';
 import { play, say } from '../../widgets/testing';
 import { FightRunnerCtrl } from '../fight/FightRunnerCtrl';
 import { PanelFightWinItemGet } from '../fight/PanelFightWinItemGet';
-import { registerItems } from '../item';
-import { registerStages } from '.';
 import { PanelChapterReward } from './PanelChapterReward';
 import { PanelLevel } from './PanelLevel';
 
@@ -23,16 +20,11 @@ let toasts: string[];
 /** The battles that were handed to the replay. */
 let battles: Parameters<typeof FightRunnerCtrl.replay>[];
 
-registerNet();
-registerDialogs();
-registerItems();
-registerStages();
-
-beforeEach(() => {
-  ({ time, requests, toasts } = play('fgui/Main', 'fgui/Bag'));
+beforeEach(async () => {
+  ({ time, requests, toasts } = await play('stage', 'fight', 'item', 'main'));
   battles = [];
   vi.spyOn(ComTipsCtrl, 'show').mockImplementation((text) => void toasts.push(text));
-  stateHooks.getSysOpenInfo = () => '';
+  vi.spyOn(DataGuide, 'getSysOpenInfo').mockReturnValue('');
   vi.spyOn(FightRunnerCtrl, 'replay').mockImplementation((...battle) => void battles.push(battle));
 });
 afterEach(() => vi.restoreAllMocks());
@@ -96,10 +88,10 @@ test('elite stages open with the story', () => {
     PanelLevel.dispose();
   }
   const panel = open({ stageId: 2004 });
-  stateHooks.getSysOpenInfo = () => '险径未现';
+  vi.spyOn(DataGuide, 'getSysOpenInfo').mockReturnValue('险径未现');
   finger.tapOn(panel.btnToJingYing);
   expect([panel.c_state.page, toasts.splice(0)]).toEqual(['normal', ['险径未现']]);
-  stateHooks.getSysOpenInfo = () => '';
+  vi.spyOn(DataGuide, 'getSysOpenInfo').mockReturnValue('');
   finger.tapOn(panel.btnToJingYing);
   finger.tapOn(panel.btnAtkJIngYing);
   expect([requests, toasts]).toEqual([[], ['先闯过「溪口镇」，再来走周天险径']]);

@@ -1,7 +1,7 @@
 import { BaseFlowHandler } from '../../app';
 import { timer } from '../../engine';
+import { HttpRequest } from '../../net/HttpRequest';
 import { ask } from '../ask';
-import { HttpRequest } from '../HttpRequest';
 
 /** The player hears of a login server that keeps silent for so long. */
 const patience = 5000;

@@ -202,7 +202,7 @@ describe('Every failure is told, and leads on', () => {
     ['there are no servers', answer('/areas', { error: 0 }), '没有可进入的服务器'],
     ['the list of servers is refused', answer('/areas', { error: 300 }), '服务器内部错误'],
     ['the session has expired', answer('/areas', { error: 1001 }), '登录已过期'],
-    ['the screens are missing', missing('fgui', 'Chat', 'package'), '资源加载失败'],
+    ['the screens are missing', missing('fgui', 'Main', 'package'), '资源加载失败'],
     ['the fonts are missing', missing('font', 'fonts', 'json'), '字体加载失败'],
   ])('%s', async (_, breakIt, text) => {
     breakIt();
@@ -212,8 +212,7 @@ describe('Every failure is told, and leads on', () => {
     expect(question!.text).toContain(text);
 
     server.world.trouble = {};
-    const empty = { id: 'late', name: 'Chat', components: {}, images: {}, pages: [] };
-    testFiles.set('bundles/fgui/late.json', empty).set('bundles/font/late.json', []);
+    testFiles.set('bundles/fgui/late.json', testFiles.get('bundles/fgui/Main.json')).set('bundles/font/late.json', []);
     question!.yes();
     await until(isAtTheDoor);
     expect(question).toBeUndefined();

@@ -1,22 +1,10 @@
-import { App, type BaseFlowHandler } from '../../app';
+import { App, all, type BaseFlowHandler, type Load } from '../../app';
 import { Config } from '../../config';
-import { type Bundle, bundles, type Done, host, log, reload, storage } from '../../engine';
+import { type Bundle, bundles, type Done, host, reload, storage } from '../../engine';
 import { packages, Root, setTheme, type ThemeData } from '../../kit';
 import { NewLoginRunnerData, setPictureFolders } from '../../net';
-import { type PackageName, PanelManager, PanelNames, UIPackages } from '../../ui';
+import { openPanel, type PackageName, PanelManager, UIPackages } from '../../ui';
 import { LoginStep } from './LoginStep';
-
-type Load = (done: (error?: Error) => void) => void;
-
-/** All at the same time. `done` hears of each failure, or once that everything is there. */
-function all(loads: Load[], done: (error?: Error) => void) {
-  let open = loads.length;
-  if (!open) done();
-  const loaded = (error?: Error) => {
-    if (error || !--open) done(error);
-  };
-  for (const load of loads) load(loaded);
-}
 
 /** Screens come with the client; on WeChat they come from the resource host. */
 function loadScreens(name: string, done: Done<Bundle>) {
@@ -66,7 +54,7 @@ export class Hd_LoadShowLoginPanel extends LoginStep {
     Root.OnLoadRemoteError = App.onLoadRemoteError;
     setPictureFolders();
     const go = () => {
-      PanelManager.open(PanelNames.PanelLogin);
+      openPanel('PanelLogin');
       // While the player looks around; who needs them asks again.
       loadLocalResources(() => {});
       loadCode(() => {});
@@ -127,7 +115,7 @@ export class Hd_LoadChooseRolePackage extends LoginStep {
   }
 }
 
-/** All screens that do not wait for their first use, while the player is still at the door. */
+/** The home screen, while the player is still at the door. */
 export class Hd_LoadCommonMainPackage extends LoginStep {
   static override readonly HName = '加载通用和主分包';
   outComplete?: BaseFlowHandler;
@@ -147,20 +135,8 @@ const loadGameScreens: Load = (done) =>
   loadScreens('fgui', (error, bundle) => {
     if (!bundle) return done(error);
     PanelManager.fguiBundle = bundle;
-    const wanted = Object.values(UIPackages).filter(
-      ({ name, onDemand }) => !onDemand && name !== 'Login' && name !== 'FirstChooseRole',
-    );
-    const built = wanted.filter(({ name }) => bundle.has(name, 'package'));
-    const missing = wanted.filter((each) => !built.includes(each)).map(({ name }) => name);
-    if (missing.length) log.warn('This build has no screens of', missing.join(', '));
-    all(
-      built.map(
-        (each): Load =>
-          (done) =>
-            each.loadFromBundle(bundle, done),
-      ),
-      done,
-    );
+    const icons: Load = (done) => (bundle.has('ZIcon', 'package') ? packages.load('ZIcon', bundle, done) : done());
+    all([icons, (done) => PanelManager.load('PanelMain', done)], done);
   });
 
 /** Pictures, figures and sounds under the addresses "bundle://localRemoteRes/…". */

@@ -1,7 +1,7 @@
-import { type BaseFlowHandler, hooks } from '../../app';
+import { type BaseFlowHandler, toast } from '../../app';
 import { ErrorCode, errorText, type LoginReply, type LoginRole, NewLoginRunnerData } from '../../net';
 import { trackBusiness } from '../../platform';
-import { PanelManager, PanelNames } from '../../ui';
+import { openPanel, PanelManager, PanelNames } from '../../ui';
 import { LoginStep } from './LoginStep';
 import { isCodeAsked } from './screens';
 
@@ -16,7 +16,7 @@ export class Hd_NewLoginHasRoleInServer extends LoginStep {
 
   protected override work() {
     const data = NewLoginRunnerData.instance;
-    if (!data.selectedArea) return hooks.tell('请先选择服务器');
+    if (!data.selectedArea) return toast('请先选择服务器');
     if (data.isLogining) return;
     data.isLogining = true;
     data.isNewRole = false;
@@ -33,7 +33,7 @@ export class Hd_ShowPanelChooseRole extends LoginStep {
   protected override work() {
     this.when(
       () => !isCodeAsked(),
-      () => PanelManager.open(PanelNames.PanelFirstChooseRole),
+      () => openPanel('PanelFirstChooseRole'),
     );
   }
 }
@@ -43,7 +43,7 @@ export abstract class EntryStep extends LoginStep {
   outSessionError?: BaseFlowHandler;
 
   protected sessionExpired() {
-    hooks.tell('登录过期！');
+    toast('登录过期！');
     PanelManager.hidePanelByKey(PanelNames.PanelFirstChooseRole);
     this.passTo(this.outSessionError);
   }

@@ -1,4 +1,4 @@
-import { PanelManager, PanelNames } from '../../ui';
+import { openPanel, PanelManager, PanelNames } from '../../ui';
 import type { PanelLoading } from '../../widgets/dialogs';
 import type { PanelLogin } from '../screens/PanelLogin';
 import type { PanelLoginCode } from '../screens/PanelLoginCode';
@@ -8,14 +8,14 @@ import type { PanelLoginCode } from '../screens/PanelLoginCode';
 export const loginScreen = () => PanelManager.getPanel(PanelNames.PanelLogin) as PanelLogin | null;
 
 export const askForCode = (...question: Parameters<PanelLoginCode['setData']>) =>
-  PanelManager.open(PanelNames.PanelLoginCode, (panel) => (panel as PanelLoginCode).setData(...question));
+  openPanel('PanelLoginCode', (panel) => (panel as PanelLoginCode).setData(...question));
 
 /** The player is about to name another account. */
 export const isCodeAsked = () => !!PanelManager.getPanel(PanelNames.PanelLoginCode)?.onStage;
 
 /** Says how long the connection has been away, over everything else. */
 export function showOutage(since: number, seconds: number) {
-  PanelManager.open(PanelNames.PanelLoading, (panel) => {
+  openPanel('PanelLoading', (panel) => {
     const mask = panel as PanelLoading;
     mask.setData('断线重连中({a})', true);
     mask.startTickTm(since, seconds, 0);

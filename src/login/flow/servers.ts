@@ -2,8 +2,8 @@ import type { BaseFlowHandler } from '../../app';
 import { Config } from '../../config';
 import { clock } from '../../engine';
 import { type Area, ErrorCode, errorText, NewLoginRunnerData, type Notice } from '../../net';
+import { HttpRequest } from '../../net/HttpRequest';
 import { accountChangeWatch } from '../accountChange';
-import { HttpRequest } from '../HttpRequest';
 import { LoginStep } from './LoginStep';
 import { loginScreen } from './screens';
 

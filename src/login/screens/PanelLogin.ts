@@ -1,4 +1,4 @@
-import { App, hooks } from '../../app';
+import { App, toast } from '../../app';
 import { Config } from '../../config';
 import { DataLocalGlobal } from '../../data';
 import { bundles, host, log, stopTweens, storage, timer, tween } from '../../engine';
@@ -12,11 +12,11 @@ import {
   NewLoginRunnerTrigNames,
   type Notice,
 } from '../../net';
+import { HttpRequest } from '../../net/HttpRequest';
 import { BasePanel, PanelNames, SpineData, SpineResLoad } from '../../ui';
 import type { UI_BtnServerGroup, UI_BtnServerItem, UI_ComServerState, UI_PanelLogin } from '../../ui/views/Login';
+import { type Agreement, showAgreement } from '../../widgets/agreements';
 import { fitWindow } from '../../widgets/fit';
-import { type Agreement, showAgreement } from '../agreements';
-import { HttpRequest } from '../HttpRequest';
 import { rise } from './rise';
 import { ownServers, roleIn, serverGroups, serversIn, usualServer } from './servers';
 
@@ -231,7 +231,7 @@ export class PanelLogin extends BasePanel<UI_PanelLogin> {
   private closeNotice() {
     const { serverState, notice } = NewLoginRunnerData.instance;
     if (serverState === maintenance) {
-      hooks.tell('服务器维护中');
+      toast('服务器维护中');
       return this.updateLoginState();
     }
     storage.set(readNotice, notice?.content ?? '');

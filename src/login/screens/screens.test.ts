@@ -2,13 +2,12 @@ import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { useRealTables, useTables } from '../../config/testing';
 import { log, placeholderSkeleton, type SkeletonData } from '../../engine';
 import { type HandClock, headless } from '../../engine/testing';
-import { joinViews } from '../../generated/loginLogic';
 import type { Button } from '../../kit';
 import { finger } from '../../kit/testing';
 import { type Area, type LoginRole, NewLoginRunnerCtrl, NewLoginRunnerData, type Notice } from '../../net';
+import { HttpRequest } from '../../net/HttpRequest';
 import { PanelManager, SpineResLoad } from '../../ui';
 import { useScreens } from '../../widgets/testing';
-import { HttpRequest } from '../HttpRequest';
 import { PanelFirstChooseRole } from './PanelFirstChooseRole';
 import { PanelLogin } from './PanelLogin';
 import { PanelLoginAlert } from './PanelLoginAlert';
@@ -21,11 +20,10 @@ let triggers: string[];
 /** Calls of the login server, which answers that all is well. */
 let asked: string[];
 
-beforeEach(() => {
+beforeEach(async () => {
   time = headless();
   useRealTables();
-  joinViews();
-  useScreens('fguiFirstLogin/Login', 'fguiFirstChooseRole/FirstChooseRole');
+  await useScreens('Login', 'FirstChooseRole');
   data = NewLoginRunnerData.instance = new NewLoginRunnerData();
   figures = [];
   triggers = [];

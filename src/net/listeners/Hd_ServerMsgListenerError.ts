@@ -1,16 +1,15 @@
-import { DateTimeTools, hooks, LongTools, StrExt } from '../../app';
+import { DateTimeTools, LongTools, StrExt, toast } from '../../app';
 import { Config, Const } from '../../config';
 import { Datas, ServerTime } from '../../data';
 import type { EquipDTO } from '../../proto';
-import { PanelManager, PanelNames, refreshPanel } from '../../ui';
+import { PanelManager, PanelNames, refreshPanel, shownPanel } from '../../ui';
 import { ErrorCode } from '../ErrorCode';
 import { errorText } from '../ErrorMsg';
 import { GameServerSenderNew } from '../GameServerSenderNew';
 import { type Handlers, ServerMsgListener } from '../ServerMsgListener';
-import { onStage } from '../screens';
 import { leaveWith, putOut } from './session';
 
-const tell = (code: number) => hooks.tell(errorText(code));
+const tell = (code: number) => toast(errorText(code));
 const hideLoading = () => PanelManager.disposePanelByKey(PanelNames.PanelLoading);
 const nothing = () => {};
 const since = (time: Parameters<typeof LongTools.toNumber>[0]) => ServerTime.getServerTime() - LongTools.toNumber(time);
@@ -36,7 +35,7 @@ const reactions: Record<number, ((code: number) => void) | undefined> = {
     tell(code);
   },
   [ErrorCode.ErrPickStarNotSweep]: (code) => {
-    onStage(PanelNames.PanelFightWinItemGet, 'setStopAuto_ZXL');
+    shownPanel('PanelFightWinItemGet')?.setStopAuto_ZXL();
     GameServerSenderNew.pickStarInfo(true);
     tell(code);
   },
@@ -55,11 +54,11 @@ const reactions: Record<number, ((code: number) => void) | undefined> = {
   [ErrorCode.ErrGangShopBargainCD]: () => {
     const left = Const.GangBargainCD - Math.floor(since(Datas.allData.gangdata.info?.lastBargainTime));
     const text = Config.Data.Lang.gangSecretCutCd;
-    hooks.tell(StrExt.replacePlaceholder(text, DateTimeTools.getSecHHmmssList(left)));
+    toast(StrExt.replacePlaceholder(text, DateTimeTools.getSecHHmmssList(left)));
   },
   [ErrorCode.ErrGangLeaveShort]: () => {
     const left = Config.Data.ConstServer.gangJoinInterval - since(Datas.allData.lastQuitGangTime);
-    hooks.tell(StrExt.replacePlaceholder(Config.Data.Lang.gangJoinCd, [Math.max(Math.ceil(left / 60), 1)]));
+    toast(StrExt.replacePlaceholder(Config.Data.Lang.gangJoinCd, [Math.max(Math.ceil(left / 60), 1)]));
   },
 };
 
@@ -79,7 +78,7 @@ function forgetEquip() {
   const gone = equips.findIndex(({ id }) => LongTools.equals(id, screen.equipData?.id));
   if (gone < 0) return;
   equips.splice(gone, 1);
-  refreshPanel(PanelNames.PanelForgeEquip);
+  refreshPanel('PanelForgeEquip');
 }
 
 export class Hd_ServerMsgListenerError extends ServerMsgListener {

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { GameEvents, hooks, LongTools } from '../../app';
+import { GameEvents, LongTools, offer } from '../../app';
 import { useRealTables } from '../../config/testing';
 import { Datas, onAccountChange, ServerTime, setLoginData } from '../../data';
 import { log } from '../../engine';
@@ -30,8 +30,13 @@ beforeEach(() => {
   requests = [];
   toasts = [];
   left = 0;
-  hooks.tell = (text) => toasts.push(text);
-  hooks.ask = (_texts, yes) => yes();
+  offer('login', {
+    toast: (text) => void toasts.push(text),
+    question(_texts, yes) {
+      yes();
+      return () => {};
+    },
+  });
   const send = (bytes: Uint8Array) => requests.push(decodeClient(bytes));
   GameServerSenderNew.gameWs = { send, disconnect() {} } as unknown as GameWebScocket;
   NewServerMsgRunnerCtrl.runInstance();

@@ -1,24 +1,24 @@
-import { hooks, StrExt } from '../../app';
+import { StrExt, toast } from '../../app';
 import { Config } from '../../config';
 import { Datas } from '../../data';
-import { PanelManager, PanelNames, refreshPanel } from '../../ui';
+import { openPanel, PanelManager, PanelNames, refreshPanel, shownPanel } from '../../ui';
 import { GameServerSenderNew } from '../GameServerSenderNew';
 import { netEvents } from '../netEvents';
+import { showItems, showRewards } from '../rewards';
 import type { Handlers } from '../ServerMsgListener';
-import { onStage, showItems, showRewards } from '../screens';
 
 /** Screens that show the player's head, with the dots that lead to a new one. */
 const withHead = [PanelNames.PanelMain, PanelNames.PanelSetting];
 
 /** There may be something new to wear. */
 export function refreshLookDots() {
-  onStage(PanelNames.PanelSkin, 'updateRedPoint_all');
-  for (const key of withHead) onStage(key, 'updateRedPoint_head');
+  shownPanel('PanelSkin')?.updateRedPoint_all();
+  for (const key of withHead) shownPanel(key)?.updateRedPoint_head();
 }
 
 function refreshHead() {
   refreshLookDots();
-  for (const key of withHead) onStage(key, 'updateHeadRectData');
+  for (const key of withHead) shownPanel(key)?.updateHeadRectData();
 }
 
 /** The head that a look brings along. */
@@ -32,8 +32,8 @@ const titles = () => {
 };
 
 function refreshCommunity() {
-  refreshPanel(PanelNames.PanelWeixin);
-  onStage(PanelNames.PanelSetting, 'updateGongZhongHao');
+  refreshPanel('PanelWeixin');
+  refreshPanel('PanelSetting');
   netEvents.emit('activities');
 }
 
@@ -42,15 +42,15 @@ export const looks = {
   ChangeSkin({ skinId = 0, skin, isChange }) {
     Datas.roleBase.skinUseId = skinId;
     Datas.updateAllData({ skin });
-    refreshPanel(PanelNames.PanelSkin);
-    onStage(PanelNames.PanelSkin, 'updateRedPoint_all');
+    refreshPanel('PanelSkin');
+    shownPanel('PanelSkin')?.updateRedPoint_all();
     const head = isChange ? undefined : headOf(skinId);
     if (head) GameServerSenderNew.changeHead(head.id);
   },
 
   SkinUpgrade({ skin }) {
     Datas.updateAllData({ skin });
-    refreshPanel(PanelNames.PanelSkin);
+    refreshPanel('PanelSkin');
     refreshHead();
   },
 
@@ -58,7 +58,7 @@ export const looks = {
     const { skin } = Datas.allData;
     skin.head = head ?? skin.head;
     skin.headList = headList ?? skin.headList;
-    onStage(PanelNames.PanelSkin, 'update_head');
+    shownPanel('PanelSkin')?.update_head();
     refreshHead();
   },
 
@@ -66,7 +66,7 @@ export const looks = {
     const { skin } = Datas.allData;
     skin.avatarFrame = avatarFrame ?? skin.avatarFrame;
     skin.avatarFrameList = avatarFrameList ?? skin.avatarFrameList;
-    onStage(PanelNames.PanelSkin, 'update_rect');
+    shownPanel('PanelSkin')?.update_rect();
     refreshHead();
   },
 
@@ -79,7 +79,7 @@ export const looks = {
       titles().push(title);
       GameServerSenderNew.appellationAdorn(title.id);
     }
-    onStage(PanelNames.PanelSkin, 'eventUsedTitleItem');
+    shownPanel('PanelSkin')?.eventUsedTitleItem();
     refreshLookDots();
   },
 
@@ -87,33 +87,33 @@ export const looks = {
     const title = titles().find(({ id }) => id === appellation);
     if (title) title.expireTime = expireTime;
     Datas.role.base.appellationId = appellation;
-    onStage(PanelNames.PanelSkin, 'eventAdornTitle');
+    shownPanel('PanelSkin')?.eventAdornTitle();
   },
 
   AppellationNotify({ ids = [] }) {
     const { base } = Datas.role;
     if (ids.includes(base.appellationId)) base.appellationId = 0;
     Datas.allData.appellationList = { appellationList: titles().filter(({ id }) => !ids.includes(id!)) };
-    onStage(PanelNames.PanelSkin, 'eventNotifyDeleteTitle');
+    shownPanel('PanelSkin')?.eventNotifyDeleteTitle();
   },
 
   Rename({ name = '' }) {
     Datas.role.base.name = Datas.roleBase.name = name;
-    refreshPanel(PanelNames.PanelSetting);
+    refreshPanel('PanelSetting');
     PanelManager.disposePanelByKey(PanelNames.PanelChangeName);
-    hooks.tell('改名成功');
+    toast('改名成功');
   },
 
   /** The card reads the slot; one that is open already shows the new player. */
   GetUserInfo() {
-    refreshPanel(PanelNames.PanelRoleInfoNew);
-    PanelManager.open(PanelNames.PanelRoleInfoNew);
+    refreshPanel('PanelRoleInfoNew');
+    openPanel('PanelRoleInfoNew');
   },
 
   GiftPackRedeemCode({ items, surplusTime }) {
     PanelManager.disposePanelByKey(PanelNames.PanelConvertibility);
     if (!surplusTime) return showItems(items);
-    hooks.tell(StrExt.replacePlaceholder(Config.Data.Lang.errorCodeExchangeInterval, [surplusTime]));
+    toast(StrExt.replacePlaceholder(Config.Data.Lang.errorCodeExchangeInterval, [surplusTime]));
   },
 
   WechatInfo({ wechatInfo }) {

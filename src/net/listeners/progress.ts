@@ -1,13 +1,12 @@
-import { GameEvents, LongTools } from '../../app';
+import { calls, GameEvents, LongTools } from '../../app';
 import { Config } from '../../config';
 import { Datas, DatasTask } from '../../data';
 import { timer } from '../../engine';
 import type { TaskDTO } from '../../proto';
-import { PanelManager, PanelNames, refreshPanel } from '../../ui';
+import { openPanel, PanelManager, PanelNames, refreshPanel, shownPanel } from '../../ui';
 import { netEvents } from '../netEvents';
-import { netHooks } from '../netHooks';
+import { showItems, showRewards } from '../rewards';
 import type { Handlers } from '../ServerMsgListener';
-import { onStage, showItems, showRewards } from '../screens';
 import { refreshLookDots } from './looks';
 
 /** Screens that list tasks. */
@@ -43,7 +42,7 @@ export const progress = {
   NotifyLevelUp({ level = 0, exp = 0 }) {
     Object.assign(Datas.role.base, { level, exp });
     Datas.roleBase.level = level;
-    netHooks.reached('LevelUp', { level });
+    calls.platform?.reached('LevelUp', { level });
   },
 
   NotifyPower({ power, playerProps }) {
@@ -54,9 +53,8 @@ export const progress = {
   /** The player's card shows the properties itself. */
   TempProp() {
     if (PanelManager.getPanel(PanelNames.PanelRoleInfoNew)?.onStage) return;
-    if (PanelManager.getPanel(PanelNames.PanelTongRenAttribute)?.onStage)
-      refreshPanel(PanelNames.PanelTongRenAttribute);
-    else PanelManager.open(PanelNames.PanelAttribute);
+    if (PanelManager.getPanel(PanelNames.PanelTongRenAttribute)?.onStage) refreshPanel('PanelTongRenAttribute');
+    else openPanel('PanelAttribute');
   },
 
   NotifyItem({ items = [] }) {
@@ -71,8 +69,8 @@ export const progress = {
     for (const { id, pre, now } of changes) GameEvents.emitItemChange(id, { pre, now });
     if (changes.some(({ id }) => looks.includes(Config.getItem(id)?.type ?? 0))) refreshLookDots();
     netEvents.emit('items', changes);
-    onStage(PanelNames.PanelBoXiAnnouncement, 'updateTZLNum');
-    refreshPanel(PanelNames.PanelTongRenMap);
+    shownPanel('PanelBoXiAnnouncement')?.updateTZLNum();
+    refreshPanel('PanelTongRenMap');
   },
 
   NotifyTask({ tasks }) {
@@ -84,19 +82,19 @@ export const progress = {
 
   NotifyResetGroupTask({ groupTask: { group = 0, tasks } = {} }) {
     DatasTask.updateTaskGroup(group, tasks);
-    refreshPanel(PanelNames.PanelActZhanBu);
+    refreshPanel('PanelActZhanBu');
   },
 
   MainTaskCommit({ next, rewards }) {
     if (Datas.role.mainTask?.taskId === Config.Data.ConstClient.bvAdqTaskTutorialFinish)
-      netHooks.reached('TutorialFinish');
+      calls.platform?.reached('TutorialFinish');
     Datas.role.mainTask = next;
     showRewards(rewards);
   },
 
   RealmTaskCommit({ taskId, items }) {
     markDrawn(Datas.role.realmTasks, taskId);
-    refreshPanel(PanelNames.PanelTupo);
+    refreshPanel('PanelTupo');
     showItems(items);
   },
 
@@ -109,7 +107,7 @@ export const progress = {
 
   RealmTargetReward({ rewards, realmTargetRewardInfo }) {
     Datas.updateAllData({ realmTargetRewardInfo });
-    refreshPanel(PanelNames.PanelActRoleAward);
+    refreshPanel('PanelActRoleAward');
     netEvents.emit('activities');
     showRewards(rewards);
   },
@@ -123,7 +121,7 @@ export const progress = {
 
   NotifyTimeRecord({ timeRecord }) {
     Datas.setTimeRecorder(timeRecord);
-    refreshPanel(PanelNames.PanelActPayCardMonth);
+    refreshPanel('PanelActPayCardMonth');
   },
 
   ActivityServerInfoNotify({ activityIsOpen }) {

@@ -2,11 +2,10 @@ import { LongTools } from '../../app';
 import { Datas, ServerTime } from '../../data';
 import { timer } from '../../engine';
 import { encodeEPoint } from '../../proto';
-import { PanelManager, PanelNames, refreshPanel } from '../../ui';
+import { PanelManager, PanelNames, refreshPanel, shownPanel } from '../../ui';
 import { GameServerSenderNew } from '../GameServerSenderNew';
 import { netEvents } from '../netEvents';
 import type { Handlers } from '../ServerMsgListener';
-import { onStage } from '../screens';
 
 /** They show counts of a day that is over. */
 const closeEachDay = [
@@ -61,8 +60,8 @@ function startDay() {
   if (taoist) taoist.sweepTimes = 0;
   GameServerSenderNew.pickStarInfo(true);
   refreshEachDay.forEach(refreshPanel);
-  onStage(PanelNames.PanelChessWarMain, 'updateRedPointGift');
-  onStage(PanelNames.PanelBoXiFight, 'update_redPoint');
+  shownPanel('PanelChessWarMain')?.updateRedPointGift();
+  shownPanel('PanelBoXiFight')?.update_redPoint();
 }
 
 /** A new day, week or season begins on the server. */
@@ -92,10 +91,10 @@ export const resets = {
       const divine = divineData?.divine;
       if (Datas.allData.divine?.eventType !== divine?.eventType) PanelManager.hidePanelByKey(PanelNames.PanelActZhanBu);
       Datas.updateAllData({ divine });
-      refreshPanel(PanelNames.PanelActZhanBu);
+      refreshPanel('PanelActZhanBu');
     } else if (resetType === 'DataResetChessWar') {
       const { fightCount = 0, nextResetTime } = chessWarData ?? {};
-      onStage(PanelNames.PanelChessWarFight, 'updateFightCount', fightCount, nextResetTime);
+      shownPanel('PanelChessWarFight')?.updateFightCount(fightCount, nextResetTime);
     }
   },
 } satisfies Handlers;

@@ -1,4 +1,4 @@
-import { hooks, LongTools } from '../../app';
+import { LongTools, question, toast } from '../../app';
 import { Config } from '../../config';
 import { Datas, runAccountChange, ServerTime, setLoginData } from '../../data';
 import { ProtoData } from '../../proto';
@@ -7,7 +7,6 @@ import { errorText } from '../ErrorMsg';
 import { GameServerSenderNew } from '../GameServerSenderNew';
 import { NewLoginRunnerData } from '../NewLoginRunnerData';
 import { netEvents } from '../netEvents';
-import { netHooks } from '../netHooks';
 import type { Handlers } from '../ServerMsgListener';
 
 const leave = () => runAccountChange(true);
@@ -15,14 +14,14 @@ const leave = () => runAccountChange(true);
 /** The player reads why on the login screen. */
 export function leaveWith(text: string) {
   leave();
-  hooks.tell(text);
+  toast(text);
 }
 
 /** From now on somebody else plays, or nobody may: the only way leads out. */
 export function putOut(texts: readonly string[]) {
   NewLoginRunnerData.instance.isLoginByOther = true;
   PanelManager.disposePanelByKey(PanelNames.PanelLoading);
-  hooks.ask(texts, leave);
+  question(texts, leave);
 }
 
 /** Into the game on the server, and out of it. */
@@ -33,7 +32,7 @@ export const session = {
     NewLoginRunnerData.instance.reconnected();
     PanelManager.disposePanelByKey(PanelNames.PanelLoading);
     Datas.setRoleBase(main);
-    netHooks.clientInfo((info = {}) => GameServerSenderNew.loginGetData(info));
+    GameServerSenderNew.loginGetData({});
   },
 
   LoginGetData(data) {

@@ -7,10 +7,10 @@ import { UI_ComChatEnterLeft } from '../../ui/views/Common';
 import { useScreens } from '../testing';
 
 let time: ReturnType<typeof headless>;
-beforeEach(() => {
+beforeEach(async () => {
   time = headless();
   useRealTables();
-  useScreens();
+  await useScreens();
 });
 afterEach(() => time.restore());
 
@@ -31,8 +31,8 @@ test('the last words of a chat stand in one line, each letter as it was written'
   expect(tfContent.text).toBe('');
 });
 
-test('home shows the last two messages, and nothing of events', () => {
-  useScreens('fgui/Chat');
+test('home shows the last two messages, and nothing of events', async () => {
+  await useScreens('Chat');
   const { component, c_line, ComChatInfo1, ComChatInfo2 } = UI_ComChatEnter.createInstance();
   const said = (msg: string, more?: ChatData): ChatData => ({
     ...{ msg, msgType: 'CommonType', channel: 'WorldChat', gamerInfo: { name: '[b]柳' } },

@@ -1,12 +1,11 @@
-import { StrExt } from '../../app';
+import { calls, StrExt } from '../../app';
 import { Config } from '../../config';
 import { clock, log } from '../../engine';
 import { dressed, root } from '../../kit';
 import { ErrorMsg } from '../../net';
 import { PlatformCommon } from '../../platform';
-import { PanelManager, PanelNames } from '../../ui';
+import { openPanel, PanelManager, PanelNames } from '../../ui';
 import { UI_ComTips } from '../../ui/views/Common';
-import { openWith, services } from '../services';
 
 /** The same text again within this time is one toast. */
 const repeatTime = 1000;
@@ -52,9 +51,9 @@ export class ComTipsCtrl {
     const item = Config.getItem(itemId);
     if (!item) return log.warn('缺少道具配置：', itemId);
     ComTipsCtrl.showFormat(text, item.name);
-    services.useItemsLess(itemId);
-    if (item.from.length && !PlatformCommon.needHidePayEntry && !services.isGuideStrict())
-      openWith(PanelNames.PanelItemFrom, 'setItemId', itemId);
+    calls.shop?.offerMissing(itemId);
+    if (item.from.length && !PlatformCommon.needHidePayEntry && !calls.guide?.isStrict())
+      openPanel('PanelItemFrom', (panel) => panel.setItemId(itemId));
   }
 
   static stopAndDestroyAll() {

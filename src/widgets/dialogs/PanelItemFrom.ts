@@ -1,9 +1,9 @@
+import { calls } from '../../app';
 import { Config, type ItemFromRow } from '../../config';
-import { DataItem, Datas } from '../../data';
-import { BasePanel, PanelManager, PanelNames } from '../../ui';
+import { DataGuide, DataItem, Datas } from '../../data';
+import { BasePanel, openPanel, type PanelManager, PanelNames } from '../../ui';
 import type { UI_ComWay, UI_PanelItemFrom } from '../../ui/views/Common';
 import { fitWindowToList } from '../fit';
-import { openWith, services } from '../services';
 import { ComTipsCtrl } from './ComTipsCtrl';
 
 /** Room for the words that stand in place of the ways. */
@@ -47,7 +47,7 @@ export class PanelItemFrom extends BasePanel<UI_PanelItemFrom> {
     body.tfDesc.setVars(item.desc);
     this.fromIdList = item.from.filter((id) => {
       const way = Config.getItemFrom(id);
-      return way && !services.getLimitInfo(way.limit);
+      return way && !DataGuide.getLimitInfo(way.limit);
     });
     body.list.numItems = this.fromIdList.length;
     body.tfEmpty.visible = !this.fromIdList.length;
@@ -59,8 +59,8 @@ type Way = (argument: number) => void;
 
 /** What a way does, by its kind. */
 const ways: Record<number, Way | undefined> = {
-  1: (code) => services.guideToSource(`${code}`),
-  2: (shopItem) => openWith(PanelNames.PanelBuyItem, 'setShowItemId', shopItem),
+  1: (code) => calls.guide?.toSource(`${code}`),
+  2: (shopItem) => openPanel('PanelBuyItem', (panel) => panel.setShowItemId(shopItem)),
   3: (screen) => screens[screen]?.(screen),
 };
 
@@ -75,6 +75,6 @@ const screens: Record<number, Way | undefined> = {
 const go = ([kind, argument]: readonly number[]) => ways[kind]?.(argument);
 
 function leaveFor(screen: Parameters<typeof PanelManager.open>[0]) {
-  PanelManager.open(screen);
+  openPanel(screen);
   PanelItemFrom.dispose();
 }

@@ -1,8 +1,8 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
-import { hooks } from '../../app';
+import { offer, toast } from '../../app';
 import { Config } from '../../config';
 import { useRealTables, useTables } from '../../config/testing';
-import { Datas, runAccountChange, setLoginData } from '../../data';
+import { DataGuide, Datas, runAccountChange, setLoginData } from '../../data';
 import { clock, log } from '../../engine';
 import { headless } from '../../engine/testing';
 import { markup, type RichText, root } from '../../kit';
@@ -10,7 +10,6 @@ import { finger } from '../../kit/testing';
 import { ProtoEventTarget } from '../../proto';
 import { type PanelKey, PanelManager, PanelNames } from '../../ui';
 import { type UI_ComDataInfo, UI_ComFightRstWinBase, type UI_ComWay } from '../../ui/views/Common';
-import { services } from '../services';
 import { useScreens } from '../testing';
 import {
   ComTipsCtrl,
@@ -27,10 +26,10 @@ import {
 let time: ReturnType<typeof headless>;
 registerDialogs();
 
-beforeEach(() => {
+beforeEach(async () => {
   time = headless();
   useRealTables();
-  useScreens();
+  await useScreens();
   setLoginData({ role: { base: { id: 7, level: 30 } } });
   vi.spyOn(log, 'error').mockImplementation(() => {});
 });
@@ -85,7 +84,7 @@ describe('a toast', () => {
     const names = ['{b}', '[img]x[/img]', "<img src='x'/>", '{a=1}', '\\[color=red]'];
     for (const name of names) {
       ComTipsCtrl.showFormat('{a}胜{b}', name, '[color=red]铁');
-      hooks.tell(name);
+      toast(name);
     }
     ComTipsCtrl.showFormat('得{a}', markup('[img]ui://Common/imgCoin[/img]'));
     expect(toasts()).toEqual([...names.flatMap((name) => [`${name}胜[color=red]铁`, name]), '得ui://Common/imgCoin']);
@@ -237,7 +236,7 @@ describe('lacking an item', () => {
 
   test('leads from the toast to the ways, and from there to the thing itself', () => {
     pretendScreens(PanelNames.PanelBuyItem);
-    vi.spyOn(services, 'getLimitInfo').mockImplementation((conditions) => (conditions.length ? '未到' : ''));
+    vi.spyOn(DataGuide, 'getLimitInfo').mockImplementation((conditions) => (conditions.length ? '未到' : ''));
     ComTipsCtrl.showItemLess(pill);
     time.advance(1000);
     expect(toasts()).toEqual(['培元丹不足']);
@@ -252,14 +251,16 @@ describe('lacking an item', () => {
   });
 
   test('is told without ways where nothing may stand in the way', () => {
-    const offer = vi.spyOn(services, 'useItemsLess');
-    const strict = vi.spyOn(services, 'isGuideStrict').mockReturnValue(true);
+    const pack = vi.fn();
+    const strict = vi.fn(() => true);
+    offer('shop', { offerMissing: pack });
+    offer('guide', { isStrict: strict });
     ComTipsCtrl.showItemLess(pill);
-    expect([toasts().length, offer.mock.calls.length, PanelItemFrom.instance()]).toEqual([1, 1, null]);
+    expect([toasts().length, pack.mock.calls.length, PanelItemFrom.instance()]).toEqual([1, 1, null]);
     strict.mockReturnValue(false);
     vi.spyOn(PanelManager, 'getPanel').mockImplementation((key) => (key === 'PanelFightMain' ? ({} as never) : null));
     ComTipsCtrl.showItemLess(4020010);
-    expect([toasts().length, offer.mock.calls.length]).toEqual([1, 1]);
+    expect([toasts().length, pack.mock.calls.length]).toEqual([1, 1]);
   });
 
   test('asks who has no guild to join one first', () => {

@@ -1,7 +1,7 @@
-import { hooks } from '../../app';
+import { calls, offer } from '../../app';
 import { onAccountChange } from '../../data';
 import { escapeMarkup } from '../../kit';
-import { registerPanels, UIPackages } from '../../ui';
+import { UIPackages } from '../../ui';
 import { ComTipsCtrl } from './ComTipsCtrl';
 import { PanelAlert } from './PanelAlert';
 import { PanelContents } from './PanelContents';
@@ -12,18 +12,6 @@ import { PanelItemFrom } from './PanelItemFrom';
 import { PanelLoading } from './PanelLoading';
 import { PanelRolePropertyInfo } from './PanelRolePropertyInfo';
 import { PanelTipJiaoZI } from './PanelTipJiaoZI';
-
-const screens = {
-  PanelAlert,
-  PanelContents,
-  PanelInfo,
-  PanelItemAndEquipGet,
-  PanelItemDrawShow,
-  PanelItemFrom,
-  PanelLoading,
-  PanelRolePropertyInfo,
-  PanelTipJiaoZI,
-};
 
 export {
   ComTipsCtrl,
@@ -40,11 +28,13 @@ export {
 
 /** The dialogs that every feature uses. */
 export function registerDialogs() {
-  registerPanels(screens);
-  hooks.tell = (text) => {
-    if (UIPackages.Common.isLoaded) ComTipsCtrl.show(escapeMarkup(text));
-    else hooks.ask(['提示', text, '知道了'], () => {});
-  };
+  const before = calls.login?.toast;
+  offer('login', {
+    toast(text) {
+      if (UIPackages.Common.isLoaded) ComTipsCtrl.show(escapeMarkup(text));
+      else before?.(text);
+    },
+  });
   onAccountChange('toasts', ComTipsCtrl.stopAndDestroyAll);
   onAccountChange('alerts', () => {
     PanelAlert.noAlertMap = {};

@@ -12,7 +12,7 @@ import { ComEquipPropertyTipCtrl } from './ComEquipPropertyTipCtrl';
 const long = (low: number) => ({ low, high: 0, unsigned: false });
 let time: ReturnType<typeof headless>;
 
-beforeEach(() => {
+beforeEach(async () => {
   time = headless();
   const names = [
     [1, '攻击'],
@@ -55,7 +55,7 @@ beforeEach(() => {
       { id: 3, upGradeAttribute: [[27, 250]] },
     ],
   });
-  useScreens();
+  await useScreens();
   setLoginData({ role: { base: { id: 7 } } });
 });
 afterEach(() => {

@@ -1,7 +1,8 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { hooks } from '../../app';
+import { offer } from '../../app';
 import { Config } from '../../config';
 import { useRealTables } from '../../config/testing';
+import * as dataCalls from '../../data/calls';
 import { headless } from '../../engine/testing';
 import { Root, root, skeletonOf } from '../../kit';
 import { finger } from '../../kit/testing';
@@ -14,12 +15,12 @@ const lastRealm = 1280;
 let time: ReturnType<typeof headless>;
 let resources: ReturnType<typeof lateResources>;
 
-beforeEach(() => {
+beforeEach(async () => {
   time = headless();
   useRealTables();
-  useScreens();
+  await useScreens();
   Root.TextureCache = {};
-  hooks.headName = (id) => Config.getCharacterHead(id)?.headName ?? '';
+  offer('data', dataCalls);
   resources = lateResources(time);
 });
 afterEach(() => {

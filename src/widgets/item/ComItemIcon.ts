@@ -1,9 +1,8 @@
 import { App, type Int64Like, LongTools } from '../../app';
 import { Config, type ItemRow } from '../../config';
 import { log } from '../../engine';
-import { PanelNames, SpineData } from '../../ui';
+import { openPanel, SpineData } from '../../ui';
 import type { UI_ComItemIcon, UI_ComItemIconMin } from '../../ui/views/Common';
-import { openWith } from '../services';
 import { itemTip } from './ItemTip';
 import { inform, itemType, useItem } from './inform';
 import { showPicture } from './picture';
@@ -120,7 +119,7 @@ export class ComItemIcon {
   private onTap() {
     const { ui, conf, inPage, itemId, itemNum } = this;
     if (itemId === -1 || !conf) return;
-    if (inPage === 'combine') openWith(PanelNames.PanelItemPerpertyCombine, 'setData', conf);
+    if (inPage === 'combine') openPanel('PanelItemPerpertyCombine', (panel) => panel.setData(conf));
     else if (inPage === 'bag' && !described.includes(conf.type)) useItem(conf);
     else if (this.clickTipAble) inform(ui, conf, itemNum || 1);
   }

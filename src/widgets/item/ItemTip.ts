@@ -1,10 +1,9 @@
 import { Config, type ItemRow } from '../../config';
 import { ConfigTools, DataItem } from '../../data';
 import { type KitObject, type List, root } from '../../kit';
-import { PanelNames } from '../../ui';
+import { openPanel } from '../../ui';
 import { type UI_ComCuZhiAbility, UI_ComItemPropertyNormal } from '../../ui/views/Bag';
 import { fitList, fitView } from '../fit';
-import { openWith } from '../services';
 
 /** Types of items of which the tip tells more. */
 const cricket = 12;
@@ -52,7 +51,7 @@ export class ItemTip {
     const view = UI_ComItemPropertyNormal.createInstance();
     view.btnShow.on('click', () => {
       this.hide();
-      openWith(PanelNames.PanelRoleShow, 'setData', this.itemId);
+      openPanel('PanelRoleShow', (panel) => panel.setData(this.itemId));
     });
     return view;
   }

@@ -19,7 +19,7 @@ const { Diamond, YanWuLing } = Const.ItemId;
 const [silver, iron, stone] = [11, 12, 13];
 let time: ReturnType<typeof headless>;
 
-beforeEach(() => {
+beforeEach(async () => {
   time = headless();
   useTables({
     Item: [
@@ -36,7 +36,7 @@ beforeEach(() => {
     ConstItemId: { YinLiang: silver },
     ConstServer: { ywlNumLimit: [0, 10, 20, 30, 40] },
   });
-  useScreens();
+  await useScreens();
   const items = [silver, iron, stone, Diamond].map((tplId) => ({ tplId, count: long(100) }));
   setLoginData({ role: { base: { id: 7, power: long(1_500_000) } }, allinfo: { items } });
 });

@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { offer } from '../../app';
 import { Config, type ItemRow } from '../../config';
 import { useRealTables } from '../../config/testing';
 import { setLoginData } from '../../data';
@@ -9,7 +10,6 @@ import { finger } from '../../kit/testing';
 import { PanelManager, PanelNames, SpineResLoad } from '../../ui';
 import { UI_ComItemIcon, UI_ComItemIconDrop, UI_ComItemJInDo } from '../../ui/views/Common';
 import { ComEquipPropertyTipCtrl } from '../equip/ComEquipPropertyTipCtrl';
-import { services } from '../services';
 import { useScreens } from '../testing';
 import { ComItemIcon } from './ComItemIcon';
 
@@ -22,10 +22,10 @@ let opened: unknown[];
 /** Lets the effects arrive that were asked for. */
 let arrive: () => void;
 
-beforeEach(() => {
+beforeEach(async () => {
   time = headless();
   useRealTables();
-  useScreens('fgui/Bag');
+  await useScreens('Bag');
   setLoginData({ role: { base: { id: 7, level: 30 } }, allinfo: { items: [{ tplId: coins, count: long(50) }] } });
   opened = [];
   vi.spyOn(PanelManager, 'open').mockImplementation((key, then) => {
@@ -39,7 +39,7 @@ beforeEach(() => {
   vi.spyOn(SpineResLoad, 'loadBySpineData').mockImplementation(
     (entry, done) => void loads.push(() => done?.(placeholderSkeleton(entry))),
   );
-  vi.spyOn(services, 'showKungfuByChip').mockImplementation((_, id) => void opened.push(['kungfu', id]));
+  offer('kungfu', { showByChip: (_, id) => void opened.push(['kungfu', id]) });
 });
 afterEach(() => {
   ComItemIcon.disposeTip();

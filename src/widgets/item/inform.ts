@@ -1,8 +1,8 @@
+import { calls } from '../../app';
 import type { ItemRow } from '../../config';
 import { type KitObject, root } from '../../kit';
-import { PanelNames } from '../../ui';
+import { openPanel } from '../../ui';
 import { ComEquipPropertyTipCtrl } from '../equip/ComEquipPropertyTipCtrl';
-import { openWith, services } from '../services';
 import { equipOf } from './equipOf';
 import { itemTip } from './ItemTip';
 
@@ -27,12 +27,13 @@ export function inform(anchor: KitObject, item: ItemRow, count: number) {
 /** The same, but gear, crickets and looks are told about like any other thing. */
 export function informBriefly(anchor: KitObject, item: ItemRow, count: number, details = false) {
   const { id, type, data } = item;
-  if (type === itemType.kungfuChip) services.showKungfuByChip(anchor, id);
+  if (type === itemType.kungfuChip) calls.kungfu?.showByChip(anchor, id);
   else if ([itemType.box, itemType.choice].includes(type) && data.length) showContents(id, count);
   else itemTip.show(anchor, item, details);
 }
 
-export const showContents = (id: number, count: number) => openWith(PanelNames.PanelContents, 'setData', id, count);
+export const showContents = (id: number, count: number) =>
+  openPanel('PanelContents', (panel) => panel.setData(id, count));
 
 export function showEquip(anchor: KitObject, item: ItemRow, rank?: number) {
   const tip = ComEquipPropertyTipCtrl.ins;
@@ -43,7 +44,7 @@ export function showEquip(anchor: KitObject, item: ItemRow, rank?: number) {
 /** Opens the screen that acts on an item, where its type has one. */
 export function useItem(item: ItemRow) {
   const { box, openedBox, choice, revealed } = itemType;
-  if (item.type === box || item.type === openedBox) openWith(PanelNames.PanelItemPerpertyUse, 'setData', item);
-  else if (item.type === choice) openWith(PanelNames.PanelItemPerpertyChoose, 'setData', item);
-  else if (item.type === revealed) openWith(PanelNames.PanelItemDrawShow, 'setItemId', item.id);
+  if (item.type === box || item.type === openedBox) openPanel('PanelItemPerpertyUse', (panel) => panel.setData(item));
+  else if (item.type === choice) openPanel('PanelItemPerpertyChoose', (panel) => panel.setData(item));
+  else if (item.type === revealed) openPanel('PanelItemDrawShow', (panel) => panel.setItemId(item.id));
 }

@@ -1,11 +1,10 @@
-import { LongTools } from '../../app';
+import { calls, LongTools } from '../../app';
 import { Config, Const, type ItemRow } from '../../config';
 import { log } from '../../engine';
 import type { ItemDTO } from '../../proto';
 import { BaseComponent, SpineData } from '../../ui';
 import type { UI_ComKungFuBookChip } from '../../ui/views/Common';
 import { shine } from '../item/shine';
-import { services } from '../services';
 import { downwards } from './downwards';
 
 /** One result of a draw: pages of a martial art, or what they were exchanged for. */
@@ -19,7 +18,7 @@ export class ComKungFuBookChip extends BaseComponent<UI_ComKungFuBookChip> {
 
   private onTap() {
     const { tplId } = this.srcItemData ?? {};
-    if (tplId && !this.exchangeItem && tplId !== Const.ItemId.YueLi) services.showKungfuByChip(this.ui, tplId);
+    if (tplId && !this.exchangeItem && tplId !== Const.ItemId.YueLi) calls.kungfu?.showByChip(this.ui, tplId);
   }
 
   setData(chip: ItemDTO, exchange?: ItemDTO | null) {

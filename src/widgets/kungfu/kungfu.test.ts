@@ -13,7 +13,7 @@ const [plum, snake, rain, calm] = [1, 2, 3, 4];
 const universalPages = 99;
 let time: ReturnType<typeof headless>;
 
-beforeEach(() => {
+beforeEach(async () => {
   time = headless();
   const art = {
     type: 1,
@@ -36,7 +36,7 @@ beforeEach(() => {
     ConstItemId: { YueLi },
     RealmTable: [{ id: 1010, level: 1 }],
   });
-  useScreens();
+  await useScreens();
   vi.spyOn(SpineResLoad, 'loadBySpineData').mockImplementation(() => {});
   setLoginData({
     role: { base: { id: 7, realmId: 1010 } },

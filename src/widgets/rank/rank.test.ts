@@ -1,8 +1,9 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { hooks } from '../../app';
+import { offer } from '../../app';
 import { Config } from '../../config';
 import { useRealTables } from '../../config/testing';
 import { Datas, setLoginData } from '../../data';
+import * as dataCalls from '../../data/calls';
 import { log } from '../../engine';
 import { headless } from '../../engine/testing';
 import { type Component, Root, root, skeletonOf } from '../../kit';
@@ -28,13 +29,13 @@ const robot = 11005;
 let time: ReturnType<typeof headless>;
 let resources: ReturnType<typeof lateResources>;
 
-beforeEach(() => {
+beforeEach(async () => {
   time = headless();
   useRealTables();
-  useScreens();
+  await useScreens();
   Root.TextureCache = {};
   resources = lateResources(time);
-  hooks.headName = (id) => Config.getCharacterHead(id)?.headName ?? '';
+  offer('data', dataCalls);
   setLoginData({ role: { base: { id: me, name: '沈砚秋', level: 12 } } });
 });
 afterEach(() => {

@@ -10,7 +10,7 @@ import { figure, localFiles } from './testing';
 
 let time: ReturnType<typeof headless>;
 
-beforeEach(() => {
+beforeEach(async () => {
   time = headless();
   useTables({
     CharacterRes: [
@@ -25,7 +25,7 @@ beforeEach(() => {
       },
     ],
   });
-  useScreens();
+  await useScreens();
 });
 afterEach(() => {
   vi.restoreAllMocks();

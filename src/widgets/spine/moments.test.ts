@@ -16,10 +16,10 @@ import { figure, localFiles } from './testing';
 
 let time: ReturnType<typeof headless>;
 
-beforeEach(() => {
+beforeEach(async () => {
   time = headless();
   useTables({ Sound: { hit: 'hit.mp3' } as never });
-  useScreens('fgui/Main');
+  await useScreens('Main');
 });
 afterEach(() => {
   PanelAni.reset();

@@ -1,7 +1,15 @@
-import { hooks } from '../../../app';
-import { Datas, stateHooks } from '../../../data';
+import { toast } from '../../../app';
+import { DataGuide, Datas } from '../../../data';
 import { GameServerSenderNew, netEvents } from '../../../net';
-import { BaseComponent, type BasePanel, type PanelKey, PanelManager, PanelNames, SpineData } from '../../../ui';
+import {
+  BaseComponent,
+  type BasePanel,
+  openPanel,
+  type PanelKey,
+  PanelManager,
+  PanelNames,
+  SpineData,
+} from '../../../ui';
 import type { UI_ComBottomTabs } from '../../../ui/views/Main';
 import { showHome } from '../../../widgets/showHome';
 import { PanelMainIns } from './PanelMainIns';
@@ -36,11 +44,11 @@ export class ComBottomTabs extends BaseComponent<UI_ComBottomTabs> {
     if (ui.c_inPage.page === page) return;
     if (tab === 'btnMain') return this.goHome();
     const button = ui[tab];
-    if (!button.c_sysOpen.selectedIndex) return hooks.tell(stateHooks.getSysOpenInfo(button.data));
-    if (!PanelManager.knows(key)) return PanelManager.open(key);
+    if (!button.c_sysOpen.selectedIndex) return toast(DataGuide.getSysOpenInfo(button.data));
+    if (!PanelManager.knows(key)) return openPanel(key);
     // Without a guild there is only the list of guilds, which comes with the reply.
     if (tab === 'btnGroup' && !Datas.allData.gangdata.gang) return GameServerSenderNew.gangList();
-    PanelManager.open(key, (panel) => {
+    openPanel(key, (panel) => {
       this.hideAll(key);
       this.onPanelChange(panel);
       ComBottomTabs.nowShowPageKey = key;

@@ -1,7 +1,7 @@
 import { App, CnTools } from '../../../app';
 import { Config } from '../../../config';
 import { ConfigTools, Datas } from '../../../data';
-import { PanelManager, PanelNames, SpineData } from '../../../ui';
+import { openPanel, SpineData } from '../../../ui';
 import type { UI_ComTask, UI_ComTaskIcon } from '../../../ui/views/Main';
 import { ComItemTips } from '../../../widgets/item/ComItemTips';
 import { showPicture } from '../../../widgets/item/picture';
@@ -45,7 +45,7 @@ export class ComTask {
     row.on('click', () => {
       // The tap takes it.
       if (this.completed) return;
-      if (id === Config.Data.ConstItemId.BiDeSuiJiTaoZhuang) PanelManager.open(PanelNames.PanelTaskEquipProbability);
+      if (id === Config.Data.ConstItemId.BiDeSuiJiTaoZhuang) openPanel('PanelTaskEquipProbability');
       else ComItemTips.show(id, row);
     });
   }

@@ -1,4 +1,4 @@
-import { App, LongTools, SoundPlayer } from '../../../app';
+import { App, calls, LongTools, SoundPlayer } from '../../../app';
 import { Config, Const } from '../../../config';
 import { DataLocalDay, Datas } from '../../../data';
 import { log } from '../../../engine';
@@ -7,7 +7,6 @@ import { ErrorCode, GameServerSenderNew, type Handlers, ServerMsgListener } from
 import { type ChatData, ProtoData } from '../../../proto';
 import { PanelManager, PanelNames, refreshPanel, SpineData } from '../../../ui';
 import type { UI_PanelMain } from '../../../ui/views/Main';
-import { services } from '../../../widgets/services';
 import { PanelAni } from '../../../widgets/spine/PanelAni';
 import { PanelPowUpAni } from '../../../widgets/spine/PanelPowUpAni';
 import { PanelMainIns } from './PanelMainIns';
@@ -29,8 +28,8 @@ export class Hd_ServerMsgListenerHome extends ServerMsgListener {
       setCount(exerciseInfo.UseItemCount, Const.ItemId.peiYuanDan, total);
       for (const { tplId = 0, count } of items) setCount(exerciseInfo.GainItemCount, tplId, LongTools.toNumber(count));
       // A guide that leads the player is not disturbed.
-      if (rewards.length && !services.isGuideStrict()) {
-        services.showPassingRewards(rewards);
+      if (rewards.length && !calls.guide?.isStrict()) {
+        calls.item?.showPassingRewards(rewards);
         SoundPlayer.inst.playOneShot(App.getSoundPath('huoque.mp3'));
       }
       PanelMainIns.updater?.updateExpBar();
@@ -38,7 +37,7 @@ export class Hd_ServerMsgListenerHome extends ServerMsgListener {
       if (exp >= (Config.getRoleExp(role.base.level)?.toNextNeed ?? Number.POSITIVE_INFINITY) && Datas.canLevelUp)
         GameServerSenderNew.levelUp();
       Datas.allData.secretScriptureInfo = secretScriptureInfo;
-      if (secretScriptureInfo?.IsPay) refreshPanel(PanelNames.PanelActNeiGongMiDian);
+      if (secretScriptureInfo?.IsPay) refreshPanel('PanelActNeiGongMiDian');
       ProtoData.instance.exercise = null;
     },
 
@@ -54,7 +53,7 @@ export class Hd_ServerMsgListenerHome extends ServerMsgListener {
     },
 
     Error(code) {
-      if (code === ErrorCode.ErrRealmLevelLimit) services.guideOn('storeYLMax');
+      if (code === ErrorCode.ErrRealmLevelLimit) calls.guide?.on('storeYLMax');
       if (code === ErrorCode.ErrRealmLevelLimit || code === ErrorCode.ErrExerciseIsFull)
         PanelMainIns.role?.stopExercise();
     },

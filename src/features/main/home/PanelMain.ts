@@ -1,15 +1,14 @@
-import { hooks } from '../../../app';
+import { calls, toast } from '../../../app';
 import { Config } from '../../../config';
-import { Datas, hasNewHead, hasNewLook, hasNewTitle, stateHooks } from '../../../data';
+import { DataGuide, Datas, hasNewHead, hasNewLook, hasNewTitle } from '../../../data';
 import { clock } from '../../../engine';
 import type { KitEvent, KitObject } from '../../../kit';
 import { GameServerSenderNew, NewServerMsgRunnerCtrl, netEvents } from '../../../net';
 import { PlatformCommon } from '../../../platform';
 import { ChatChannel, type ChatData, ProtoData } from '../../../proto';
-import { BasePanel, type OpenMode, type PanelKey, PanelManager, PanelNames } from '../../../ui';
+import { BasePanel, type OpenMode, openPanel, type PanelKey, PanelManager, PanelNames } from '../../../ui';
 import type { UI_PanelMain } from '../../../ui/views/Main';
 import { askOnce } from '../../../widgets/askOnce';
-import { openWith, services } from '../../../widgets/services';
 import { showHome } from '../../../widgets/showHome';
 import { boxCount } from './box';
 import { leadTo } from './leadTo';
@@ -22,19 +21,27 @@ interface Entry {
   key: PanelKey;
   /** Why it is locked is told by the opening rule of this feature; without one a locked entry is silent. */
   feature?: keyof typeof Config.Data.ConstSysOpenId;
-  /** Which part of the screen: a method of the screen and what it gets. */
-  at?: readonly [method: string, value: number];
+  /** For more than the bare screen. */
+  open?: () => void;
 }
 
 /** What the entries on both sides open. */
 const entries = {
   btnBag: { key: PanelNames.PanelBag, feature: 'ZhuJieMian_BB' },
-  btnGongFa: { key: PanelNames.PanelKungfu, feature: 'ZhuJieMian_GF', at: ['setChooseChooseTab', 1] },
+  btnGongFa: {
+    key: PanelNames.PanelKungfu,
+    feature: 'ZhuJieMian_GF',
+    open: () => openPanel('PanelKungfu', (panel) => panel.setChooseChooseTab(1)),
+  },
   btnCuZhi: { key: PanelNames.PanelCuZhiMain },
   btnFriends: { key: PanelNames.PanelFriends },
   btnJingmai: { key: PanelNames.PanelMeridiansNew },
   btnMailEnter: { key: PanelNames.PanelMail, feature: 'ZhuJieMian_YX' },
-  btnShop: { key: PanelNames.PanelExchangeShop, feature: 'ZhuJieMian_PTDP', at: ['setShopItemType', 1] },
+  btnShop: {
+    key: PanelNames.PanelExchangeShop,
+    feature: 'ZhuJieMian_PTDP',
+    open: () => openPanel('PanelExchangeShop', (panel) => panel.setShopItemType(1)),
+  },
   btnLevel: { key: PanelNames.PanelLevel },
 } satisfies Partial<Record<keyof UI_PanelMain, Entry>>;
 
@@ -69,28 +76,28 @@ export class PanelMain extends BasePanel<UI_PanelMain> {
 
     this.addStageClick(comTask, ({ initiator }) => this.pursueTask(initiator));
     this.addStageClick(comRankLevel.btnTupo, () => {
-      if (Datas.role.base.level >= 1) PanelManager.open(PanelNames.PanelTupo);
+      if (Datas.role.base.level >= 1) openPanel('PanelTupo');
       else if (comRankLevel.btnTupo.c_state_is_man) GameServerSenderNew.realmUp();
     });
     this.addStageClick(comRankLevel.btnJi, () => GameServerSenderNew.getUserInfo(Datas.role.base.id));
     this.addStageClick(panel.comPow, () => GameServerSenderNew.tempProp(Datas.role.base.id));
-    this.addStageClick(panel.comHead, () => PanelManager.open(PanelNames.PanelSetting));
-    this.addStageClick(panel.comName, () => PanelManager.open(PanelNames.PanelChangeName));
+    this.addStageClick(panel.comHead, () => openPanel('PanelSetting'));
+    this.addStageClick(panel.comName, () => openPanel('PanelChangeName'));
     this.addStageClick(comScene.comBox, () => {
       if (boxCount() > 0)
         askOnce(comScene.comBox, 'ReceiveExerciseAward', () => GameServerSenderNew.receiveExerciseAward());
-      else hooks.tell('箱中空空，练功自有所得');
+      else toast('箱中空空，练功自有所得');
     });
     this.addStageClick(panel.comChatEnter, (event) => {
-      if (PanelManager.knows(PanelNames.PanelChat)) services.openChat();
+      if (PanelManager.knows(PanelNames.PanelChat)) openPanel('PanelChat');
       else this.showSpeaker(event);
     });
-    this.addStageClick(panel.btnNeigongMiDian, () => PanelManager.open(PanelNames.PanelActNeiGongMiDian));
+    this.addStageClick(panel.btnNeigongMiDian, () => openPanel('PanelActNeiGongMiDian'));
     this.addStageClick(comNum.btnAdd, buyTokens);
     if (PlatformCommon.needHidePayEntry) comDiamond.c_state_to_no();
-    else this.addStageClick(comDiamond.btnAdd, () => PanelManager.open(PanelNames.PanelActPayNormal));
+    else this.addStageClick(comDiamond.btnAdd, () => openPanel('PanelActPayNormal'));
     panel.btnGm.visible = PanelManager.knows(PanelNames.PanelGm);
-    this.addStageClick(panel.btnGm, () => PanelManager.open(PanelNames.PanelGm));
+    this.addStageClick(panel.btnGm, () => openPanel('PanelGm'));
     this.updateRedPoint_head();
   }
 
@@ -138,25 +145,25 @@ export class PanelMain extends BasePanel<UI_PanelMain> {
     this.taskTm = clock.now();
     if (task.completed) GameServerSenderNew.mainTaskCommit();
     // Rewards only tell what they are.
-    else if (touched.parent !== list && !services.guideOn('mainTaskBtn')) leadTo(Datas.role.mainTask?.taskId ?? 0);
+    else if (touched.parent !== list && !calls.guide?.on('mainTaskBtn')) leadTo(Datas.role.mainTask?.taskId ?? 0);
   }
 
-  private enter(name: keyof typeof entries, { key, feature, at }: Entry) {
+  private enter(name: keyof typeof entries, { key, feature, open }: Entry) {
     if (!this.panel[name].c_sysOpen.selectedIndex) {
-      const reason = feature && stateHooks.getSysOpenInfo(Config.Data.ConstSysOpenId[feature]);
-      if (reason) hooks.tell(reason);
+      const reason = feature && DataGuide.getSysOpenInfo(Config.Data.ConstSysOpenId[feature]);
+      if (reason) toast(reason);
       // The lock of a feature that has opened meanwhile may be stale.
       if (reason !== '') return;
     }
-    if (at) openWith(key, ...at);
-    else PanelManager.open(key);
+    if (open) open();
+    else openPanel(key);
   }
 
   /** There are adventures, or there are none. */
   updateQiyuEnterBtn() {
     const { btnQiYu } = this.panel;
     btnQiYu.visible = !!Datas.allData.adventureEventTask;
-    this.addStageClick(btnQiYu, () => PanelManager.open(PanelNames.PanelQiYu));
+    this.addStageClick(btnQiYu, () => openPanel('PanelQiYu'));
   }
 
   // The head
@@ -174,7 +181,7 @@ export class PanelMain extends BasePanel<UI_PanelMain> {
 function askForNews() {
   const { ConstSysOpenId } = Config.Data;
   const { gang, role } = Datas.allData.gangdata;
-  const isOpen = (feature: number) => !stateHooks.getSysOpenInfo(feature);
+  const isOpen = (feature: number) => !DataGuide.getSysOpenInfo(feature);
   if (gang && ['GT_Master', 'GT_Assistant'].includes(role?.type ?? '')) GameServerSenderNew.gangAskList();
   GameServerSenderNew.chatList(ChatChannel.WorldChat);
   GameServerSenderNew.chatList(ChatChannel.UnionChat);
@@ -184,6 +191,6 @@ function askForNews() {
 
 function buyTokens() {
   const id = Config.Data.ConstShopId.YanWuLing;
-  if (Datas.getShopBuyedNum(id) >= (Config.getShopItems(id)?.limitNum ?? 0)) hooks.tell(Config.Data.Lang.buyItemLimit);
-  else openWith(PanelNames.PanelBuyItem, 'setShowItemId', id);
+  if (Datas.getShopBuyedNum(id) >= (Config.getShopItems(id)?.limitNum ?? 0)) toast(Config.Data.Lang.buyItemLimit);
+  else openPanel('PanelBuyItem', (panel) => panel.setShowItemId(id));
 }

@@ -1,4 +1,4 @@
-import { App, hooks, LongTools, SoundPlayer } from '../../../app';
+import { App, calls, LongTools, SoundPlayer, toast } from '../../../app';
 import { type CharacterResRow, Config, Const } from '../../../config';
 import { ConfigTools, DataItem, Datas } from '../../../data';
 import { log, stopTweens, timer, tween } from '../../../engine';
@@ -7,7 +7,6 @@ import { awaitReply, ErrorCode, errorText, GameServerSenderNew } from '../../../
 import { SpineData, SpineResLoad } from '../../../ui';
 import type { UI_PanelMain } from '../../../ui/views/Main';
 import { ComTipsCtrl } from '../../../widgets/dialogs';
-import { services } from '../../../widgets/services';
 import { boxCapacity, boxCount } from './box';
 import { anvil, leadToPlace } from './leadTo';
 import { PanelMainIns } from './PanelMainIns';
@@ -68,7 +67,7 @@ export class PanelMainRole {
       comAni.component.setSlotVisible('halo', false);
       this.changeJianSpine();
       this.playAnvil(this.state === RoleState.exercise ? 'zidong' : 'idle');
-      const sound = App.getSoundPath(hooks.soundFile('sd_datie') ?? '');
+      const sound = App.getSoundPath(calls.data?.soundFile('sd_datie') ?? '');
       comAni.component.addEventListener('sd_datie', () => SoundPlayer.inst.playOneShot(sound), false);
     });
   }
@@ -97,15 +96,15 @@ export class PanelMainRole {
     if (!Datas.canExerciseByLevelExpRealm) this.showLimit();
     else if (DataItem.getItemCountNum(exerciseItem) <= 0) ComTipsCtrl.showItemLess(exerciseItem);
     else if (boxCount() >= boxCapacity()) {
-      hooks.tell(errorText(ErrorCode.ErrExerciseIsFull));
+      toast(errorText(ErrorCode.ErrExerciseIsFull));
       leadToPlace(anvil);
     } else this.startExercise();
   }
 
   /** The realm is full: on goes the way at its plaque. */
   private showLimit() {
-    hooks.tell(Config.Data.Lang.tipLevelUpLimitByRealm);
-    if (!services.guideOn('clickExerciseLimit')) leadToPlace(({ comRankLevel }) => [comRankLevel.btnTupo]);
+    toast(Config.Data.Lang.tipLevelUpLimitByRealm);
+    if (!calls.guide?.on('clickExerciseLimit')) leadToPlace(({ comRankLevel }) => [comRankLevel.btnTupo]);
   }
 
   startExercise() {
@@ -115,9 +114,9 @@ export class PanelMainRole {
     this.state = RoleState.idleToExercise;
     this.panel.c_exercise_to_exercise();
     playMusic('wu');
-    if (!services.isGuideStrict()) root.lockClick(2);
+    if (!calls.guide?.isStrict()) root.lockClick(2);
     const work = () => {
-      if (!services.isGuideStrict()) root.unlockClick();
+      if (!calls.guide?.isStrict()) root.unlockClick();
       this.flowState = this.isAsked ? ExerciseFlowState.exerciseIng : ExerciseFlowState.exerciseIdle;
       this.hammer();
       this.startBeat();
@@ -280,7 +279,7 @@ const period = () => Config.Data.ConstServer.exerciseCd + 500;
 
 function playMusic(state: 'idle' | 'wu') {
   SoundPlayer.exerciseState = state;
-  const address = App.getSoundPath(hooks.soundFile(state === 'wu' ? 'ExerceseWu' : 'PanelMainBg') ?? '');
+  const address = App.getSoundPath(calls.data?.soundFile(state === 'wu' ? 'ExerceseWu' : 'PanelMainBg') ?? '');
   if (SoundPlayer._bg !== address) SoundPlayer.setBg(address);
 }
 

@@ -1,4 +1,4 @@
-import { CnTools, GameEvents } from '../../../app';
+import { CnTools, calls, GameEvents } from '../../../app';
 import { Config, Const } from '../../../config';
 import { ConfigTools, DataItem, Datas } from '../../../data';
 import { ease, stopTweens, tween } from '../../../engine';
@@ -6,7 +6,6 @@ import type { SkillDTO } from '../../../proto';
 import { PanelManager, PanelNames, SpineData } from '../../../ui';
 import type { UI_ComKungFuIcon } from '../../../ui/views/Common';
 import type { UI_BarLeft, UI_PanelMain } from '../../../ui/views/Main';
-import { services } from '../../../widgets/services';
 import { boxCapacity, boxCount } from './box';
 import { playEffect } from './playEffect';
 
@@ -148,7 +147,7 @@ export class PanelMainUpdater {
 
   /** The forge desk can become better. */
   updateForgeBtn() {
-    this.panel.comForgeGear.c_LvUp.page = services.canForgeUpgrade() ? 'yes' : 'no';
+    this.panel.comForgeGear.c_LvUp.page = calls.forge?.canUpgrade() ? 'yes' : 'no';
   }
 
   /** The desk forges by itself. */

@@ -1,4 +1,4 @@
-import { CnTools, hooks } from '../../../app';
+import { CnTools, calls, toast } from '../../../app';
 import { Config, type RealmTableRow } from '../../../config';
 import { ConfigTools, Datas } from '../../../data';
 import { timer } from '../../../engine';
@@ -8,7 +8,6 @@ import type { TaskDTO } from '../../../proto';
 import { BasePanel, PanelEvents, PanelManager, PanelNames } from '../../../ui';
 import type { UI_ComLvReward, UI_ComTupoTaskItem, UI_PanelTupo } from '../../../ui/views/Main';
 import { askOnce } from '../../../widgets/askOnce';
-import { services } from '../../../widgets/services';
 import { anvil, leadTo, leadToPlace } from './leadTo';
 
 /** Stats in the order of the column `props`. */
@@ -96,7 +95,7 @@ export class PanelTupo extends BasePanel<UI_PanelTupo> {
   private chooseTask(view: UI_ComTupoTaskItem, index: number) {
     if (view.c_state_is_complete)
       askOnce(view, 'RealmTaskCommit', () => GameServerSenderNew.realmTaskCommit([view.data]));
-    else if (view.c_state_is_doing && !services.guideOn('realmTask', index + 1)) {
+    else if (view.c_state_is_doing && !calls.guide?.on('realmTask', index + 1)) {
       this.hide();
       leadTo(view.data);
     }
@@ -115,8 +114,8 @@ export class PanelTupo extends BasePanel<UI_PanelTupo> {
     const need = Config.getRoleExp(level)?.toNextNeed ?? exp;
     const isTried = !this.taskViews.some((view) => view.c_state_is_doing);
     if (isTried && exp >= need) this.realmUp();
-    else if (!services.guideOn('realmTask', 0)) {
-      hooks.tell(isTried ? '修为未满，火候还差一些' : '三桩试炼未成，此境难破');
+    else if (!calls.guide?.on('realmTask', 0)) {
+      toast(isTried ? '修为未满，火候还差一些' : '三桩试炼未成，此境难破');
       if (!isTried) return;
       this.hide();
       leadToPlace(anvil);

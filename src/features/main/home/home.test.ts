@@ -1,14 +1,13 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { LongTools } from '../../../app';
-import { Datas, setLoginData, stateHooks } from '../../../data';
+import { DataGuide, Datas, setLoginData } from '../../../data';
 import { type Bundle, bundles } from '../../../engine';
 import type { HandClock } from '../../../engine/testing';
 import { addPackage, finger } from '../../../kit/testing';
-import { GameServerSenderNew, type GameWebScocket, registerNet } from '../../../net';
+import { GameServerSenderNew, type GameWebScocket } from '../../../net';
 import type { RoleDTO } from '../../../proto';
 import { BasePanel, PanelNames, registerPanels } from '../../../ui';
 import { lateResources, play, say } from '../../../widgets/testing';
-import { registerMain } from '..';
 import { PanelMain } from './PanelMain';
 import { PanelMainIns } from './PanelMainIns';
 import { ExerciseFlowState, RoleState } from './PanelMainRole';
@@ -21,8 +20,6 @@ let time: HandClock;
 let requests: string[];
 let toasts: string[];
 
-registerNet();
-registerMain();
 /** Stands in for the popup of rewards. */
 class PanelItemGet extends BasePanel {
   static readonly PanelKey = PanelNames.PanelItemGet;
@@ -31,8 +28,8 @@ class PanelItemGet extends BasePanel {
 }
 registerPanels({ PanelItemGet });
 
-beforeEach(() => {
-  ({ time, requests, toasts } = play('fgui/Main', 'fgui/Chat', 'fgui/Bag'));
+beforeEach(async () => {
+  ({ time, requests, toasts } = await play('main', 'item'));
   // No figure arrives.
   const load = (_path: string, _kind: string, done: (error: Error) => void) => done(new Error('lost'));
   bundles.register('localRemoteRes', { name: 'localRemoteRes', paths: [], has: () => true, load } as unknown as Bundle);
@@ -147,7 +144,7 @@ test('with enough experience the level rises first', () => {
   expect(requests).toEqual(['LevelUp']);
   say({ notifyLevelUp: { level: 3 } });
   time.advance(beat);
-  expect(requests).toEqual(['LevelUp', 'Exercise']);
+  expect(requests.filter((name) => name !== 'MailList')).toEqual(['LevelUp', 'Exercise']);
   expect([panel.barExp.max, panel.barExp.value]).toEqual([70, 0]);
 });
 
@@ -265,7 +262,7 @@ test('the bench tells why a tab is shut, and leaves home only for a screen', () 
   addPackage('Faction', { PanelGang: {} });
   const panel = open({ level: 2 });
   const { btnForge, btnGroup } = panel.comTabs;
-  stateHooks.getSysOpenInfo = () => '修为满3级，师父才让你掌锤';
+  vi.spyOn(DataGuide, 'getSysOpenInfo').mockReturnValue('修为满3级，师父才让你掌锤');
   btnForge.c_sysOpen.selectedIndex = 0;
   for (const tab of [btnForge, btnGroup]) finger.tapOn(tab);
   expect(toasts).toEqual(['修为满3级，师父才让你掌锤', '此处尚未开张，改日再来']);

@@ -1,12 +1,11 @@
-import { hooks } from '../../../app';
+import { toast } from '../../../app';
 import { Config } from '../../../config';
 import { Datas } from '../../../data';
 import { ease, stopTweens, tween } from '../../../engine';
 import { type KitObject, root } from '../../../kit';
-import { PanelManager, PanelNames } from '../../../ui';
+import { openPanel, PanelManager, PanelNames } from '../../../ui';
 import { UI_ComBeckon } from '../../../ui/views/Common';
 import type { UI_PanelMain } from '../../../ui/views/Main';
-import { openWith } from '../../../widgets/services';
 import { boxCapacity, boxCount } from './box';
 
 /** A thing at home, or the way to a screen, which opens at once. */
@@ -17,7 +16,7 @@ export const anvil: Place = (home) => {
   if (!Datas.canExerciseByLevelExpRealm) return [home.comRankLevel.btnTupo, 'opens'];
   if (boxCount() >= boxCapacity()) return [home.comScene.comBox];
   if (home.c_exercise_is_idle) return [home.comTabs.btnDuanZao];
-  hooks.tell('炉火正旺，且再练一会儿');
+  toast('炉火正旺，且再练一会儿');
   return [];
 };
 
@@ -33,7 +32,7 @@ const places: Record<number, Place | undefined> = {
   26: ({ comTabs }) => [comTabs.btnJianghulu, 'opens'],
   31: ({ btnFriends }) => [btnFriends, 'opens'],
   52: () => {
-    openWith(PanelNames.PanelLevel, 'startAtJingYing');
+    openPanel('PanelLevel', (panel) => panel.startAtJingYing());
     return [];
   },
   53: ({ btnGongFa }) => [btnGongFa, 'opens'],

@@ -1,16 +1,16 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { hooks, LongTools } from '../../../app';
+import { LongTools, offer } from '../../../app';
 import { Config } from '../../../config';
 import { Datas, setLoginData } from '../../../data';
+import * as dataCalls from '../../../data/calls';
 import type { HandClock } from '../../../engine/testing';
 import { finger } from '../../../kit/testing';
-import { GameServerSenderNew, registerNet } from '../../../net';
+import { GameServerSenderNew } from '../../../net';
 import { decodePropType, type OtherInfoDTO, ProtoData } from '../../../proto';
 import type { UI_ComDataInfo, UI_ComEquipIcon } from '../../../ui/views/Common';
 import type { UI_ComFightUmber, UI_ComMainKungfuDesc, UI_ComProperty, UI_ComYaoPaiInfo } from '../../../ui/views/Main';
-import { PanelRolePropertyInfo, registerDialogs } from '../../../widgets/dialogs';
+import { PanelRolePropertyInfo } from '../../../widgets/dialogs';
 import { play, say } from '../../../widgets/testing';
-import { registerRole } from '..';
 import { PanelAttribute } from './PanelAttribute';
 import { PanelRoleInfoNew } from './PanelRoleInfoNew';
 import { PanelRoleKungfu } from './PanelRoleKungfu';
@@ -23,14 +23,10 @@ const [frostSword, plumSword, stillness] = [1012, 1013, 3013];
 let time: HandClock;
 let asked: [string, number?][];
 
-registerNet();
-registerDialogs();
-registerRole();
-
-beforeEach(() => {
-  ({ time } = play('fgui/Main', 'fgui/Chat'));
+beforeEach(async () => {
+  ({ time } = await play('role', 'main'));
   ProtoData.clear();
-  hooks.headName = (id) => Config.getCharacterHead(id)?.headName ?? '';
+  offer('data', dataCalls);
   asked = [];
   for (const name of ['getUserInfo', 'tempProp'] as const)
     vi.spyOn(GameServerSenderNew, name).mockImplementation((id) => void asked.push([name, id]));

@@ -1,16 +1,15 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { hooks, LongTools } from '../../../app';
+import { LongTools, offer } from '../../../app';
 import { Config } from '../../../config';
 import { Datas, ServerTime, setLoginData } from '../../../data';
+import * as dataCalls from '../../../data/calls';
 import type { HandClock } from '../../../engine/testing';
 import { type KitObject, skeletonOf } from '../../../kit';
 import { finger } from '../../../kit/testing';
-import { registerNet } from '../../../net';
 import type { SkinDTO } from '../../../proto';
 import type { UI_BtnImage, UI_BtnTitle, UI_ComTabHead } from '../../../ui/views/Skin';
 import { ComTipsCtrl } from '../../../widgets/dialogs';
 import { lateResources, play, say } from '../../../widgets/testing';
-import { registerRole } from '..';
 import { PanelSkin } from './PanelSkin';
 
 const long = LongTools.numberToLong;
@@ -24,12 +23,9 @@ let resources: ReturnType<typeof lateResources>;
 let sent: object[];
 let toasts: string[];
 
-registerNet();
-registerRole();
-
-beforeEach(() => {
-  ({ time, sent, toasts } = play('fgui/Skin'));
-  hooks.headName = (id) => Config.getCharacterHead(id)?.headName ?? '';
+beforeEach(async () => {
+  ({ time, sent, toasts } = await play('role'));
+  offer('data', dataCalls);
   resources = lateResources(time);
   vi.spyOn(ComTipsCtrl, 'show').mockImplementation((text) => void toasts.push(text));
 });

@@ -5,7 +5,7 @@ import { log, openAddress } from '../../engine';
 import { root } from '../../kit';
 import { GameServerSenderNew, NewLoginRunnerData } from '../../net';
 import { platform, platformEnv } from '../../platform';
-import { Dialog, PanelEvents, PanelManager, PanelNames } from '../../ui';
+import { Dialog, openPanel, PanelEvents, PanelNames } from '../../ui';
 import type { UI_PanelSetting } from '../../ui/views/Setting';
 import { ComTipsCtrl } from '../../widgets/dialogs';
 import { fitWindowToList } from '../../widgets/fit';
@@ -51,7 +51,7 @@ export class PanelSetting extends Dialog<UI_PanelSetting> {
     super.onInit();
     const { body } = this.panel;
     for (const button of [body.btnChangeSkin, body.comHead]) this.addStageClick(button, () => this.changeLook());
-    this.addStageClick(body.btnChangeName, () => PanelManager.open(PanelNames.PanelChangeName));
+    this.addStageClick(body.btnChangeName, () => openPanel('PanelChangeName'));
     this.addStageClick(body.btnProperty, () => GameServerSenderNew.tempProp(Datas.role.base.id));
     this.addStageClick(body.btnCopyUid, () =>
       HostTools.copyTxt(`${Datas.role.base.id}`, () => ComTipsCtrl.show('编号已抄下')),
@@ -115,7 +115,7 @@ export class PanelSetting extends Dialog<UI_PanelSetting> {
   }
 
   private changeLook() {
-    PanelManager.open(PanelNames.PanelSkin, () =>
+    openPanel('PanelSkin', () =>
       PanelEvents.onPanelClose(PanelNames.PanelSkin, () => this.onStage && this.update(), this, true),
     );
   }

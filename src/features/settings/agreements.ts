@@ -1,6 +1,6 @@
 import { Dialog, PanelNames } from '../../ui';
 import type { UI_PanelYinSiXieYi, UI_PanelYongHuXieYi } from '../../ui/views/Setting';
-import { showAgreement } from '../agreements';
+import { showAgreement } from '../../widgets/agreements';
 
 export class PanelYinSiXieYi extends Dialog<UI_PanelYinSiXieYi> {
   static readonly PanelKey = PanelNames.PanelYinSiXieYi;

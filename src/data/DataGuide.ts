@@ -1,7 +1,9 @@
-import { type Int64Like, LongTools, StrExt } from '../../app';
-import { Config } from '../../config';
-import { Datas, DatasTask, ServerTime } from '../../data';
-import { log } from '../../engine';
+import { type Int64Like, LongTools, StrExt } from '../app';
+import { Config } from '../config';
+import { log } from '../engine';
+import { Datas } from './Datas';
+import { DatasTask } from './DatasTask';
+import { ServerTime } from './ServerTime';
 
 /** A kind, and what has to be reached. */
 type Limit = readonly number[];

@@ -9,11 +9,11 @@ import { useScreens } from '../testing';
 let time: ReturnType<typeof headless>;
 let asked: string[];
 
-beforeEach(() => {
+beforeEach(async () => {
   time = headless();
   asked = [];
   useTables({ NormalBg: { jiangHu: 'cliff-bridge' } });
-  useScreens();
+  await useScreens();
   // A bundle that has every file, but gives none.
   const load = (path: string) => void asked.push(path);
   bundles.register('localRemoteRes', { name: 'localRemoteRes', paths: [], has: () => true, load });

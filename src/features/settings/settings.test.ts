@@ -12,7 +12,6 @@ import type { AllInfoDTO } from '../../proto';
 import { PanelManager } from '../../ui';
 import { ComTipsCtrl, PanelAlert, registerDialogs } from '../../widgets/dialogs';
 import { useScreens } from '../../widgets/testing';
-import { registerSettings } from '.';
 import { PanelYinSiXieYi, PanelYongHuXieYi } from './agreements';
 import { PanelChangeName } from './PanelChangeName';
 import { PanelSetting } from './PanelSetting';
@@ -22,12 +21,11 @@ let time: HandClock;
 let sent: string[];
 let toasts: string[];
 registerDialogs();
-registerSettings();
 
-beforeEach(() => {
+beforeEach(async () => {
   time = headless();
   useRealTables();
-  useScreens('fgui/Setting');
+  await useScreens('Setting');
   for (const level of ['info', 'warn', 'error'] as const) vi.spyOn(log, level).mockReturnValue();
   sent = [];
   toasts = [];
@@ -54,8 +52,8 @@ function open() {
   return settings.panel.body;
 }
 
-test('each host has its entries; gift codes wait for a level', () => {
-  const entriesOn = (kind: HostKind, level = 30) => {
+test('each host has its entries; gift codes wait for a level', async () => {
+  const entriesOn = async (kind: HostKind, level = 30) => {
     host.pretend({ kind });
     player({}, level);
     const names = open()
@@ -63,14 +61,14 @@ test('each host has its entries; gift codes wait for a level', () => {
       .map(({ name }) => name.slice(3));
     // The package goes with its last screen.
     PanelSetting.dispose();
-    useScreens('fgui/Setting');
+    await useScreens('Setting');
     return names.join(' ');
   };
   const always = 'YongHuXieYi YinSiXieYi';
-  expect(entriesOn('browser')).toBe(`Notice Convertibility Official ${always}`);
-  expect(entriesOn('browser', 1)).toBe(`Notice Official ${always}`);
-  expect(entriesOn('android')).toBe(`Notice Convertibility ${always} WriteOff`);
-  expect(entriesOn('ios')).toBe(`Notice ${always} WriteOff`);
+  expect(await entriesOn('browser')).toBe(`Notice Convertibility Official ${always}`);
+  expect(await entriesOn('browser', 1)).toBe(`Notice Official ${always}`);
+  expect(await entriesOn('android')).toBe(`Notice Convertibility ${always} WriteOff`);
+  expect(await entriesOn('ios')).toBe(`Notice ${always} WriteOff`);
 });
 
 test('tells who the player is, and from where', () => {

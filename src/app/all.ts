@@ -1,0 +1,13 @@
+export type Load = (done: (error?: Error) => void) => void;
+
+/** All at the same time. `done` hears of the first failure, or once that everything is there. */
+export function all(loads: readonly Load[], done: (error?: Error) => void) {
+  let open = loads.length;
+  if (!open) done();
+  const loaded = (error?: Error) => {
+    if (open <= 0) return;
+    open = error ? 0 : open - 1;
+    if (error || !open) done(error);
+  };
+  for (const load of loads) load(loaded);
+}

@@ -1,0 +1,21 @@
+import { Config } from '../config';
+import { DataGuide } from './DataGuide';
+import { DataLocalGlobal } from './DataLocalGlobal';
+import { Datas } from './Datas';
+
+// What the frame asks of player state, settings and tables.
+
+/** Id of the role in use, as text. */
+export const roleId = () => `${Datas.role?.base.id ?? ''}`;
+/** Id of the role's server area; 0 before a role is in use. */
+export const areaId = () => Datas.roleBase?.lsid ?? 0;
+export const language = (): string => DataLocalGlobal.language;
+export const musicOn = (): boolean => DataLocalGlobal.bgm;
+export const soundOn = (): boolean => DataLocalGlobal.sound;
+/** File name of a sound by its key in the table `Sound`. */
+export const soundFile = (key: string) =>
+  (Config.Data?.Sound as unknown as Record<string, string | undefined> | undefined)?.[key];
+/** Picture name of a row of the table `CharacterHead`. */
+export const headName = (headId: number): string | undefined => Config.getCharacterHead(headId)?.headName;
+/** Why a feature is still locked, by its row in `sysOpen`; no text when it is open. */
+export const getSysOpenInfo = (id: number): string => DataGuide.getSysOpenInfo(id);

@@ -1,0 +1,2 @@
+/** The forge desk can be raised by a level. */
+export const canUpgrade = (): boolean => false;

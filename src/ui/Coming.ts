@@ -1,0 +1,16 @@
+/** What others call of screens that are not built yet; a screen that is built tells it by its class. */
+export interface Coming {
+  PanelBoXiAnnouncement: { updateTZLNum(): void };
+  PanelBoXiFight: { update_redPoint(): void };
+  PanelBuyItem: { setShowItemId(shopId: number): void };
+  PanelChessWarFight: { updateFightCount(count: number, nextReset?: unknown): void };
+  PanelChessWarMain: { updateRedPointGift(): void };
+  PanelEquipCtrl: { equipData?: import('../proto').EquipDTO };
+  PanelExchangeShop: { setShopItemType(type: number): void };
+  PanelGuideDialog: { setData(words: string): void };
+  PanelItemPerpertyChoose: { setData(item: import('../config').ItemRow): void };
+  PanelItemPerpertyUse: { setData(item: import('../config').ItemRow): void };
+  PanelItemPerpertyCombine: { setData(item: import('../config').ItemRow): void };
+  PanelKungfu: { setChooseChooseTab(tab: number): void };
+  PanelRoleShow: { setData(itemId: number): void };
+}

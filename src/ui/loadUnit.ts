@@ -1,0 +1,65 @@
+import { all, type Load } from '../app/all';
+import type { Bundle } from '../engine';
+import type { PackageName, PanelKey } from './PanelNames';
+import { UIPackages, views } from './UIPackages';
+
+/** The screens of a feature, with the logic of its components: they load together. */
+interface Unit {
+  load(): Promise<{ join(): void }>;
+  /** Other features whose components stand in its screens. */
+  needs: readonly string[];
+  packages: readonly string[];
+}
+
+interface Catalogue {
+  units: Record<string, Unit>;
+  screens: Record<string, readonly string[]>;
+  views: typeof views;
+}
+
+const units = new Map<string, Unit>();
+const unitsOfScreens = new Map<string, string>();
+const joined = new Set<string>();
+
+/** Tells what the game consists of; `npm run gen` writes it down. */
+export function useCatalogue(catalogue: Catalogue) {
+  Object.assign(views, catalogue.views);
+  for (const [name, unit] of Object.entries(catalogue.units)) units.set(name, unit);
+  for (const [name, keys] of Object.entries(catalogue.screens)) for (const key of keys) unitsOfScreens.set(key, name);
+}
+
+/** The feature that a screen belongs to. */
+export const unitOf = (key: PanelKey) => unitsOfScreens.get(key);
+
+/** Loads a feature's screens and their packages; those that are not in the bundle came with the login. */
+export function loadUnit(name: string | undefined, bundle: Bundle, done: (error?: Error) => void) {
+  const unit = units.get(name ?? '');
+  if (!unit) return done();
+  const packages = unit.packages.filter((each) => bundle.has(each, 'package')) as PackageName[];
+  all(
+    [
+      ...[...unit.needs, name!].map((each) => loadCode(each)),
+      ...packages.map(
+        (each): Load =>
+          (done) =>
+            UIPackages[each].loadFromBundle(bundle, done),
+      ),
+    ],
+    done,
+  );
+}
+
+const loadCode =
+  (name: string): Load =>
+  (done) => {
+    if (joined.has(name)) return done();
+    units
+      .get(name)!
+      .load()
+      .then(({ join }) => {
+        if (!joined.has(name)) join();
+        joined.add(name);
+        done();
+      })
+      .catch(done);
+  };
