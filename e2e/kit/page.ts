@@ -59,12 +59,12 @@ function openHome() {
 function openDialog(name: TextField) {
   const screen = openWindow('KitScreen');
   const body = screen.child<Component>('body')!;
-  const list = body.child<List>('list')!;
-  list.itemRenderer = (index, row: Button) => {
+  const list = body.child<List<Button>>('list')!;
+  list.itemRenderer = (index, row) => {
     row.title = `第${index + 1}把`;
   };
   list.numItems = 1000;
-  list.on('itemClick', (row: Button) => {
+  list.on('itemClick', (row) => {
     body.child('tfChosen')!.text = `选了${row.title}`;
   });
   const input = body.child<TextInput>('iptName')!;

@@ -6,6 +6,7 @@ import {
   type EventType,
   type KitEvent,
   type KitObject,
+  type List,
   packages,
   root,
   Window,
@@ -196,8 +197,8 @@ export class BasePanel<V extends Component = Component> extends Window {
     this.addStageEvent(target, 'changed', callback, thisTarget);
   }
 
-  addStageListItemClick<Row extends KitObject>(
-    list: KitObject,
+  addStageListItemClick<Row extends Component>(
+    list: List<Row>,
     callback: (row: Row, event: KitEvent) => void,
     thisTarget?: object,
   ) {

@@ -8,7 +8,7 @@ import type {
   TransitionStep,
 } from '../../src/kit/data';
 import { type Definition, inFlow } from './expand';
-import { controllersOf, inPlace, type References, standIns, within } from './face';
+import { controllersOf, inPlace, isGroup, type References, standIns, within } from './face';
 import { type Box, flowOf, growth, isText, type Layout } from './flex';
 import { kinds, scrollOf } from './kinds';
 import { Pages } from './pages';
@@ -27,10 +27,6 @@ interface Around {
   /** The text in a row beside which they stand. */
   beside?: FollowData;
 }
-
-/** Whether a container is an object of its own, so that code and pages can show, hide and move it. */
-const groups = ({ attrs, children }: Element) =>
-  !!(attrs.name || attrs.live || attrs.hidden || children.some(({ tag }) => tag === 'when'));
 
 /** Turns a component and its arrangement into what the kit builds from. */
 export function compile(
@@ -81,8 +77,7 @@ export function compile(
       if (!containers.has(tag)) children.push(child(element, around));
       else {
         const shown = { ...around, shows: [...around.shows, ...pages.shown(element)] };
-        const isGroup = groups(element) || (live && isMember);
-        addAll(element, shown, isGroup ? group(element, around) : shown);
+        addAll(element, shown, isGroup(element) || (live && isMember) ? group(element, around) : shown);
       }
     }
   }

@@ -1,14 +1,21 @@
 import type { ComponentKind, ControllerData } from '../../src/kit/data';
-import type { Definition } from './expand';
+import { type Definition, inFlow } from './expand';
 import { containers, definitions, remarks } from './schema';
 import { number, tidy, words } from './values';
 import type { Element } from './xml';
+
+/** What a child is; `of` is its component, `holds` are the rows of a list and the members of a group. */
+export interface Part {
+  kind: string;
+  of?: string;
+  holds?: Part[];
+}
 
 /** What others may know of a component: how to set it and how to type it. */
 export interface Face {
   kind: ComponentKind;
   controllers: ControllerData[];
-  children: Record<string, { kind: string; of?: string }>;
+  children: Record<string, Part>;
   transitions: string[];
   logic?: string;
   class?: string;
@@ -38,6 +45,16 @@ export function* within(element: Element): Generator<Element> {
   }
 }
 
+/** Whether a container is an object of its own, so that code and pages can show, hide and move it. */
+export const isGroup = ({ attrs, children }: Element) =>
+  !!(attrs.name || attrs.live || attrs.hidden || children.some(({ tag }) => tag === 'when'));
+
+/** What stands in a container; in one that closes up, only what stands in line is a member. */
+const membersOf = ({ attrs, children }: Element): Element[] =>
+  children
+    .filter((child) => !remarks.has(child.tag) && child.tag !== 'space' && (!attrs.live || inFlow(child)))
+    .flatMap((child) => (containers.has(child.tag) && !attrs.live && !isGroup(child) ? membersOf(child) : [child]));
+
 /** The name of the component that an element written in place defines. */
 export const inPlace = (owner: string, { attrs }: Element) => attrs.as ?? `${owner}_${attrs.name}`;
 
@@ -61,13 +78,24 @@ export function controllersOf(root: Element): ControllerData[] {
 export function faceOf({ root, name, package: pack }: Definition, refer: References): Face {
   const children: Face['children'] = {};
   const transitions: string[] = [];
+  const used = (of: string | undefined, at: Element): Part => ({ kind: 'use', of: of && refer.component(of, at) });
+  const partOf = (element: Element): Part => {
+    const { tag, attrs } = element;
+    if (definitions.has(tag)) return { kind: 'use', of: `${pack}/${inPlace(name, element)}` };
+    if (tag === 'use') return used(attrs.of ?? '', element);
+    if (tag === 'list') {
+      const rows = element.children.filter(({ tag }) => tag === 'use');
+      const kinds = new Set([attrs.item, ...rows.map((row) => row.attrs.of)].filter(Boolean));
+      return { kind: 'list', holds: [...kinds].map((of) => used(of, element)) };
+    }
+    if (containers.has(tag)) return { kind: 'group', holds: membersOf(element).map(partOf) };
+    return { kind: standIns[tag] ?? tag };
+  };
   for (const element of within(root)) {
     const { tag, attrs } = element;
     if (tag === 'transition') transitions.push(attrs.name!);
     if (!attrs.name || remarks.has(tag)) continue;
-    if (definitions.has(tag)) children[attrs.name] = { kind: 'use', of: `${pack}/${inPlace(name, element)}` };
-    else if (tag === 'use') children[attrs.name] = { kind: 'use', of: refer.component(attrs.of ?? '', element) };
-    else children[attrs.name] = { kind: containers.has(tag) ? 'group' : (standIns[tag] ?? tag) };
+    children[attrs.name] = partOf(element);
   }
   const { logic, class: view } = root.attrs;
   return {

@@ -268,6 +268,28 @@ describe('what a layout becomes', () => {
   });
 });
 
+it('tells the compiler what there is: pages, children, the rows of lists and the members of groups', () => {
+  compile(`
+    <component name="ComA" width="200" height="300">
+      <controller name="c_state" pages="empty,full"/>
+      <controller name="c_quality" pages="1,2,best"/>
+      <list name="list" item="ComRow" grow="1"><use/><use of="BtnNormal"/></list>
+      <row name="g_mixed"><row><text name="tf">甲</text></row><use name="btn" of="BtnNormal"/></row>
+      <row name="g_closing" live="true"><row><text>甲</text></row><image src="dot" x="0"/></row>
+    </component>
+    <component name="ComRow" height="60"/>`);
+  const views = readFileSync(join(root, 'src/ui/views/Mail/index.ts'), 'utf8');
+  for (const line of [
+    "c_state: Controller<'empty' | 'full'>;",
+    "| 'best'>;",
+    'list: List<UI_ComRow | Common.UI_BtnNormal>;',
+    'g_mixed: Group<TextField | Common.UI_BtnNormal>;',
+    'g_closing: Group<Group<TextField>>;',
+    "(name: 'list' | 'g_mixed' | 'tf' | 'btn' | 'g_closing')",
+  ])
+    expect(views).toContain(line);
+});
+
 describe('after a change', () => {
   const user = '<component name="ComA"><use name="btn" of="BtnNormal"/></component>';
 

@@ -1,4 +1,4 @@
-import type { Face } from './face';
+import type { Face, Part } from './face';
 import type { Package } from './project';
 
 /** The kit's class for each kind of component and child. */
@@ -37,12 +37,13 @@ export function viewsOf({ data, faces }: Package, all: Map<string, Package>): st
   const types = new Set<string>();
   const packages = new Set<string>();
 
-  const typeOf = ({ kind, of }: Face['children'][string]) => {
+  const typeOf = ({ kind, of, holds = [] }: Part): string => {
     const [pack = '', name = ''] = of?.split('/') ?? [];
     const face = all.get(pack)?.faces.get(name);
     if (!face) {
       types.add(classes[kind]!);
-      return classes[kind]!;
+      const inside = [...new Set(holds.map(typeOf))].join(' | ');
+      return inside ? `${classes[kind]}<${inside}>` : classes[kind]!;
     }
     if (pack === data.name) return viewName(name, face);
     packages.add(pack);
@@ -56,7 +57,9 @@ export function viewsOf({ data, faces }: Package, all: Map<string, Package>): st
     const declare = (field: string, type: string) => fields.push(`  declare ${quoted(field)}: ${type};\n`);
     for (const controller of face.controllers) {
       types.add('Controller');
-      declare(controller.name, 'Controller');
+      // Numbers are worked out by code, so any of them may stand there.
+      const pages = controller.pages.map((page) => (/^\d+$/.test(page) ? `\`\${number}\`` : `'${page}'`));
+      declare(controller.name, `Controller<${[...new Set(pages)].join(' | ')}>`);
       for (const page of controller.pages.filter(Boolean)) {
         declare(`${controller.name}_to_${page}`, '() => void');
         fields.push(`  declare readonly ${quoted(`${controller.name}_is_${page}`)}: boolean;\n`);
@@ -81,6 +84,16 @@ export class ${view} extends ${base} {
     return packages.create('${data.name}', '${name}') as ${view};
   }
 ${fields.join('')}}
+${childNames(view, Object.keys(face.children))}`;
+  };
+
+  const childNames = (view: string, names: string[]) => {
+    if (!names.length) return '';
+    types.add('KitObject');
+    const known = names.map((name) => `'${name}'`).join(' | ');
+    return `export interface ${view} {
+  child<Child extends KitObject = KitObject>(name: ${known}): Child | undefined;
+}
 `;
   };
 

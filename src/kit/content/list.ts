@@ -1,6 +1,6 @@
 import { createComponent } from '../core/build';
 import { Component } from '../core/component';
-import type { KitEvent } from '../core/events';
+import type { EventArguments, EventType, KitEvent } from '../core/events';
 import { findComponent } from '../core/library';
 import type { KitObject } from '../core/object';
 import type { ChildData, ListData } from '../data';
@@ -14,11 +14,12 @@ type Row = Component & { selected?: boolean };
 /** Rows are built this far outside the view, so that none is missing while a finger moves. */
 const margin = 20;
 
+type ListEvents<View> = Omit<EventArguments, 'itemClick'> & { itemClick: [row: View, event: KitEvent] };
+
 /** Rows of one component, drawn by a function, or written by hand in the layout. */
-export class List extends Component {
+export class List<View extends Component = Component> extends Component {
   /** Draws a row; `index` is that of the data. */
-  // biome-ignore lint/suspicious/noExplicitAny: a screen knows which view its rows are
-  itemRenderer?: (index: number, row: any) => void;
+  itemRenderer?(index: number, row: View): void;
   declare scroll?: ScrollPane;
   private layout: ListData = { flow: 'column' };
   private count = 0;
@@ -102,8 +103,20 @@ export class List extends Component {
   }
 
   /** The rows that exist now. */
-  rows<T extends KitObject = Component>(): T[] {
+  rows<T extends View = View>(): T[] {
     return this.children.slice() as KitObject[] as T[];
+  }
+
+  override child<T extends KitObject = View>(name: string) {
+    return super.child<T>(name);
+  }
+
+  override childAt<T extends KitObject = View>(index: number) {
+    return super.childAt<T>(index);
+  }
+
+  override on<T extends EventType>(type: T, callback: (...args: ListEvents<View>[T]) => void, owner?: object) {
+    super.on(type, callback as (...args: EventArguments[T]) => void, owner);
   }
 
   /** Draws the rows in view again. */
@@ -151,7 +164,7 @@ export class List extends Component {
 
   private draw(index: number, row: Row) {
     if (this.selects && row.selected !== undefined) row.selected = this.selection.has(index);
-    this.itemRenderer?.(index, row);
+    this.itemRenderer?.(index, row as Component as View);
   }
 
   private whileBusy(work: () => void) {
@@ -368,13 +381,13 @@ export class List extends Component {
     this.showSelection();
   }
 
-  get selectedRow(): Component | undefined {
+  get selectedRow(): View | undefined {
     const selected = this.selectedIndex;
     let found: Row | undefined;
     this.eachRow((row, index) => {
       if (index === selected) found = row;
     });
-    return found;
+    return found as Component as View;
   }
 
   /** A tap marks the row; with several choices it takes the mark away again. False without selection. */

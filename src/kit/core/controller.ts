@@ -16,7 +16,7 @@ type Changed = (event: KitEvent) => void;
 const warned = new Set<string>();
 
 /** The pages of a component: one is selected, and steers what its children show. */
-export class Controller {
+export class Controller<Page extends string = string> {
   readonly name: string;
   previousIndex = -1;
   private readonly pages: string[];
@@ -56,16 +56,16 @@ export class Controller {
   }
 
   /** Name of the selected page; an unknown name keeps the page. */
-  get page() {
-    return this.pages[this.index] ?? '';
+  get page(): Page {
+    return (this.pages[this.index] ?? '') as Page;
   }
-  set page(name) {
+  set page(name: Page) {
     const index = this.pages.indexOf(`${name}`);
     if (index >= 0) this.selectedIndex = index;
     else this.warn(name);
   }
 
-  hasPage(name: string) {
+  hasPage(name: string): name is Page {
     return this.pages.includes(`${name}`);
   }
 
@@ -81,7 +81,7 @@ export class Controller {
   /** By index or by name. */
   _select(page: number | string) {
     if (typeof page === 'number') this.selectedIndex = page;
-    else this.page = page;
+    else this.page = page as Page;
   }
 
   /** A linked button was clicked; a check button that lets go leaves its page for another. */

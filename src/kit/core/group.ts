@@ -2,7 +2,7 @@ import type { ChildData, GroupData } from '../data';
 import { KitObject } from './object';
 
 /** Siblings that are shown, hidden and moved together; not their parent. */
-export class Group extends KitObject {
+export class Group<Member extends KitObject = KitObject> extends KitObject {
   private layout?: GroupData;
   private arranging = false;
 
@@ -12,8 +12,8 @@ export class Group extends KitObject {
   }
 
   /** The members, in child order. */
-  getIncludeList(): KitObject[] {
-    return this.parent?.children.filter((child) => child.group === this) ?? [];
+  getIncludeList(): Member[] {
+    return (this.parent?.children.filter((child) => child.group === this) ?? []) as Member[];
   }
 
   /** Whether members stand in a row or column that closes up for hidden ones. */

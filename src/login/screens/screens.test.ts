@@ -78,7 +78,7 @@ describe('the list of servers', () => {
     expect(login.listServerGroupName).toEqual(['我的区服', '丙', '甲']);
     const { comChooseServer, comCurrentServer } = login.panel;
     const { listGroup, listServer } = comChooseServer.body;
-    const shown = () => listServer.rows<Button>().map(({ title }) => title);
+    const shown = () => listServer.rows().map(({ title }) => title);
     finger.tapOn(comCurrentServer);
     time.advance(300);
     expect(shown()).toEqual(['1区', '3区', '4区']);

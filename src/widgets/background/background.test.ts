@@ -23,7 +23,7 @@ afterEach(() => {
   time.restore();
 });
 
-function showBackground(key: string, page = '') {
+function showBackground(key: string, page?: UI_ComRemotBg['c_default']['page']) {
   const view = packages.create('Common', 'ComRemotBg') as UI_ComRemotBg;
   if (page) view.c_default.page = page;
   if (key) view.bgKey.text = key;

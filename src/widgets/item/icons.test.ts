@@ -127,9 +127,7 @@ test('one slip serves all icons, and tells of each item only what it is', () => 
   expect([tip.tfNum.text, tip.c_role_is_yes, tip.c_quality.selectedIndex]).toEqual(['50', false, 2]);
   const height = tip.height;
   expect(tell(4080001)).toBe(tip);
-  expect(
-    tip.list.rows<(typeof tip.list.children)[0] & { tfAttr: { text: string } }>().map((row) => row.tfAttr.text),
-  ).toEqual(['攻击+20 ～ +170', '气血+160 ～ +1360']);
+  expect(tip.list.rows().map(({ tfAttr }) => tfAttr.text)).toEqual(['攻击+20 ～ +170', '气血+160 ～ +1360']);
   expect(tip.height).toBeGreaterThan(height);
   tell(itemOf(20).id);
   expect([tip.c_tab_is_ordinary, tip.c_role_is_yes]).toEqual([true, true]);

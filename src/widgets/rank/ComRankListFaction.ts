@@ -14,7 +14,7 @@ import { showAnew } from '../head/showAnew';
 import { RankList } from './RankList';
 import { type Place, withPlace } from './rankings';
 
-const battlefields: Record<number, string> = { 1: 'low', 2: 'mid', 3: 'high' };
+const battlefields: Record<number, 'low' | 'mid' | 'high'> = { 1: 'low', 2: 'mid', 3: 'high' };
 
 /** The ranking of guilds in contests between them. A tap on one asks what is known of it. */
 export class ComRankListFaction extends RankList<UI_ComRankListFaction, GangRankDataDTO, UI_ComRankListIItemFaction> {

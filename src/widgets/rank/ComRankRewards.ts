@@ -62,7 +62,7 @@ export class ComRankRewards {
 
 /** The first three have pages of their own. */
 function drawSpan(row: UI_ComRankRewardsListItem, rank: number, first: number, last: number) {
-  if (rank <= 3) row.c_rank.page = `top${rank}`;
+  if (rank <= 3) row.c_rank.page = `top${rank as 1 | 2 | 3}`;
   else if (first === last) {
     row.c_rank_to_single();
     row.tfIndex.text = CnTools.getNumStr(first);

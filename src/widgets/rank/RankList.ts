@@ -1,7 +1,7 @@
 import { CnTools, LongTools } from '../../app';
 import { Config } from '../../config';
 import { Datas } from '../../data';
-import type { Component, KitEvent } from '../../kit';
+import type { Component, KitEvent, List } from '../../kit';
 import type {
   UI_ComRankList,
   UI_ComRankListFaction,
@@ -27,7 +27,11 @@ export abstract class RankList<V extends RankView, Entry extends Place, Row exte
     // Until the first reply the view says that it waits.
     ui.c_state_to_no();
     for (const slot of this.podium) slot.on('click', ({ initiator }) => this.pick(initiator.data));
-    ui.list.on('itemClick', this.onRowClicked, this);
+    this.list.on('itemClick', this.onRowClicked, this);
+  }
+
+  private get list() {
+    return this.ui.list as List as List<Row>;
   }
 
   private get podium(): V['comTop1'][] {
@@ -53,9 +57,9 @@ export abstract class RankList<V extends RankView, Entry extends Place, Row exte
       else slot.c_empty_to_yes();
       this.drawTop(slot, entries[i], i + 1);
     });
-    ui.list.virtual = true;
-    ui.list.itemRenderer = (index, row: Row) => this.drawRow(row, entries[index + tops]);
-    ui.list.numItems = entries.length - tops;
+    this.list.virtual = true;
+    this.list.itemRenderer = (index, row) => this.drawRow(row, entries[index + tops]);
+    this.list.numItems = entries.length - tops;
     if (entries.length) ui.c_vacant_to_no();
     else ui.c_vacant_to_yes();
   }

@@ -16,7 +16,7 @@ import type { Place } from './rankings';
 import { showTitle, withRealm } from './roles';
 
 /** What scores are, where they are more than a number: it chooses the sign beside them. */
-const kinds: Record<string, string> = {
+const kinds: Record<string, 'power' | 'harm' | 'nothave'> = {
   yxl: 'power',
   cjg: 'harm',
   gangFight: 'harm',
@@ -32,7 +32,7 @@ export abstract class RoleRankList<
   Entry extends Place,
   Row extends UI_ComRankListIItem | UI_ComRankListIItemYyq | UI_ComRankSpanListItem,
 > extends RankList<V, Entry, Row> {
-  protected get kind() {
+  protected get kind(): 'power' | 'harm' | 'nothave' | 'number' {
     return kinds[this.showType] ?? 'number';
   }
 

@@ -264,8 +264,8 @@ test('a guild has flag, server and battlefield; a tap asks for its card to look 
   }));
   component.showShiWang(gangs);
   resources.arrive();
-  const [, last] = list.rows<UI_ComRankListFaction['comTop1']>();
-  expect([comTop1, comTop2, ...list.rows<typeof comTop1>()].map(({ c_level }) => c_level.page)).toEqual([
+  const [, last] = list.rows();
+  expect([comTop1, comTop2, ...list.rows()].map(({ c_level }) => c_level.page)).toEqual([
     'low',
     'mid',
     'hide',

@@ -37,7 +37,7 @@ export function showServer(
   else view.c_server_to_no();
 }
 
-const changes: Record<number, string> = { 0: 'flat', 1: 'up', [-1]: 'down' };
+const changes: Record<number, 'flat' | 'up' | 'down'> = { 0: 'flat', 1: 'up', [-1]: 'down' };
 
 /** Whether somebody has risen since the last ranking; other states say nothing. */
 export function showChange(row: UI_ComRankListIItem | UI_ComRankListIItemYyq, status = 0) {

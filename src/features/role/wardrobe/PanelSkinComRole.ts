@@ -8,7 +8,7 @@ import { timeLeft } from './timeLeft';
 /** Types of the looks on each tab; those of the first tab go by the player's body. */
 const typeOf = { base: () => Datas.allData.skin.base ?? 1, kungfu: () => 5, activity: () => 6 };
 /** Tabs by the group of a look. */
-const tabs = ['base', 'base', 'kungfu', 'activity'];
+const tabs = ['base', 'base', 'kungfu', 'activity'] as const;
 
 export const wornLook = () => ConfigTools.getUseRoleId(Datas.allData.skin, Datas.role.base.realmId);
 
@@ -27,7 +27,7 @@ export class PanelSkinComRole {
   /** Draws the tab. The look that is shown stays, as it may have been raised; else the worn one comes, or the first. */
   static update(comRole: UI_ComRole) {
     const { skinList, c_tab } = comRole;
-    const looks = Config.getCharacterImage_type(typeOf[c_tab.page as keyof typeof typeOf]());
+    const looks = Config.getCharacterImage_type(typeOf[c_tab.page]());
     const isHere = (id: number) => looks.some((look) => look.id === id);
     const shown = [PanelSkinComRole._roleSelect, wornLook()].find(isHere) ?? looks[0]?.id ?? 0;
     PanelSkinComRole._roleSelect = shown;
