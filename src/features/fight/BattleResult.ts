@@ -3,7 +3,7 @@ import { Config } from '../../config';
 import { dressed } from '../../kit';
 import type { ItemDTO, RewardDTO } from '../../proto';
 import { BasePanel, ListRender, PanelManager } from '../../ui';
-import type { UI_ComFightwinCuZhi, UI_PanelFightResFailGet, UI_PanelFightWinItemGet } from '../../ui/views/Common';
+import type { UI_PanelFightResFailGet, UI_PanelFightWinItemGet } from '../../ui/views/Common';
 import { entriesOf, entryOf, type RewardEntry } from '../../widgets/item/rewards';
 
 /** A bout of crickets, by their ids. */
@@ -76,7 +76,7 @@ export abstract class BattleResult<
   setCuZhiRoundInfo(bouts: readonly Bout[]) {
     const { body } = this.panel;
     body.c_hasTxt_to_cuzhi();
-    body.listCuZhi.itemRenderer = (i, row: UI_ComFightwinCuZhi) => {
+    body.listCuZhi.itemRenderer = (i, row) => {
       const { atkID, defID, resultNum } = bouts[i];
       if (i + 1 < bouts.length) row.tfNumber.setVars(CnTools.getNumStr(i + 1));
       else row.tfNumber.text = '最终局';

@@ -18,8 +18,8 @@ export class PanelQiYu extends BasePanel<UI_PanelQiYu> {
   protected override onInit() {
     super.onInit();
     const { list, btnClose } = this.panel;
-    list.itemRenderer = (index, card) => drawCard(card as UI_ComEvent, this.adventures[index]);
-    this.addStageListItemClick(list, (card: UI_ComEvent) => this.choose(card));
+    list.itemRenderer = (index, card) => drawCard(card, this.adventures[index]);
+    this.addStageListItemClick(list, (card) => this.choose(card));
     this.addStageClick(btnClose, () => PanelQiYu.dispose());
   }
 
@@ -43,7 +43,7 @@ export class PanelQiYu extends BasePanel<UI_PanelQiYu> {
 
   private countDown() {
     this.adventures.forEach((adventure, i) => {
-      const card = this.panel.list.childAt(i) as UI_ComEvent;
+      const card = this.panel.list.childAt(i)!;
       if (card.c_state_is_no) drawState(card, adventure);
     });
   }

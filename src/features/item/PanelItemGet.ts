@@ -47,7 +47,7 @@ export class PanelItemGet extends BasePanel<UI_PanelItemGet> {
     const { comBg, body } = this.panel;
     for (const closer of [comBg, body.btnClose]) this.addStageClick(closer, () => this.hide());
     this.addStageClick(body.list, ({ initiator }) => initiator === body.list && this.hide());
-    body.list.itemRenderer = (i, row: UI_ComBagInnerItemWhite) => drawItem(row, this.itemList[i]);
+    body.list.itemRenderer = (i, row) => drawItem(row, this.itemList[i]);
   }
 
   protected override onShown() {

@@ -18,8 +18,8 @@ export class PanelMail extends Dialog<UI_PanelMail> {
   protected override onInit() {
     super.onInit();
     const { list, btnDelReaded, btnGetAll } = this.panel.body;
-    list.itemRenderer = (i, row: UI_ComMailIListItem) => drawRow(row, this.mails[i]);
-    this.addStageListItemClick(list, ({ data }: UI_ComMailIListItem) => PanelMailContent.show().setData(data));
+    list.itemRenderer = (i, row) => drawRow(row, this.mails[i]);
+    this.addStageListItemClick(list, ({ data }) => PanelMailContent.show().setData(data));
     this.addStageClick(btnDelReaded, () =>
       GameServerSenderNew.mailDel(idsOf((mail) => !!mail.readed && !hasGift(mail))),
     );
@@ -29,7 +29,7 @@ export class PanelMail extends Dialog<UI_PanelMail> {
   protected override onShown() {
     super.onShown();
     this.update();
-    this.tick('timeLeft', () => this.panel.body.list.rows<UI_ComMailIListItem>().forEach(drawTimeLeft));
+    this.tick('timeLeft', () => this.panel.body.list.rows().forEach(drawTimeLeft));
   }
 
   protected override onHide() {

@@ -4,7 +4,6 @@ import { setLoginData } from '../../data';
 import type { HandClock } from '../../engine/testing';
 import { finger } from '../../kit/testing';
 import type { MailDTO } from '../../proto';
-import type { UI_ComMailIListItem } from '../../ui/views/Mail';
 import { play, say } from '../../widgets/testing';
 import { PanelItemGet } from '../item/PanelItemGet';
 import { PanelMain } from '../main/home/PanelMain';
@@ -40,7 +39,7 @@ function open(...mails: MailDTO[]) {
   time.advance(400);
   return body;
 }
-const rows = () => PanelMail.instance()!.panel.body.list.rows<UI_ComMailIListItem>();
+const rows = () => PanelMail.instance()!.panel.body.list.rows();
 
 test('what is new comes first, then gifts that wait, then the rest, each with its newest on top', () => {
   const body = open(

@@ -4,7 +4,7 @@ import { useRealTables } from '../../config/testing';
 import { DataLocalGlobal, Datas, GameSeting, setLoginData } from '../../data';
 import { type HostKind, host, log } from '../../engine';
 import { type HandClock, headless } from '../../engine/testing';
-import { type Loader, root } from '../../kit';
+import { root } from '../../kit';
 import { finger } from '../../kit/testing';
 import { GameServerSenderNew, NewLoginRunnerData } from '../../net';
 import { platform } from '../../platform';
@@ -139,7 +139,7 @@ test('agreements show their pages', () => {
   const pages = ({ panel }: PanelYinSiXieYi | PanelYongHuXieYi) => {
     const { ldList, tfFailed } = panel.body.comContent;
     time.advance(1000);
-    return [(ldList.getIncludeList() as Loader[]).filter(({ visible }) => visible).length, tfFailed.visible];
+    return [ldList.getIncludeList().filter(({ visible }) => visible).length, tfFailed.visible];
   };
   expect(pages(PanelYinSiXieYi.show())).toEqual([4, false]);
   expect(pages(PanelYongHuXieYi.show())).toEqual([2, false]);

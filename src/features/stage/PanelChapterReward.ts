@@ -14,7 +14,7 @@ export class PanelChapterReward extends BasePanel<UI_PanelChapterReward> {
     super.onInit();
     const { comBg, body } = this.panel;
     for (const closer of [comBg, body.btnClose]) this.addStageClick(closer, () => PanelChapterReward.dispose());
-    body.list.itemRenderer = (i, row: UI_ComChapterRewardItem) => this.drawRow(row, this.rewards[i]);
+    body.list.itemRenderer = (i, row) => this.drawRow(row, this.rewards[i]);
   }
 
   setData(isJingYing: boolean) {

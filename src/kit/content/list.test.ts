@@ -151,7 +151,9 @@ describe('a click on a row', () => {
     const { list } = create({ select: 'single' }, {}, button);
     const heard: unknown[] = [];
     list.numItems = 3;
-    (list as List<Button>).on('itemClick', (row, event) => heard.push([row.data, row.selected, event.initiator === row]));
+    (list as List<Button>).on('itemClick', (row, event) =>
+      heard.push([row.data, row.selected, event.initiator === row]),
+    );
     root.lockClick();
     root.press(list.rows()[1]);
     root.unlockClick();

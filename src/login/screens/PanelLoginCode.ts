@@ -1,5 +1,5 @@
 import { BasePanel, PanelNames } from '../../ui';
-import type { UI_BtnCode, UI_PanelLoginCode } from '../../ui/views/Login';
+import type { UI_PanelLoginCode } from '../../ui/views/Login';
 import { fitList, fitView } from '../../widgets/fit';
 
 /** Older codes have to be typed. */
@@ -29,13 +29,13 @@ export class PanelLoginCode extends BasePanel<UI_PanelLoginCode> {
   protected override onInit() {
     super.onInit();
     const { comBg, body } = this.panel;
-    body.listCodes.itemRenderer = (index, row: UI_BtnCode) => {
+    body.listCodes.itemRenderer = (index, row) => {
       row.data = this.question.codes[index];
       row.setVars(row.data);
     };
     this.addStageClick(comBg, () => this.question.canClose && this.hide());
     this.addStageClick(body.btnSave, () => this.answer(body.iptCode.text));
-    this.addStageListItemClick(body.listCodes, (row: UI_BtnCode) => this.answer(row.data));
+    this.addStageListItemClick(body.listCodes, (row) => this.answer(row.data));
   }
 
   setData(question: CodeQuestion, done: (code: string) => void) {

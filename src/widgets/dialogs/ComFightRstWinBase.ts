@@ -1,6 +1,6 @@
 import { ConfigTools } from '../../data';
 import type { ItemDTO, SkinDTO } from '../../proto';
-import type { UI_ComFightRstWinBase, UI_ComItemIcon } from '../../ui/views/Common';
+import type { UI_ComFightRstWinBase } from '../../ui/views/Common';
 
 interface Fighter {
   name?: string;
@@ -24,7 +24,7 @@ export class ComFightRstWinBase {
       name.plainText = fighter.name ?? '';
     }
     ui.g_reward.visible = rewards.length > 0;
-    ui.listReward.itemRenderer = (i, row: UI_ComItemIcon) => {
+    ui.listReward.itemRenderer = (i, row) => {
       const { tplId = 0, count = 0 } = rewards[i];
       row.component.setData(tplId, count);
     };

@@ -1,7 +1,7 @@
 import { Config } from '../../config';
 import type { EquipDTO, ItemDTO, RewardDTO } from '../../proto';
 import { BasePanel, PanelNames } from '../../ui';
-import type { UI_ComEquipIcon, UI_ComItemIcon, UI_PanelItemAndEquipGet } from '../../ui/views/Common';
+import type { UI_PanelItemAndEquipGet } from '../../ui/views/Common';
 import { fitWindowToList } from '../fit';
 import { itemType } from '../item/inform';
 import { entriesOf, entryOf, type RewardEntry } from '../item/rewards';
@@ -21,7 +21,7 @@ export class PanelItemAndEquipGet extends BasePanel<UI_PanelItemAndEquipGet> {
     super.onInit();
     const { comBg, body } = this.panel;
     for (const closer of [comBg, body.btnClose]) this.addStageClick(closer, () => this.hide());
-    body.list.itemRenderer = (i, row: UI_ComItemIcon) => row.component.setItem(this.itemList[i]);
+    body.list.itemRenderer = (i, row) => row.component.setItem(this.itemList[i]);
   }
 
   setItemDataIdNum(rows: readonly Row[]) {
@@ -38,7 +38,7 @@ export class PanelItemAndEquipGet extends BasePanel<UI_PanelItemAndEquipGet> {
 
   setEquipData(equips: readonly EquipDTO[]) {
     const { listEquip } = this.panel.body;
-    listEquip.itemRenderer = (i, row: UI_ComEquipIcon) => row.component.setData(equips[i]);
+    listEquip.itemRenderer = (i, row) => row.component.setData(equips[i]);
     listEquip.numItems = equips.length;
   }
 

@@ -17,7 +17,7 @@ export class PanelRolePropertyInfo extends BasePanel<UI_PanelRolePropertyInfo> {
     super.onInit();
     const { comBg, body } = this.panel;
     for (const closer of [comBg, body.btnClose]) this.addStageClick(closer, () => PanelRolePropertyInfo.dispose());
-    body.list.itemRenderer = (i, row: UI_ComDataInfo) => this.drawRow(row, this._arrList[i]);
+    body.list.itemRenderer = (i, row) => this.drawRow(row, this._arrList[i]);
   }
 
   /** Pairs of property id and value. */

@@ -50,7 +50,7 @@ export class ComRankRewards {
   private show(rows: readonly Reward[]) {
     const { list } = this.ui;
     list.data = rows;
-    list.itemRenderer = (index, row: UI_ComRankRewardsListItem) => {
+    list.itemRenderer = (index, row) => {
       const { rank, maxRank, rewards } = rows[index];
       const first = maxRank ? rank : (rows[index - 1]?.rank ?? 0) + 1;
       drawSpan(row, rank, first, maxRank || rank);

@@ -13,13 +13,10 @@ import { ProtoData, ProtoEventTarget, type RankDataDTO } from '../../proto';
 import {
   UI_ComRankList,
   UI_ComRankListFaction,
-  type UI_ComRankListIItem,
   UI_ComRankListNew,
   UI_ComRankListTeam,
   UI_ComRankRewards,
-  type UI_ComRankRewardsListItem,
   UI_ComRankSpanList,
-  type UI_ComRankSpanListItem,
 } from '../../ui/views/Common';
 import { lateResources, useScreens } from '../testing';
 
@@ -108,7 +105,7 @@ test('each mode takes its reply, and says what its scores are', () => {
   for (const [call, ...expected] of cases) {
     comSelf.tfRank.text = '';
     call();
-    const [row] = view.list.rows<UI_ComRankListIItem>();
+    const [row] = view.list.rows();
     const { c_type, tfValue, c_server } = comTop1.comName;
     const texts = [comSelf.tfValue.text, c_type.page, tfValue.text, row.c_type.page, row.tfValue.text, c_server.page];
     expect(texts, list.showType).toEqual(expected);
@@ -132,7 +129,7 @@ test('a list of 200 draws each row once on its way, and nobody wears the face or
 
   /** What each row shows, beside what it should; nothing while it is on its way. */
   const check = (isComplete: boolean) => {
-    for (const row of list.rows<UI_ComRankListIItem>()) {
+    for (const row of list.rows()) {
       const { ldHead, comAniScale } = row.comHead;
       const { head, avatarFrame } = (row.data as NonNullable<RankDataDTO['info']>).skin!;
       const face = resources.pathOf(ldHead._picture?.texture);
@@ -190,7 +187,7 @@ test('a tap on the head of a player, or on his place on the podium, asks for his
   const datas = players(6);
   for (const i of [2, 4]) datas[i].info = { id: robot, name: '偷炭小贼', realmId: 1010 };
   component.showShiWang(datas);
-  const [player, foe] = list.rows<UI_ComRankListIItem>();
+  const [player, foe] = list.rows();
   for (const target of [comTop2, comTop3, player.comHead, player.tfName, foe.comHead]) finger.tapOn(target);
   expect(ask.mock.calls).toEqual([[101], [103]]);
 });
@@ -203,7 +200,7 @@ test('names are shown as they are, whatever they look like', () => {
   });
   const { component, comTop1, comTop2, comTop3, list } = show(UI_ComRankListNew.createInstance());
   component.showShiWang(datas);
-  const rows = list.rows<UI_ComRankListIItem>();
+  const rows = list.rows();
   const texts = [...[comTop1, comTop2, comTop3].map(({ comName }) => comName.tfName), ...rows.map((row) => row.tfName)];
   expect(texts.map(({ text }) => text)).toEqual(names);
 });
@@ -231,7 +228,7 @@ test('only the tournament at the South Gate tells who has risen', () => {
   datas.forEach((data, i) => {
     data.status = [1, -1, 0][i % 3];
   });
-  const pages = () => [comTop1, ...list.rows<UI_ComRankSpanListItem>()].map(({ c_up }) => c_up.page);
+  const pages = () => [comTop1, ...list.rows()].map(({ c_up }) => c_up.page);
   component.showNanMenQiXi({ groupMembers: datas });
   expect(pages()).toEqual(['yes', 'yes', 'no', 'ordinary']);
   ProtoData.instance.heroRank = { datas };
@@ -244,7 +241,7 @@ test('teams go by their name on the podium and by their leader below; floors of 
   const floor = Config.Data.ZxlLevels[0].id;
   const team = players(4).map((data) => ({ ...data, teamName: '四海', score: long(floor) }));
   component.showTongRen({ team, myTeamRank: { rank: 3 } });
-  const [row] = list.rows<UI_ComRankListIItem>();
+  const [row] = list.rows();
   expect([comTop1.comName.tfName.text, comTop1.comName.tfValue.text]).toEqual(['四海', `${floor}`]);
   expect([row.tfName.text, row.tfValue.text, comSelf.c_type.page]).toEqual(['侠客3', `${floor}`, 'team']);
 });
@@ -265,12 +262,7 @@ test('a guild has flag, server and battlefield; a tap asks for its card to look 
   component.showShiWang(gangs);
   resources.arrive();
   const [, last] = list.rows();
-  expect([comTop1, comTop2, ...list.rows()].map(({ c_level }) => c_level.page)).toEqual([
-    'low',
-    'mid',
-    'hide',
-    'high',
-  ]);
+  expect([comTop1, comTop2, ...list.rows()].map(({ c_level }) => c_level.page)).toEqual(['low', 'mid', 'hide', 'high']);
   expect([last.tfName.text, last.tfServer.text, last.tfValue.text]).toEqual(['听雨楼', '寒铁旧铺', '1234567']);
   expect(resources.pathOf(last.flag._picture?.texture)).toBe(`factionFlagImg/${Config.getGangFlag(5)!.icon}`);
 
@@ -286,7 +278,7 @@ test('rewards name the ranks that they are for', () => {
   const { component, list } = show(UI_ComRankRewards.createInstance());
   const spans = () =>
     list
-      .rows<UI_ComRankRewardsListItem>()
+      .rows()
       .map(({ c_rank, tfIndex, tfIndexAbove, tfIndexBelow, list: items }) => [
         c_rank.page,
         ...(c_rank.page === 'single' ? [tfIndex.text] : []),

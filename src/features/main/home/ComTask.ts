@@ -14,7 +14,7 @@ export class ComTask {
   awards: readonly (readonly number[])[] = [];
 
   constructor(readonly ui: UI_ComTask) {
-    ui.list.itemRenderer = (index, row) => this.drawAward(row as UI_ComTaskIcon, this.awards[index]);
+    ui.list.itemRenderer = (index, row) => this.drawAward(row, this.awards[index]);
   }
 
   update() {

@@ -30,8 +30,7 @@ export class PanelTupo extends BasePanel<UI_PanelTupo> {
     this.taskViews.forEach((view, i) => {
       this.addStageClick(view, () => this.chooseTask(view, i));
     });
-    body.listExerciseGetItems.itemRenderer = (index, row) =>
-      drawFind(row as UI_ComLvReward, this.levelCanGetItems[index]);
+    body.listExerciseGetItems.itemRenderer = (index, row) => drawFind(row, this.levelCanGetItems[index]);
   }
 
   protected override onShown() {

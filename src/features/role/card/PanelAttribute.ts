@@ -37,7 +37,7 @@ export class PanelAttribute extends BasePanel<UI_PanelAttribute> {
     fill(
       listBasicsn,
       ({ type, showid }) => type === 1 && !!showid,
-      ({ id }, row: UI_ComBasicsnUmber) => {
+      ({ id }, row) => {
         const value = values.get(id);
         const text = id < firstShare && value !== undefined ? CnTools.formatNum(value) : hundredths(value ?? 0);
         row.tfValue.setVars(id < firstShare ? text : `${text}%`);
@@ -55,7 +55,7 @@ export class PanelAttribute extends BasePanel<UI_PanelAttribute> {
     fill(
       listSpecia,
       ({ type, showid }) => type > 3 && !!showid,
-      ({ id }, row: UI_ComBasicsnUmber) => row.tfValue.setVars(hundredths(values.get(id) ?? 0)),
+      ({ id }, row) => row.tfValue.setVars(hundredths(values.get(id) ?? 0)),
     );
   }
 }

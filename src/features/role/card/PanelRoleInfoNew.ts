@@ -5,7 +5,6 @@ import { log } from '../../../engine';
 import { GameServerSenderNew } from '../../../net';
 import { type BaseRoleDTO, type EquipDTO, type OtherInfoDTO, ProtoData } from '../../../proto';
 import { BasePanel, PanelNames, SpineResLoad } from '../../../ui';
-import type { UI_ComEquipIcon } from '../../../ui/views/Common';
 import type { UI_PanelRoleInfoNew } from '../../../ui/views/Main';
 import { PanelRolePropertyInfo } from '../../../widgets/dialogs';
 import { PanelAttribute } from './PanelAttribute';
@@ -98,7 +97,7 @@ export class PanelRoleInfoNew extends BasePanel<UI_PanelRoleInfoNew> {
       if (!row) log.error('装备配置不存在', equip.tplId);
       worn.set(row?.part, equip);
     }
-    this.panel.body.listEquip.rows<UI_ComEquipIcon>().forEach((icon, i) => {
+    this.panel.body.listEquip.rows().forEach((icon, i) => {
       const equip = worn.get(i + 1);
       if (!equip) log.info('玩家部位装备数据异常，partId：', i + 1);
       icon.component.setData(equip, false);

@@ -3,7 +3,7 @@ import { ConfigTools, type KungfuSlot } from '../../../data';
 import type { RoleSkillDTO } from '../../../proto';
 import { BasePanel, PanelNames } from '../../../ui';
 import type { UI_ComKungFuBook } from '../../../ui/views/Common';
-import type { UI_ComProperty, UI_PanelRoleKungfu } from '../../../ui/views/Main';
+import type { UI_PanelRoleKungfu } from '../../../ui/views/Main';
 import { ListRenderKungfuInfo } from '../../../widgets/kungfu/ListRenderKungfuInfo';
 
 /** The books lie in this order. */
@@ -45,7 +45,7 @@ export class PanelRoleKungfu extends BasePanel<UI_PanelRoleKungfu> {
     const arts = slots.flatMap((slot) => Config.getKungFu(group?.[slot] ?? 0) ?? []);
     if (arts.length) body.c_hasShowSkill_to_yes();
     else body.c_hasShowSkill_to_no();
-    listKungfu.itemRenderer = (i, book: UI_ComKungFuBook) => {
+    listKungfu.itemRenderer = (i, book) => {
       book.setPivot(0.5, 0.5);
       book.touchable = false;
       book.data = arts[i].id;
@@ -69,7 +69,7 @@ export class PanelRoleKungfu extends BasePanel<UI_PanelRoleKungfu> {
     }
     const gains = [...sums].sort(([a], [b]) => a - b);
     const { listAllPropertyAdd } = this.panel.body;
-    listAllPropertyAdd.itemRenderer = (i, row: UI_ComProperty) => {
+    listAllPropertyAdd.itemRenderer = (i, row) => {
       const [property, value] = gains[i];
       row.tfName.setVars(Config.getIdStrPropertyName(property)?.name ?? '');
       row.tfValue.setVars(ConfigTools.getPropertyAddStrJustNum(property, value));
@@ -101,7 +101,7 @@ export class PanelRoleKungfu extends BasePanel<UI_PanelRoleKungfu> {
   }
 
   private get books() {
-    return this.panel.body.listKungfu.rows<UI_ComKungFuBook>();
+    return this.panel.body.listKungfu.rows();
   }
 
   /** How far right of the middle a book lies. */

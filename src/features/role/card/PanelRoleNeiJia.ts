@@ -2,7 +2,7 @@ import { CnTools } from '../../../app';
 import { type ArmorUpgradeRow, Config } from '../../../config';
 import { ProtoData } from '../../../proto';
 import { BasePanel, PanelNames, SpineData, SpineResLoad } from '../../../ui';
-import type { UI_ComYaoPaiInfo, UI_PanelRoleNeiJia } from '../../../ui/views/Main';
+import type { UI_PanelRoleNeiJia } from '../../../ui/views/Main';
 
 /** Values are in hundred-thousandths of a percent. */
 const percent = 100_000;
@@ -30,7 +30,7 @@ export class PanelRoleNeiJia extends BasePanel<UI_PanelRoleNeiJia> {
       []) as readonly (readonly number[])[];
     const shown = gains.filter(([property]) => Config.getIdStrPropertyName(property)?.type !== 1);
     const isAlone = shown.length === 1;
-    body.listFightProperty.itemRenderer = (i, row: UI_ComYaoPaiInfo) => {
+    body.listFightProperty.itemRenderer = (i, row) => {
       const [property, base, more] = shown[i];
       row.c_size.page = isAlone ? 'one' : 'mult';
       row.c_tab.page = isAlone ? `${property}` : '0';

@@ -22,8 +22,8 @@ export class ComHead {
   _rectUsed = 0;
 
   constructor(readonly ui: UI_ComHead) {
-    ui.head_list.itemRenderer = (i, row: UI_ComTabHead) => this.drawGroup(row, this._headList[i]);
-    ui.rect_list.itemRenderer = (i, row: UI_BtnImageCircle) => this.drawFrame(row, this._rectList[i]);
+    ui.head_list.itemRenderer = (i, row) => this.drawGroup(row, this._headList[i]);
+    ui.rect_list.itemRenderer = (i, row) => this.drawFrame(row, this._rectList[i]);
     ui.rect_list.on('itemClick', this.chooseFrame, this);
   }
 
@@ -63,7 +63,7 @@ export class ComHead {
   private drawGroup(row: UI_ComTabHead, { keyStr, cfgList }: ComHead['_headList'][number]) {
     row.tfName.text = keyStr;
     row.c_num.selectedIndex = Math.ceil(cfgList.length / rowsOfGroup) - 1;
-    row.list.itemRenderer = (i, button: UI_BtnImageCircle) => this.drawHead(button, cfgList[i]);
+    row.list.itemRenderer = (i, button) => this.drawHead(button, cfgList[i]);
     row.list.numItems = cfgList.length;
     row.list.on('itemClick', this.chooseHead, this);
     fitList(row.list);

@@ -17,7 +17,7 @@ export class ComTitle {
   _hasGotNum = 0;
 
   constructor(readonly ui: UI_ComTitle) {
-    ui.list.itemRenderer = (i, row: UI_BtnTitle) => this.drawTitle(row, this._tempList[i]);
+    ui.list.itemRenderer = (i, row) => this.drawTitle(row, this._tempList[i]);
   }
 
   /** Begins with the first title, and with one that can be taken in sight. */

@@ -31,7 +31,7 @@ export class PanelSkinComRole {
     const isHere = (id: number) => looks.some((look) => look.id === id);
     const shown = [PanelSkinComRole._roleSelect, wornLook()].find(isHere) ?? looks[0]?.id ?? 0;
     PanelSkinComRole._roleSelect = shown;
-    skinList.itemRenderer = (i, row: UI_BtnImage) => drawLook(row, looks[i]);
+    skinList.itemRenderer = (i, row) => drawLook(row, looks[i]);
     skinList.selectedIndex = looks.findIndex(({ id }) => id === shown);
     skinList.numItems = looks.length;
     PanelSkinComRole.updateDatailsInfo(shown, comRole);

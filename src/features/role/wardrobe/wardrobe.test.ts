@@ -7,7 +7,6 @@ import type { HandClock } from '../../../engine/testing';
 import { type KitObject, skeletonOf } from '../../../kit';
 import { finger } from '../../../kit/testing';
 import type { SkinDTO } from '../../../proto';
-import type { UI_BtnImage, UI_BtnTitle, UI_ComTabHead } from '../../../ui/views/Skin';
 import { ComTipsCtrl } from '../../../widgets/dialogs';
 import { lateResources, play, say } from '../../../widgets/testing';
 import { PanelSkin } from './PanelSkin';
@@ -48,7 +47,7 @@ const tap = (object: KitObject) => {
   finger.tapOn(object);
   time.advance(50);
 };
-const looksOn = (panel: ReturnType<typeof open>) => panel.comRole.skinList.rows<UI_BtnImage>();
+const looksOn = (panel: ReturnType<typeof open>) => panel.comRole.skinList.rows();
 
 test('a look is put on when it is open; what is worn stays, and what is closed tells how to get it', () => {
   const { comRole } = open();
@@ -134,7 +133,7 @@ test('heads are those that a body can have, in groups', () => {
   ]);
   const painting = comHead.component._headList[2].cfgList.findIndex(({ id }) => id === 511);
   comHead.head_list.scrollTo(2);
-  tap(comHead.head_list.rows<UI_ComTabHead>().at(-1)!.list.childAt(painting)!);
+  tap(comHead.head_list.rows().at(-1)!.list.childAt(painting)!);
   tap(comHead.btnLock_h);
   expect([comHead.tfName.text, comHead.btnLock_h.c_hint.page, sent]).toEqual(['舞姬', 'yes', [{ headId: 511 }]]);
 });
@@ -157,7 +156,7 @@ test.each([
 test('a title is gained by its item, worn at once, and lost with its time', () => {
   const panel = open({}, [[timedTitle, 1]]);
   const { comTitle } = panel;
-  const rows = () => comTitle.list.rows<UI_BtnTitle>().map(({ data }) => data);
+  const rows = () => comTitle.list.rows().map(({ data }) => data);
   tap(panel.btnTitle);
   expect([rows()[0], comTitle.tfTime.text, comTitle.tfHave.text]).toEqual([4090012, '未获得', '已有 0 / 12']);
   tap(comTitle.list.childAt(1)!);
