@@ -79,7 +79,7 @@ async function watch(server: ViteDevServer) {
   server.httpServer?.on('close', watchLayouts(changed));
   server.watcher.add(sources);
   server.watcher.on('all', (_, file) => {
-    if (/assets.resources.config.\w+\.json$|config.tables\.txt$/.test(file))
+    if (/assets.resources.config.[\w/\\]+\.json$|config.tables\.txt$/.test(file))
       for (const problem of buildTables().problems) server.config.logger.error(problem);
     if (sources.some((source) => file.startsWith(source))) changed();
   });

@@ -1,6 +1,6 @@
 /** Checks the design tables and writes what the game needs of them: types, look-ups and the asset that it loads. */
 import { existsSync, mkdirSync, readdirSync, readFileSync, renameSync, writeFileSync } from 'node:fs';
-import { dirname, join } from 'node:path';
+import { basename, dirname, join } from 'node:path';
 import { fileURLToPath } from 'node:url';
 import type { Known } from './kinds';
 import { links } from './links';
@@ -13,6 +13,13 @@ type Row = Record<string, unknown>;
 /** Rows of a table, or the one object. */
 type Content = Row[] | Row;
 
+/** A file with rows of a table, or with keys of the one object. */
+interface Source {
+  path: string;
+  text: string;
+  content: Content;
+}
+
 /** What is wrong is printed, and the process ends as failed; everything right is written all the same. */
 export function generate() {
   const { problems } = build();
@@ -23,13 +30,11 @@ export function generate() {
 export function build(root = project) {
   const tables = readSchema(join(root, 'src/config/tables.txt'));
   const folder = 'assets/resources/config';
-  const files = new Map<string, string>();
-  const contents = new Map<string, Content>();
+  const sources = new Map(tables.map(({ name }) => [name, [] as Source[]]));
   const problems: string[] = [];
 
-  for (const name of existsSync(join(root, folder)) ? readdirSync(join(root, folder)).sort() : []) {
-    const table = tables.find((table) => `${table.name}.json` === name);
-    const path = `${folder}/${name}`;
+  for (const path of filesIn(root, folder)) {
+    const table = tables.find(({ name }) => `${name}.json` === basename(path));
     if (!table) {
       problems.push(`${path}: there is no such table.`);
       continue;
@@ -38,21 +43,29 @@ export function build(root = project) {
     try {
       const content = JSON.parse(text);
       if (Array.isArray(content) === table.isObject) throw new Error(table.isObject ? 'not an object' : 'not a list');
-      files.set(table.name, text);
-      contents.set(table.name, content);
+      sources.get(table.name)!.push({ path, text, content });
     } catch (error) {
       problems.push(`${path}: ${(error as Error).message}.`);
     }
   }
 
+  const contents = new Map(
+    Array.from(sources, ([name, files]): [string, Content] => {
+      const parts = files.map(({ content }) => content);
+      return [name, parts.every(Array.isArray) ? parts.flat() : Object.assign({}, ...parts)];
+    }),
+  );
   const known = references(root, tables, contents);
   for (const table of tables) {
-    const path = `${folder}/${table.name}.json`;
-    const content = contents.get(table.name) ?? (table.isObject ? {} : []);
-    const say = (row: Row, problem: string) =>
-      problems.push(`${path}${lineOf(files.get(table.name), table, row)}: ${problem}.`);
-    if (Array.isArray(content)) checkRows(table, content, known, say);
-    else checkObject(table, content, known, (problem) => problems.push(`${path}: ${problem}.`));
+    const files = sources.get(table.name)!;
+    if (table.isObject) {
+      const usual = `${folder}/${table.name}.json`;
+      checkObject(table, files, known, (problem, path = usual) => problems.push(`${path}: ${problem}.`));
+    } else {
+      const rows = contents.get(table.name) as Row[];
+      const place = (row: Row) => placeOf(row, files, table);
+      checkRows(table, rows, known, place, (problem) => problems.push(`${problem}.`));
+    }
   }
 
   write(join(root, 'src/config/generated/tables.ts'), typesOf(tables, contents));
@@ -60,22 +73,41 @@ export function build(root = project) {
   return { problems };
 }
 
-function checkRows({ name, columns }: Table, rows: Row[], known: Known, say: (row: Row, problem: string) => void) {
+/** What all features share comes first, then their own folders by name: that is also the order of the rows. */
+function filesIn(root: string, folder: string): string[] {
+  if (!existsSync(join(root, folder))) return [];
+  const entries = readdirSync(join(root, folder), { withFileTypes: true });
+  const paths = (wanted: typeof entries) => wanted.map(({ name }) => `${folder}/${name}`).sort();
+  return [
+    ...paths(entries.filter((entry) => entry.isFile())),
+    ...paths(entries.filter((entry) => entry.isDirectory())).flatMap((inner) => filesIn(root, inner)),
+  ];
+}
+
+function checkRows(
+  { name, columns }: Table,
+  rows: Row[],
+  known: Known,
+  place: (row: Row) => string,
+  report: (problem: string) => void,
+) {
   const [key] = columns.keys();
-  const seen = new Set<unknown>();
+  const seen = new Map<unknown, Row>();
   for (const row of rows) {
-    if (row[key] === undefined) say(row, `a row has no ${key}`);
-    else if (seen.has(row[key])) say(row, `${key} ${row[key]} stands twice`);
-    seen.add(row[key]);
+    const say = (problem: string) => report(`${place(row)}: ${problem}`);
+    const twin = seen.get(row[key]);
+    if (row[key] === undefined) say(`a row has no ${key}`);
+    else if (twin) say(`${key} ${row[key]} stands twice, also in ${place(twin)}`);
+    else seen.set(row[key], row);
     let sound = true;
     for (const column in row) {
       const problem = columns.get(column)?.problem(row[column], known);
       if (columns.has(column) && !problem) continue;
-      say(row, joined(column, problem ?? 'there is no such column'));
+      say(joined(column, problem ?? 'there is no such column'));
       sound = false;
     }
     for (const [table, id] of sound && links[name] ? links[name](whole(columns, row)) : [])
-      if (table && !known.hasRow(table, id)) say(row, `${table} has no row ${id}`);
+      if (table && !known.hasRow(table, id)) say(`${table} has no row ${id}`);
   }
 }
 
@@ -84,20 +116,31 @@ const whole = (columns: Table['columns'], row: Row) =>
   Object.fromEntries(Array.from(columns, ([column, { empty }]) => [column, row[column] ?? empty]));
 
 /** Keys beyond those of the list are welcome: texts whose key is formed in the game, for one. */
-function checkObject({ columns }: Table, object: Row, known: Known, say: (problem: string) => void) {
-  for (const [key, kind] of columns) {
-    const problem = key in object ? kind.problem(object[key], known) : 'is missing';
-    if (problem) say(joined(key, problem));
+function checkObject({ columns }: Table, files: Source[], known: Known, say: (problem: string, path?: string) => void) {
+  const seen = new Map<string, string>();
+  for (const { path, content } of files) {
+    for (const [key, value] of Object.entries(content)) {
+      const problem = seen.has(key)
+        ? `stands twice, also in ${seen.get(key)}`
+        : columns.get(key)?.problem(value, known);
+      if (problem) say(joined(key, problem), path);
+      seen.set(key, path);
+    }
   }
+  for (const key of columns.keys()) if (!seen.has(key)) say(joined(key, 'is missing'));
 }
 
 const joined = (name: string, problem: string) => name + (problem.startsWith('[') ? problem : `: ${problem}`);
 
-/** Rows stand one a line; the last one with that key is the one that was too much. */
-function lineOf(text = '', { columns }: Table, row: Row) {
+/** The file and line of a row; rows stand one a line and begin with their key. */
+function placeOf(row: Row, files: Source[], { columns }: Table) {
   const [key] = columns.keys();
-  const at = text.lastIndexOf(`"${key}": ${JSON.stringify(row[key])},`);
-  return at < 0 ? '' : `:${text.slice(0, at).split('\n').length}`;
+  const { path, text, content } = files.find(({ content }) => (content as Row[]).includes(row))!;
+  const twins = (content as Row[]).filter((other) => other[key] === row[key]);
+  const start = `"${key}": ${JSON.stringify(row[key])},`;
+  const lines = text.split('\n').flatMap((line, i) => (line.includes(start) ? [i + 1] : []));
+  const line = lines[twins.indexOf(row)];
+  return line ? `${path}:${line}` : path;
 }
 
 function references(root: string, tables: Table[], contents: Map<string, Content>): Known {

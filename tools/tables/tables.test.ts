@@ -29,7 +29,7 @@ const problemsOf = (tables: Record<string, string[]>, lang = '{"hello": "你好"
   for (const [name, rows] of Object.entries({ ...right, ...tables }))
     writeFileSync(join(root, `assets/resources/config/${name}.json`), `[\n${rows.join(',\n')}\n]`);
   writeFileSync(join(root, 'assets/resources/config/Lang.json'), lang);
-  return build(root).problems.map((problem) => problem.replace('assets/resources/config/', ''));
+  return build(root).problems.map((problem) => problem.replaceAll('assets/resources/config/', ''));
 };
 
 test('rows are written as cells in the order of the columns, with what they leave out', () => {
@@ -55,10 +55,30 @@ test.each([
   ['{"id": 3, "icon": "gold"}', 'Item.json:4: icon: there is no "gold" in bag.'],
   ['{"id": 3, "drops": [["a", 1], ["b", "c"]]}', 'Item.json:4: drops[1][1]: expected a number, found "c".'],
   ['{"id": 3, "type": 3, "data": [[9, 1]]}', 'Item.json:4: Item has no row 9.'],
-  ['{"id": 2, "name": "钢"}', 'Item.json:4: id 2 stands twice.'],
+  ['{"id": 2, "name": "钢"}', 'Item.json:4: id 2 stands twice, also in Item.json:3.'],
   ['{"name": "钢"}', 'Item.json: a row has no id.'],
 ])('%s', (row, problem) => {
   expect(problemsOf({ Item: [...right.Item, row] })).toEqual([problem]);
+});
+
+test('features keep rows and texts of their own, which come after the shared ones', () => {
+  const own = (path: string, text: string) => {
+    mkdirSync(join(root, 'assets/resources/config/guild'), { recursive: true });
+    writeFileSync(join(root, 'assets/resources/config/guild', path), text);
+  };
+  own('Item.json', '[\n{"id": 1, "name": "煤"},\n{"id": 0, "name": "旗"}\n]');
+  own('Lang.json', '{"joined": "入帮", "hello": "帮主好"}');
+  expect(problemsOf({})).toEqual([
+    'guild/Item.json:2: id 1 stands twice, also in Item.json:2.',
+    'guild/Lang.json: hello: stands twice, also in Lang.json.',
+  ]);
+  own('Item.json', '[{"id": 0, "name": "旗"}]');
+  own('Lang.json', '{"joined": "入帮"}');
+  expect(problemsOf({})).toEqual([]);
+  const built = JSON.parse(readFileSync(join(root, '.cache/packages/resources/config/config.json'), 'utf8'));
+  expect(built.Item.map(([id]: number[]) => id)).toEqual([1, 2, 0]);
+  expect(built.Lang).toEqual({ hello: '你好', bye: ['慢走'], joined: '入帮' });
+  rmSync(join(root, 'assets/resources/config/guild'), { recursive: true });
 });
 
 test('objects and files', () => {
