@@ -1,8 +1,8 @@
 /** `npm run art [job …]`: draws what has changed, or the jobs that are named, into `assets/`. */
 import { createHash } from 'node:crypto';
 import { existsSync } from 'node:fs';
-import { readdir, readFile, stat, writeFile } from 'node:fs/promises';
-import { join } from 'node:path';
+import { mkdir, readdir, readFile, stat, writeFile } from 'node:fs/promises';
+import { dirname, join } from 'node:path';
 import { build as figures } from './figures/index.ts';
 import { fonts } from './fonts.ts';
 import { packages } from './packages.ts';
@@ -20,8 +20,8 @@ export interface Job {
   run(studio: Studio): Promise<void>;
 }
 
-/** What each job was last made from; committed with the results, so that a fresh copy has nothing to do. */
-const RECORD = join(ROOT, 'art/built.json');
+/** What each job was last made from, a file each; committed with the results, so that a fresh copy has nothing to do. */
+const recordOf = ({ name }: Job) => join(ROOT, 'art/built', name.replace('/', '.'));
 
 async function digest({ inputs, key }: Job) {
   const hash = createHash('sha256');
@@ -37,7 +37,6 @@ async function digest({ inputs, key }: Job) {
 }
 
 const wanted = process.argv.slice(2);
-const built: Record<string, string> = existsSync(RECORD) ? JSON.parse(await readFile(RECORD, 'utf8')) : {};
 const jobs: Job[] = [...packages, ...scenery, livingScenes, fonts, sounds];
 if (!wanted.length || wanted.includes('figures')) await figures();
 
@@ -45,11 +44,13 @@ const studio = new Studio();
 try {
   for (const job of jobs) {
     const inputs = await digest(job);
-    if (wanted.length ? !wanted.includes(job.name) : built[job.name] === inputs) continue;
+    const record = recordOf(job);
+    const before = existsSync(record) ? (await readFile(record, 'utf8')).trim() : '';
+    if (wanted.length ? !wanted.includes(job.name) : before === inputs) continue;
     const started = performance.now();
     await job.run(studio);
-    built[job.name] = await digest(job);
-    await writeFile(RECORD, `${JSON.stringify(built, null, 2)}\n`);
+    await mkdir(dirname(record), { recursive: true });
+    await writeFile(record, `${await digest(job)}\n`);
     console.log(`${job.name}: ${Math.round(performance.now() - started)} ms`);
   }
 } finally {

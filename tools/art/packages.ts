@@ -27,11 +27,16 @@ function iconPage(wanted: (name: string) => boolean) {
   return `<!doctype html><link rel="stylesheet" href="sheet.css">${pictures.join('\n')}`;
 }
 
-/** One job a package: the pictures on its sheet `art/packages/<Package>.html`, and its icons. */
-export const packages: Job[] = readdirSync(join(ROOT, SHEETS))
+/**
+ * One job a sheet: `art/packages/<Package>.html` has the pictures of a package, to which its icons come;
+ * `art/packages/<Package>/<feature>.html` has more of them, in an atlas of its own.
+ */
+export const packages: Job[] = readdirSync(join(ROOT, SHEETS), { recursive: true, encoding: 'utf8' })
   .filter((file) => file.endsWith('.html'))
+  .sort()
   .map((file) => {
     const name = file.slice(0, -'.html'.length);
+    const [pack, feature = ''] = name.split('/');
     const wanted = ICONS[name];
     return {
       name,
@@ -44,7 +49,8 @@ export const packages: Job[] = readdirSync(join(ROOT, SHEETS))
       async run(studio) {
         const own = await studio.shoot(`${SHEETS}/${file}`);
         const icons = name in ICONS ? await studio.shoot(`${SHEETS}/icons.html`, { html: iconPage(wanted) }) : [];
-        await writeAtlas(FOLDERS[name] ?? `assets/fgui/${name}`, [...own, ...icons], OPTIONS[name]);
+        const folder = join(FOLDERS[pack] ?? `assets/fgui/${pack}`, feature);
+        await writeAtlas(folder, [...own, ...icons], OPTIONS[pack]);
       },
     };
   });

@@ -1,5 +1,6 @@
+import { readdirSync } from 'node:fs';
 import { mkdir, readdir, readFile, rm } from 'node:fs/promises';
-import { dirname, join } from 'node:path';
+import { basename, dirname, join } from 'node:path';
 import sharp from 'sharp';
 import type { Job } from './build.ts';
 import { ROOT, type Studio } from './studio.ts';
@@ -74,6 +75,9 @@ const REALMS = [
 /** Players in rare looks have the heads of others. */
 const LENT = ['blademaster', 'monk', 'ferrygirl'];
 
+/** Pages full of pictures that tables name; a feature adds its own page. */
+const pages = readdirSync(join(ROOT, 'art/albums')).map((file) => `art/albums/${file}`);
+
 const albums: Album[] = [
   {
     name: 'bg',
@@ -99,14 +103,13 @@ const albums: Album[] = [
       view('bg/Multl_down', 'portraits/scenes/temple-stairs.svg', [750, 667], [0, -667, 750]),
     ],
   },
-  { name: 'words', inputs: ['art/albums/words.html', 'art/look'], page: 'art/albums/words.html', quality: 80 },
-  {
-    name: 'agreements',
-    inputs: ['art/albums/agreements.html'],
-    page: 'art/albums/agreements.html',
-    density: 1.5,
-    quality: 60,
-  },
+  ...pages.map((page) => ({
+    name: basename(page, '.html'),
+    inputs: [page, 'art/look'],
+    page,
+    quality: 80,
+    ...(page.endsWith('/agreements.html') && { inputs: [page], density: 1.5, quality: 60 }),
+  })),
   {
     name: 'realmBg',
     inputs: ['art/portraits/scenes'],

@@ -290,6 +290,23 @@ it('tells the compiler what there is: pages, children, the rows of lists and the
     expect(views).toContain(line);
 });
 
+it('takes pictures from the atlases of all features that share a package', () => {
+  const own = (name: string) => ({ pages: ['atlas-0.webp'], images: { [name]: { page: 0, x: 0, y: 0, w: 8, h: 8 } } });
+  write('fgui/Mail/atlas.json', JSON.stringify(own('stamp')));
+  write('fgui/Mail/news/atlas.json', JSON.stringify(own('board')));
+  const xml = '<component name="ComA"><image src="stamp"/><image src="board"/></component>';
+  expect(compile(xml).problems).toEqual([]);
+  expect(read()).toMatchObject({
+    pages: ['Mail/atlas-0.webp', 'Mail/news/atlas-0.webp'],
+    images: { stamp: { page: 0 }, board: { page: 1 } },
+  });
+  write('fgui/Mail/news/atlas.json', JSON.stringify(own('stamp')));
+  expect(compile(xml).problems).toEqual([
+    'atlas.json:1: the picture "stamp" is in assets/fgui/Mail/atlas.json already',
+    'PanelMail.xml:1: there is no picture "board"',
+  ]);
+});
+
 describe('after a change', () => {
   const user = '<component name="ComA"><use name="btn" of="BtnNormal"/></component>';
 

@@ -1,6 +1,6 @@
 import { createHash } from 'node:crypto';
 import { existsSync, readdirSync, readFileSync, statSync } from 'node:fs';
-import { basename, join, relative } from 'node:path';
+import { basename, dirname, join, relative } from 'node:path';
 import type { ComponentData, ImageData, PackageData, ThemeData } from '../../src/kit/data';
 import { compile } from './compile';
 import { type Definition, expand } from './expand';
@@ -74,13 +74,41 @@ export class Project {
         if (!statSync(path, { throwIfNoEntry: false })?.isDirectory()) return [];
         const name = basename(path);
         const own = join(path, 'package.xml');
-        const files = list(path, true).filter((file) => /^(?!.*templates).*\.xml$/.test(file) && file !== own);
-        this.input(`atlas ${name}`, join(path, 'atlas.json'), JSON.parse);
+        const all = list(path, true);
+        const files = all.filter((file) => /^(?!.*templates).*\.xml$/.test(file) && file !== own);
+        this.atlas(
+          name,
+          path,
+          all.filter((file) => basename(file) === 'atlas.json'),
+        );
         this.input(`id ${name}`, own, (text) => /id="(\w+)"/.exec(text)?.[1]);
         for (const file of files) this.layoutFile(file);
         return files.length || memo.read(`atlas ${name}`) ? [{ name, bundle, files }] : [];
       }),
     );
+  }
+
+  /** The pictures of a package: those in its own folder, and those that features keep in folders inside it. */
+  private atlas(name: string, folder: string, files: string[]) {
+    const { memo } = this;
+    for (const file of files) this.input(`pictures ${file}`, file, JSON.parse);
+    memo.set(`atlases ${name}`, files.join('\n'));
+    memo.get(`atlas ${name}`, () => {
+      const whole: Atlas = { pages: [], images: {} };
+      const homes = new Map<string, string>();
+      for (const file of memo.read<string>(`atlases ${name}`)?.split('\n') ?? []) {
+        const { pages, images } = memo.read<Atlas>(`pictures ${file}`) ?? { pages: [], images: {} };
+        const here = relative(this.root, file);
+        for (const [image, data] of Object.entries(images)) {
+          const twin = homes.get(image);
+          if (twin) memo.note({ file: here, line: 1, reason: `the picture "${image}" is in ${twin} already` });
+          homes.set(image, here);
+          whole.images[image] = { ...data, page: data.page + whole.pages.length };
+        }
+        whole.pages.push(...pages.map((page) => join(relative(folder, dirname(file)), page)));
+      }
+      return whole.pages.length ? whole : undefined;
+    });
   }
 
   private layoutFile(path: string, key = path) {
@@ -166,6 +194,7 @@ export class Project {
   private pack({ name, bundle }: Folder, own: Map<string, Definition>, add: (problems: Problem[]) => void): Package {
     const { memo } = this;
     const atlas = memo.read<Atlas>(`atlas ${name}`);
+    add(memo.remarks(`atlas ${name}`));
     const components: Record<string, ComponentData> = {};
     const faces = new Map<string, Face>();
     const ids = new Map<string, string>();

@@ -165,8 +165,11 @@ function references(root: string, tables: Table[], contents: Map<string, Content
 function namesIn(root: string, folder: string) {
   const files = join(root, 'assets/localRemoteRes', folder);
   if (!existsSync(files)) {
-    const { images } = JSON.parse(readFileSync(join(root, 'assets/fgui', folder, 'atlas.json'), 'utf8'));
-    return Object.keys(images);
+    const pictures = join(root, 'assets/fgui', folder);
+    const atlases = readdirSync(pictures, { recursive: true, encoding: 'utf8' }).filter((file) =>
+      /atlas.json$/.test(file),
+    );
+    return atlases.flatMap((file) => Object.keys(JSON.parse(readFileSync(join(pictures, file), 'utf8')).images));
   }
   return readdirSync(files).flatMap((file) => {
     const name = file.replace(/(@[\d.]+x)?\.\w+$/, '');
