@@ -123,6 +123,8 @@ export interface ChildData {
   /** Text shown by texts, labels and buttons. */
   text?: string;
   icon?: string;
+  /** What the picture book shows there while no code fills it. */
+  sample?: string;
 
   use?: UseData;
   textStyle?: TextData;

@@ -11,11 +11,9 @@ export async function allPackages() {
   const found: { data: PackageData; bundle: Bundle }[] = [];
   for (const name of ['main', 'fgui', 'fguiFirstLogin', 'fguiFirstChooseRole']) {
     const bundle = await loaded<Bundle>((done) => bundles.load(name, done));
-    for (const path of bundle?.paths ?? []) {
-      if (!bundle!.has(path, 'package')) continue;
-      const data = await loaded<PackageData>((done) => bundle!.load(path, 'package', done));
-      if (data) found.push({ data, bundle: bundle! });
-    }
+    const paths = bundle?.paths.filter((path) => bundle.has(path, 'package')) ?? [];
+    const all = paths.map((path) => loaded<PackageData>((done) => bundle!.load(path, 'package', done)));
+    for (const data of await Promise.all(all)) if (data) found.push({ data, bundle: bundle! });
   }
   return found;
 }
@@ -27,6 +25,6 @@ export async function loadGame() {
   setTheme((await loaded<ThemeData>((done) => theme.load('Theme/theme', 'json', done)))!);
   const font = await loaded<Bundle>((done) => bundles.load('font', done));
   if (font) await loaded((done) => font.load('', 'font', done));
-  for (const { data, bundle } of found) await loaded((done) => packages.load(data.name, bundle, done));
+  await Promise.all(found.map(({ data, bundle }) => loaded((done) => packages.load(data.name, bundle, done))));
   return found;
 }

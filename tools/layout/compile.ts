@@ -122,6 +122,7 @@ export function compile(
       hidden: flag(attrs.hidden),
       untouchable: attrs.touch === 'false' || undefined,
       grey: flag(attrs.grey),
+      sample: attrs.sample,
       group: around.group,
       follow: followOf(element, at, grown, around),
       steer: steer.length ? steer : undefined,

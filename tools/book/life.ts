@@ -1,0 +1,38 @@
+import { clock } from '../../src/engine';
+import { GameServerSenderNew, type GameWebScocket, NewLoginRunnerData, NewServerMsgRunnerCtrl } from '../../src/net';
+import { decodeServer } from '../../src/proto';
+import { loginCalls } from '../../standin/accounts';
+import { type Feature, type Handlers, tell } from '../../standin/game';
+import { answer } from '../../standin/lines';
+import { World } from '../../standin/world';
+
+// The small server was written for Node.
+globalThis.setImmediate ??= ((fn: (...args: unknown[]) => void, ...args: unknown[]) =>
+  setTimeout(fn, 0, ...args)) as never;
+
+/** Lets a player who has plenty of everything into the game; the small server lives on the same page. */
+export function enterGame(features: Feature[]) {
+  const handlers: Handlers = Object.assign({}, ...features.map((feature) => feature.handlers));
+  const world = new World(handlers, 1);
+  world.ahead = Math.round((clock.now() - Date.now()) / 1000);
+  loginCalls(world, features)['/register'](new URLSearchParams({ name: 'rich' }));
+  const [player] = world.players.values();
+  // What happened before nobody needs to hear.
+  tell(player);
+
+  let hear = (_frame: Uint8Array) => {};
+  const line = {
+    on: (event: string, listener: typeof hear) => {
+      if (event === 'message') hear = listener;
+    },
+    send: decodeServer,
+    close() {},
+  };
+  answer(world, line as never);
+  const client = { send: (frame: Uint8Array) => hear(frame), isConnected: true, disconnect() {} };
+  GameServerSenderNew.gameWs = client as unknown as GameWebScocket;
+  NewServerMsgRunnerCtrl.runInstance();
+  NewLoginRunnerData.instance.useRole = { id: player.id } as never;
+  GameServerSenderNew.login(player.account.session);
+  GameServerSenderNew.loginGetData();
+}

@@ -1,0 +1,60 @@
+import { frame, useTime } from '../../src/engine';
+import { files, useFiles } from '../../src/engine/files';
+import { HandClock } from '../../src/engine/testing';
+
+/** Loads under way. */
+let open = 0;
+
+/** Counts loads, so that a photograph can wait for them; sounds are not needed. */
+function countLoads() {
+  const { text, bytes, image } = files;
+  const counted =
+    <Answer extends unknown[]>(load: (url: string, done: (...answer: Answer) => void) => void) =>
+    (url: string, done: (...answer: Answer) => void) => {
+      open++;
+      load(url, (...answer) => {
+        open--;
+        done(...answer);
+      });
+    };
+  useFiles({ text: counted(text), bytes: counted(bytes), image: counted(image), audio() {} });
+}
+
+const isLoading = () => open > 0 || document.fonts.status === 'loading';
+const turn = () => new Promise((resolve) => setTimeout(resolve));
+/** In ms: so much passes between two looks at what loads. */
+const step = 50;
+
+/** Time stands still while something loads, so that a slow machine takes the same pictures as a fast one. */
+export function stopTime() {
+  const clock = new HandClock(new Date(2026, 5, 3, 20).getTime());
+  useTime(clock);
+  countLoads();
+
+  /** Lets so many ms pass, and draws nothing meanwhile. */
+  async function pass(ms: number) {
+    frame.isHeld = () => true;
+    for (let left = ms; left > 0; ) {
+      await turn();
+      const waits = isLoading();
+      clock.advance(waits ? 0 : step);
+      if (!waits) left -= step;
+    }
+  }
+
+  return {
+    pass,
+    /** Draws the screen as it is now, and again when that has asked for more, such as letters. */
+    async draw<Picture>(read: () => Picture) {
+      for (let tries = 0; ; tries++) {
+        frame.isHeld = () => false;
+        clock.frames();
+        const picture = read();
+        clock.advance(0);
+        await turn();
+        if (!isLoading() || tries === 4) return picture;
+        await pass(step);
+      }
+    },
+  };
+}
