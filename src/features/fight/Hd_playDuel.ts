@@ -4,7 +4,6 @@ import { type SkeletonData, timer } from '../../engine';
 import { root } from '../../kit';
 import type { BattleResultDTO } from '../../proto';
 import { openPanel, SpineResLoad } from '../../ui';
-import type { UI_PanelFightMain } from '../../ui/views/Fight';
 import { Duel, lookOf, type Resources } from './Duel';
 import { FightRunnerCtrl } from './FightRunnerCtrl';
 import { FightRunnerData } from './FightRunnerData';
@@ -28,7 +27,7 @@ export class Hd_playDuel extends BaseFlowHandler {
       openPanel('PanelFightMain', (panel) => {
         // Callers lock all taps until something is to be seen.
         root.unlockClick();
-        const duel = new Duel(panel.panel as UI_PanelFightMain, report, resources);
+        const duel = new Duel(panel.panel, report, resources);
         duel.play(() => {
           if (!isWanted()) return;
           timer.cancel(this.watchdog);

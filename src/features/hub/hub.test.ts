@@ -7,7 +7,6 @@ import type { Component } from '../../kit';
 import { finger } from '../../kit/testing';
 import type { AdventureEventTaskDTO, AllInfoDTO } from '../../proto';
 import { BasePanel, PanelManager, PanelNames, registerPanels } from '../../ui';
-import type { UI_ComEvent } from '../../ui/views/QiYu';
 import { play, say } from '../../widgets/testing';
 import { PanelMain } from '../main/home/PanelMain';
 import { PanelJiangHu } from './PanelJiangHu';
@@ -109,7 +108,7 @@ const barter: AdventureEventTaskDTO = { adventureEventId: 3, taskId: 302 };
 const sale: AdventureEventTaskDTO = { adventureEventId: 5, taskId: 501 };
 const late: AdventureEventTaskDTO = { adventureEventId: 4, taskId: 401 };
 const forCardHolders: AdventureEventTaskDTO = { adventureEventId: 6, taskId: 601 };
-const cards = () => PanelQiYu.instance()!.panel.list.rows() as UI_ComEvent[];
+const cards = () => PanelQiYu.instance()!.panel.list.rows();
 const meet = (...taskList: AdventureEventTaskDTO[]) => {
   begin(15, { adventureEventTask: { taskList }, items: [{ tplId: 4020010, count: long(50) }] });
   return viewOf(PanelQiYu.show());

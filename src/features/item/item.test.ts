@@ -5,7 +5,6 @@ import type { HandClock } from '../../engine/testing';
 import { finger } from '../../kit/testing';
 import type { ItemDTO } from '../../proto';
 import { type BasePanel, PanelEvents, PanelManager, PanelNames } from '../../ui';
-import type { UI_ComBagInnerItemWhite } from '../../ui/views/Common';
 import { play } from '../../widgets/testing';
 import { PanelItemGet } from './PanelItemGet';
 import { PanelItemGetAutoClose } from './PanelItemGetAutoClose';
@@ -41,7 +40,7 @@ test('equal items are summed up where the first one stands, unless they were dra
 
 test('an item that turns into another shows both, and a reused row only its own', () => {
   const panel = PanelItemGet.show();
-  const row = () => panel.panel.body.list.childAt(0) as UI_ComBagInnerItemWhite;
+  const row = () => panel.panel.body.list.childAt(0)!;
   panel.setDataByItemDTOList([item(page, 1, charcoal)]);
   const first = row().tfName.text;
   time.advance(15_000);

@@ -5,7 +5,6 @@ import { root } from '../../kit';
 import { GameServerSenderNew } from '../../net';
 import { ProtoData } from '../../proto';
 import { BasePanel, ListRender, openPanel, PanelEvents, PanelManager, PanelNames } from '../../ui';
-import type { UI_ComItemIconMin, UI_ComKungFuIcon } from '../../ui/views/Common';
 import type { UI_ComMapPoint, UI_PanelLevel } from '../../ui/views/Main';
 import { ComTipsCtrl, PanelAlert } from '../../widgets/dialogs';
 import { showHome } from '../../widgets/showHome';
@@ -43,7 +42,7 @@ export class PanelLevel extends BasePanel<UI_PanelLevel> {
       ProtoData.instance.tempProp = { props: ConfigTools.getMonsterPropertyList(this.curLevelMonsterConf) ?? [] };
       openPanel('PanelAttribute');
     });
-    panel.listKungfu.itemRenderer = (i, icon: UI_ComKungFuIcon) => {
+    panel.listKungfu.itemRenderer = (i, icon) => {
       const [slot, kungfu] = this.shownKungfu[i];
       icon.component.setData(kungfu);
       icon.data = slot;
@@ -57,7 +56,7 @@ export class PanelLevel extends BasePanel<UI_PanelLevel> {
 
     const { comContent } = panel.comMap;
     comContent.ldBg.url = App.getBgPath('mapBg');
-    this.chapterMapPointList = comContent.g_point.getIncludeList() as UI_ComMapPoint[];
+    this.chapterMapPointList = comContent.g_point.getIncludeList();
     for (const point of this.chapterMapPointList) {
       point.data = Number(point.tfName.text);
       const name = Config.Data.Level.find(({ chapter }) => chapter === point.data)?.chapterName ?? '';
@@ -168,7 +167,7 @@ export class PanelLevel extends BasePanel<UI_PanelLevel> {
     panel.comHead.component.setData(null, monster?.realm ?? 0, monsterId);
     panel.listKungfu.numItems = this.shownKungfu.length;
     ListRender.render_UI_ComItemIcon(panel.listReward, levelReward as [number, number][]);
-    for (const icon of panel.listReward.rows() as UI_ComItemIconMin[]) icon.c_Probability_to_no();
+    for (const icon of panel.listReward.rows()) icon.c_Probability_to_no();
   }
 
   private get shownKungfu() {

@@ -6,7 +6,6 @@ import { clock } from '../../engine';
 import type { HandClock } from '../../engine/testing';
 import { finger } from '../../kit/testing';
 import type { RoleDTO, StageDTO } from '../../proto';
-import type { UI_ComChapterRewardItem } from '../../ui/views/Main';
 import { ComTipsCtrl, PanelAlert } from '../../widgets/dialogs';
 import { play, say } from '../../widgets/testing';
 import { FightRunnerCtrl } from '../fight/FightRunnerCtrl';
@@ -125,7 +124,7 @@ test('rewards of chapters: what can be fetched first, what was fetched last', ()
   const panel = open({ stageId: 2015, chepterRewards: [2010] });
   finger.tapOn(panel.btnChapterReward);
   time.advance(400);
-  const rows = () => PanelChapterReward.instance()!.panel.body.list.rows() as UI_ComChapterRewardItem[];
+  const rows = () => PanelChapterReward.instance()!.panel.body.list.rows();
   const shown = () => rows().map(({ btnGet, c_state }) => [btnGet.data, c_state.page]);
   const rest = [2020, 2025, 2030].map((id) => [id, 'notComplete']);
   expect(shown()).toEqual([[2005, 'waitGet'], [2015, 'waitGet'], ...rest, [2010, 'geted']]);
@@ -146,7 +145,7 @@ test('the hard paths have a chest of their own', () => {
   expect(panel.btnChapterReward.c_hint.page).toBe('yes');
   finger.tapOn(panel.btnChapterReward);
   time.advance(400);
-  const [row] = PanelChapterReward.instance()!.panel.body.list.rows() as UI_ComChapterRewardItem[];
+  const [row] = PanelChapterReward.instance()!.panel.body.list.rows();
   finger.tapOn(row.btnGet);
   expect(requests).toEqual(['HardStageChapterReward']);
   say({ hardStageChapterReward: { hardStageId: row.btnGet.data } });

@@ -14,7 +14,7 @@ import {
 } from '../../net';
 import { HttpRequest } from '../../net/HttpRequest';
 import { BasePanel, PanelNames, SpineData, SpineResLoad } from '../../ui';
-import type { UI_BtnServerGroup, UI_BtnServerItem, UI_ComServerState, UI_PanelLogin } from '../../ui/views/Login';
+import type { UI_BtnServerItem, UI_ComServerState, UI_PanelLogin } from '../../ui/views/Login';
 import { type Agreement, showAgreement } from '../../widgets/agreements';
 import { fitWindow } from '../../widgets/fit';
 import { rise } from './rise';
@@ -50,12 +50,12 @@ export class PanelLogin extends BasePanel<UI_PanelLogin> {
     this.addStageChanged(panel.c_serverChoosePanel, () => panel.c_serverChoosePanel_is_show && this.chooseGroup(0));
     for (const button of [comChooseServer.btnBgClose, btnClose])
       this.addStageClick(button, () => panel.c_serverChoosePanel_to_hide());
-    listGroup.itemRenderer = (index, tab: UI_BtnServerGroup) => {
+    listGroup.itemRenderer = (index, tab) => {
       tab.title = this.listServerGroupName[index];
     };
-    listServer.itemRenderer = (index, row: UI_BtnServerItem) => drawServer(row, this.servers[index]);
+    listServer.itemRenderer = (index, row) => drawServer(row, this.servers[index]);
     this.addStageListItemClick(listGroup, () => this.chooseGroup(listGroup.selectedIndex));
-    this.addStageListItemClick(listServer, (row: UI_BtnServerItem) => {
+    this.addStageListItemClick(listServer, (row) => {
       this.choose(row.data);
       panel.c_serverChoosePanel_to_hide();
     });

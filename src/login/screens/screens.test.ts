@@ -2,7 +2,6 @@ import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { useRealTables, useTables } from '../../config/testing';
 import { log, placeholderSkeleton, type SkeletonData } from '../../engine';
 import { type HandClock, headless } from '../../engine/testing';
-import type { Button } from '../../kit';
 import { finger } from '../../kit/testing';
 import { type Area, type LoginRole, NewLoginRunnerCtrl, NewLoginRunnerData, type Notice } from '../../net';
 import { HttpRequest } from '../../net/HttpRequest';

@@ -2,7 +2,7 @@ import { calls } from '../../app';
 import { Config, type ItemFromRow } from '../../config';
 import { DataGuide, DataItem, Datas } from '../../data';
 import { BasePanel, openPanel, type PanelManager, PanelNames } from '../../ui';
-import type { UI_ComWay, UI_PanelItemFrom } from '../../ui/views/Common';
+import type { UI_PanelItemFrom } from '../../ui/views/Common';
 import { fitWindowToList } from '../fit';
 import { ComTipsCtrl } from './ComTipsCtrl';
 
@@ -20,7 +20,7 @@ export class PanelItemFrom extends BasePanel<UI_PanelItemFrom> {
     const { comBg, body } = this.panel;
     this.addStageClick(comBg, () => this.hide());
     this.addStageListItemClick(body.list, (row) => go((row.data as ItemFromRow).action));
-    body.list.itemRenderer = (i, row: UI_ComWay) => {
+    body.list.itemRenderer = (i, row) => {
       const way = Config.getItemFrom(this.fromIdList[i])!;
       row.data = way;
       row.tfTitle.setVars(way.fromTitle);

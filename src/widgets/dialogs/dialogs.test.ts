@@ -9,7 +9,7 @@ import { markup, type RichText, root } from '../../kit';
 import { finger } from '../../kit/testing';
 import { ProtoEventTarget } from '../../proto';
 import { type PanelKey, PanelManager, PanelNames } from '../../ui';
-import { type UI_ComDataInfo, UI_ComFightRstWinBase, type UI_ComWay } from '../../ui/views/Common';
+import { UI_ComFightRstWinBase } from '../../ui/views/Common';
 import { useScreens } from '../testing';
 import {
   ComTipsCtrl,
@@ -216,7 +216,7 @@ describe('lacking an item', () => {
   const opened = vi.fn();
   const ways = () =>
     PanelItemFrom.instance()
-      ?.panel.body.list.rows<UI_ComWay>()
+      ?.panel.body.list.rows()
       .map(({ tfTitle }) => tfTitle.text);
   const tapWay = (index: number) => {
     const { body } = PanelItemFrom.instance()!.panel;
@@ -315,7 +315,7 @@ test('properties add up to numbers and shares; unknown ones stay empty', () => {
   const panel = PanelRolePropertyInfo.show();
   // biome-ignore format: a table
   panel.setData([[14, 1234.6], [15, 1234.6], [20, 50], [1, 2_500_000], [999, 1]]);
-  const rows = panel.panel.body.list.rows<UI_ComDataInfo>();
+  const rows = panel.panel.body.list.rows();
   expect(rows.map(({ tfValue }) => tfValue.text)).toEqual(['+1235', '+12.35%', '+0.50%', '+250万', '']);
   expect(warned).toHaveBeenCalledOnce();
 });

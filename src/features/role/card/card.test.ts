@@ -7,8 +7,7 @@ import type { HandClock } from '../../../engine/testing';
 import { finger } from '../../../kit/testing';
 import { GameServerSenderNew } from '../../../net';
 import { decodePropType, type OtherInfoDTO, ProtoData } from '../../../proto';
-import type { UI_ComDataInfo, UI_ComEquipIcon } from '../../../ui/views/Common';
-import type { UI_ComFightUmber, UI_ComMainKungfuDesc, UI_ComProperty, UI_ComYaoPaiInfo } from '../../../ui/views/Main';
+import type { UI_ComProperty } from '../../../ui/views/Main';
 import { PanelRolePropertyInfo } from '../../../widgets/dialogs';
 import { play, say } from '../../../widgets/testing';
 import { PanelAttribute } from './PanelAttribute';
@@ -51,7 +50,7 @@ test('a card shows who it is, and each piece in the place of its part', () => {
     ],
   });
   expect([body.tfName.text, body.tfLv.text, body.c_hasGang.page]).toEqual(['{b}', '换血　17级', 'no']);
-  const worn = body.listEquip.rows<UI_ComEquipIcon>().map(({ c_empty }) => c_empty.page === 'no');
+  const worn = body.listEquip.rows().map(({ c_empty }) => c_empty.page === 'no');
   expect(worn.flatMap((isWorn, i) => (isWorn ? i + 1 : []))).toEqual([3]);
   expect([worn.length, body.btnKungfu.enabled, body.btnNeijia.enabled]).toEqual([12, false, false]);
 });
@@ -72,7 +71,7 @@ test('of a robot in a ranking the properties are shown, without a question to th
   const [robot] = Config.Data.Monster;
   PanelRoleInfoNew.showRankItem({ id: robot.id });
   time.advance(400);
-  const attack = PanelAttribute.instance()!.panel.body.listBasicsn.childAt(0) as UI_ComProperty;
+  const attack = PanelAttribute.instance()!.panel.body.listBasicsn.childAt(0)!;
   expect([asked, attack.tfValue.text]).toEqual([[], `${robot.atk}`]);
   PanelRoleInfoNew.showRankItem({ id: 9, skin: {} });
   expect(asked).toEqual([['getUserInfo', 9]]);
@@ -100,7 +99,7 @@ test('properties are numbers, shares of what the realm has, or percentages', () 
     '气血加成 0.00%',
     '速度加成 0.00%',
   ]);
-  const rates = listFight.rows<UI_ComFightUmber>().map(({ tfProbability }) => tfProbability.text);
+  const rates = listFight.rows().map(({ tfProbability }) => tfProbability.text);
   expect(rates).toEqual(['100%', ...Array(7).fill('0%')]);
   expect(texts(listSpecia.rows())[0]).toBe('伤害加深 2.50');
 });
@@ -112,11 +111,11 @@ test('arts lie as books with the main sword open, told with the levels of their 
   finger.tapOn(btnKungfu);
   time.advance(400);
   const { body } = PanelRoleKungfu.instance()!.panel;
-  const told = () => body.listInfo.rows<UI_ComMainKungfuDesc>().map(({ tf, c_effect }) => [tf.text, c_effect.page]);
+  const told = () => body.listInfo.rows().map(({ tf, c_effect }) => [tf.text, c_effect.page]);
   expect(told()[0]).toEqual(['一剑如丝，造成攻击148.00%的剑法伤害，两成机会冻住对手一回合。', 'yes']);
   const middle = body.listKungfu.rows().filter(({ scaleX }) => scaleX > 1.2);
   expect(middle.map(({ data }) => data)).toEqual([frostSword]);
-  const gains = body.listAllPropertyAdd.rows<UI_ComProperty>().map(({ tfName, tfValue }) => tfName.text + tfValue.text);
+  const gains = body.listAllPropertyAdd.rows().map(({ tfName, tfValue }) => tfName.text + tfValue.text);
   expect(gains[0]).toBe('攻击+245');
 
   // The next book comes to the middle when the finger lets it.
@@ -133,7 +132,7 @@ test('inner armour with one property shows it large', () => {
   finger.tapOn(btnNeijia);
   time.advance(400);
   const { body } = PanelRoleNeiJia.instance()!.panel;
-  const rows = body.listFightProperty.rows<UI_ComYaoPaiInfo>();
+  const rows = body.listFightProperty.rows();
   expect(rows.map(({ tfValue, c_size, c_tab }) => [tfValue.text, c_size.page, c_tab.page])).toEqual([
     ['精准+6.00%', 'one', '7'],
   ]);
@@ -145,6 +144,6 @@ test('crickets give together what each gives by its stars', () => {
   const userCricketInfo = [{ cricketId: first.id, star: 2 }, { cricketId: second.id }];
   finger.tapOn(open({ userCricketInfo }).btnCuZhi);
   time.advance(400);
-  const rows = PanelRolePropertyInfo.instance()!.panel.body.list.rows<UI_ComDataInfo>();
+  const rows = PanelRolePropertyInfo.instance()!.panel.body.list.rows();
   expect(rows.map(({ tfName, tfValue }) => tfName.text + tfValue.text)).toEqual(['攻击+50', '气血+400']);
 });
