@@ -148,7 +148,7 @@ function kungfuPower(list: readonly KungfuEntry[]) {
   }
 
   // Some main swords bring their own secondary ones where the player has put none.
-  const [, mainId, level, rank] = used.get(1) ?? [];
+  const [, mainId, level, rank = 0] = used.get(1) ?? [];
   for (const [id, minRank, ...swords] of Config.Data.ConstServer.forceAddSpecialTreatmentKungfu) {
     if (id !== mainId || rank < minRank) continue;
     for (const slot of [2, 3]) {

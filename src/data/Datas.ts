@@ -57,6 +57,8 @@ export class Datas {
 
   /** The next guild that the server tells about is only looked at. */
   static gangInfoLook = false;
+  /** The properties that the server tells next are for a player's card, and open no screen. */
+  static cardAsksProps = false;
   static cuZhiDrawQiyaoTaskId_new?: number;
   /** The next bronze-men team that the server tells about opens in short. */
   static tongrenTeamInfo_simple = false;

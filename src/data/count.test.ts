@@ -53,6 +53,7 @@ test.each([
     1012,
   ],
   ['the same below its rank', [[1, 1, 10, 4]], 1002],
+  ['the same of a monster, which has no ranks', [[1, 1, 10]], 1002],
 ])('the power with %s', (_, kungfu, expected) => expect(power([prop('P_Attack', 1000)], kungfu)).toBe(expected));
 
 test('the gain of a piece of equipment', () => {

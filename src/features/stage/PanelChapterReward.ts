@@ -23,6 +23,11 @@ export class PanelChapterReward extends BasePanel<UI_PanelChapterReward> {
     this.panel.body.list.numItems = this.rewards.length;
   }
 
+  /** Some may have been fetched meanwhile. */
+  refresh() {
+    this.setData(this.isJingYing);
+  }
+
   private drawRow(
     row: UI_ComChapterRewardItem,
     { id, name, rewards, completed, geted }: (typeof this.rewards)[number],

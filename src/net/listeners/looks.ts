@@ -43,7 +43,7 @@ export const looks = {
     Datas.roleBase.skinUseId = skinId;
     Datas.updateAllData({ skin });
     refreshPanel('PanelSkin');
-    shownPanel('PanelSkin')?.updateRedPoint_all();
+    refreshLookDots();
     const head = isChange ? undefined : headOf(skinId);
     if (head) GameServerSenderNew.changeHead(head.id);
   },

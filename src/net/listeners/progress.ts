@@ -52,7 +52,7 @@ export const progress = {
 
   /** The player's card shows the properties itself. */
   TempProp() {
-    if (PanelManager.getPanel(PanelNames.PanelRoleInfoNew)?.onStage) return;
+    if (Datas.cardAsksProps) return;
     if (PanelManager.getPanel(PanelNames.PanelTongRenAttribute)?.onStage) refreshPanel('PanelTongRenAttribute');
     else openPanel('PanelAttribute');
   },

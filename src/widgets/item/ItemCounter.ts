@@ -3,6 +3,7 @@ import { Config } from '../../config';
 import { DataItem } from '../../data';
 import { ease, stopTweens, tween } from '../../engine';
 import type { Component, TextField } from '../../kit';
+import { netEvents } from '../../net';
 import { BaseComponent } from '../../ui';
 
 /** Follows how many of an item the player has, while the view can be seen. */
@@ -42,10 +43,12 @@ export abstract class ItemCounter<V extends Component> extends BaseComponent<V> 
     if (this.itemId <= 0 || !this.ui.node.activeInHierarchy) return;
     this.followed = this.itemId;
     GameEvents.onItemChange(this.followed, this.onValueChange, this);
+    netEvents.on('loginData', this.showItem, this);
   }
 
   private unfollow() {
     GameEvents.offItemChange(this.followed, this.onValueChange, this);
+    netEvents.off('loginData', this.showItem, this);
   }
 
   protected override onHide() {

@@ -62,7 +62,6 @@ export class ComBottomTabs extends BaseComponent<UI_ComBottomTabs> {
     if (!home) return;
     showHome(true);
     this.onPanelChange(home);
-    ComBottomTabs.nowShowPageKey = PanelNames.PanelMain;
     netEvents.emit('activities');
   }
 
@@ -80,9 +79,6 @@ export class ComBottomTabs extends BaseComponent<UI_ComBottomTabs> {
     const bench = (shown as Screen).panel.comTabs;
     if (shown !== home && bench && home?.panel.comTabs) copyMarks(home.panel.comTabs, bench);
     if (this.panel === home) PanelMainIns.aniBg?.stopAni();
-    if (shown !== home) return;
-    PanelMainIns.aniBg?.playRandomAni();
-    PanelMainIns.updater?.updateTask();
   }
 
   /** New pieces wait: their mark shines. */

@@ -11,6 +11,7 @@ import type { UI_PanelMain } from '../../../ui/views/Main';
 import { askOnce } from '../../../widgets/askOnce';
 import { showHome } from '../../../widgets/showHome';
 import { boxCount } from './box';
+import { ComBottomTabs } from './ComBottomTabs';
 import { leadTo } from './leadTo';
 import { PanelMainAniBg } from './PanelMainAniBg';
 import { PanelMainIns } from './PanelMainIns';
@@ -62,6 +63,13 @@ export class PanelMain extends BasePanel<UI_PanelMain> {
     PanelMainIns.aniBg = new PanelMainAniBg(panel.comScene.aniBg.component);
   }
 
+  /** Home comes back whole, however it was left. */
+  static override show(mode?: OpenMode) {
+    const home = super.show<PanelMain>(mode);
+    showHome(true);
+    return home;
+  }
+
   /** How many of the scene and the smith are there: the login waits for both. */
   get loadedAnis() {
     return Number(!!PanelMainIns.role?.loaded) + Number(!!PanelMainIns.aniBg?.loaded);
@@ -103,7 +111,6 @@ export class PanelMain extends BasePanel<UI_PanelMain> {
 
   protected override onShown() {
     super.onShown();
-    showHome(true);
     NewServerMsgRunnerCtrl.trig('heart');
     this.update();
     PanelMainIns.updater?.onShow();
@@ -118,6 +125,16 @@ export class PanelMain extends BasePanel<UI_PanelMain> {
     super.onDestroy();
     PanelMainIns.role?.leave();
     Object.assign(PanelMainIns, { role: undefined, updater: undefined, aniBg: undefined });
+  }
+
+  /** It was hidden behind another screen, and can be seen again. */
+  comeBack() {
+    ComBottomTabs.nowShowPageKey = PanelNames.PanelMain;
+    // The change of power that was being shown is old by now.
+    this.panel.comPow.c_show_to_value();
+    PanelMainIns.aniBg?.playRandomAni();
+    PanelMainIns.updater?.updateTask();
+    calls.guide?.on('pageOpenElseWay', PanelNames.PanelMain);
   }
 
   update() {

@@ -1,4 +1,4 @@
-import { App, calls, LongTools, SoundPlayer, toast } from '../../../app';
+import { App, calls, SoundPlayer, toast } from '../../../app';
 import { type CharacterResRow, Config, Const } from '../../../config';
 import { ConfigTools, DataItem, Datas } from '../../../data';
 import { log, stopTweens, timer, tween } from '../../../engine';
@@ -8,7 +8,7 @@ import { SpineData, SpineResLoad } from '../../../ui';
 import type { UI_PanelMain } from '../../../ui/views/Main';
 import { ComTipsCtrl } from '../../../widgets/dialogs';
 import { boxCapacity, boxCount } from './box';
-import { anvil, leadToPlace } from './leadTo';
+import { anvil, breakthrough, leadToPlace } from './leadTo';
 import { PanelMainIns } from './PanelMainIns';
 
 /** What the smith is doing. */
@@ -104,7 +104,7 @@ export class PanelMainRole {
   /** The realm is full: on goes the way at its plaque. */
   private showLimit() {
     toast(Config.Data.Lang.tipLevelUpLimitByRealm);
-    if (!calls.guide?.on('clickExerciseLimit')) leadToPlace(({ comRankLevel }) => [comRankLevel.btnTupo]);
+    if (!calls.guide?.on('clickExerciseLimit')) leadToPlace(breakthrough);
   }
 
   startExercise() {
@@ -167,7 +167,7 @@ export class PanelMainRole {
     else if (isFull && !Datas.canExerciseByLevelExpRealm) {
       this.stopExercise();
       PanelMainIns.updater?.updateTupoBtn();
-      this.showLimit();
+      leadToPlace(breakthrough);
     } else if (DataItem.getItemCountNum(exerciseItem) <= 0) {
       ComTipsCtrl.showItemLess(exerciseItem);
       this.stopExercise();
@@ -209,7 +209,6 @@ export class PanelMainRole {
     playMusic('idle');
     if (this.state !== RoleState.idle) this.rest();
     this.panel.c_exercise_to_idle();
-    this.playAnvil('idle');
   }
 
   /** The home screen goes for good. */
@@ -221,6 +220,7 @@ export class PanelMainRole {
   private rest() {
     this.state = RoleState.idle;
     this.figure.playIdle();
+    this.playAnvil('idle');
   }
 
   private resetBar() {
@@ -253,7 +253,6 @@ export class PanelMainRole {
       done?.();
     });
     if (this.panel.c_role.hasPage(res.h_res)) this.panel.c_role.page = res.h_res;
-    this.panel.comPow.component.setPowNum(LongTools.toNumber(Datas.role.base.power));
     this.changeJianSpine();
   }
 

@@ -1,4 +1,4 @@
-import { CnTools, calls, GameEvents } from '../../../app';
+import { CnTools, calls, GameEvents, LongTools } from '../../../app';
 import { Config, Const } from '../../../config';
 import { ConfigTools, DataItem, Datas } from '../../../data';
 import { ease, stopTweens, tween } from '../../../engine';
@@ -58,6 +58,7 @@ export class PanelMainUpdater {
   updateAll() {
     this.updateHead();
     this.updateName();
+    this.updatePower();
     this.updateRealm();
     this.updateExpBar();
     this.updateTask();
@@ -73,6 +74,10 @@ export class PanelMainUpdater {
 
   updateName() {
     this.panel.comName.tfName.plainText = Datas.role.base.name ?? '';
+  }
+
+  updatePower() {
+    this.panel.comPow.component.setPowNum(LongTools.toNumber(Datas.role.base.power));
   }
 
   updateRealm() {

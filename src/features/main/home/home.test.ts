@@ -4,7 +4,7 @@ import { DataGuide, Datas, setLoginData } from '../../../data';
 import { type Bundle, bundles } from '../../../engine';
 import type { HandClock } from '../../../engine/testing';
 import { addPackage, finger } from '../../../kit/testing';
-import { GameServerSenderNew, type GameWebScocket } from '../../../net';
+import { GameServerSenderNew, type GameWebScocket, netEvents } from '../../../net';
 import type { RoleDTO } from '../../../proto';
 import { BasePanel, PanelNames, registerPanels } from '../../../ui';
 import { lateResources, play, say } from '../../../widgets/testing';
@@ -148,6 +148,28 @@ test('with enough experience the level rises first', () => {
   expect([panel.barExp.max, panel.barExp.value]).toEqual([70, 0]);
 });
 
+test('an exercise that ends behind another screen leaves nothing at work, and one call brings home back', () => {
+  const { arrive } = lateResources(time);
+  const panel = open({ level: 2 });
+  arrive();
+  work();
+  const { comTabs, comScene, comCoin } = panel;
+  comTabs.component.hideAll();
+  comTabs.component.onPanelChange(new PanelItemGet());
+  say({ error: 885 });
+  time.advance(4000);
+  PanelMain.show();
+  expect([panel.visible, comScene.aniBg.visible, comTabs.btnDuanZao.comAni.component.skeleton.animation]).toEqual([
+    true,
+    true,
+    'idle',
+  ]);
+  // Coins were won on another line.
+  setLoginData({ allinfo: { items: [{ tplId: 4010010, count: long(70) }] } });
+  netEvents.emit('loginData');
+  expect(comCoin.tfNum.text).toBe('70');
+});
+
 test('a full bar glows until the new level has been seen', () => {
   const { arrive } = lateResources(time);
   const { barExp } = open({ level: 2, exp: 48 });
@@ -252,7 +274,7 @@ test('a task leads to where it is done, its rewards say what they are', () => {
   };
   expect(limit()).toBe(false);
   PanelTupo.hide();
-  expect(limit()).toBe(true);
+  expect([limit(), toasts]).toEqual([true, []]);
 });
 
 test('the bench tells why a tab is shut, and leaves home only for a screen', () => {

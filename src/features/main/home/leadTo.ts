@@ -20,6 +20,9 @@ export const anvil: Place = (home) => {
   return [];
 };
 
+/** Points at the way into the next realm. */
+export const breakthrough: Place = ({ comRankLevel }) => [comRankLevel.btnTupo];
+
 /** Where a task is worked at, by its type. */
 const places: Record<number, Place | undefined> = {
   1: anvil,
@@ -47,7 +50,7 @@ export function leadToPlace(place?: Place) {
   if (!target) return;
   if (opens) root.press(target);
   // The smith may have come to his limit while the player is elsewhere.
-  else if (screen?.onTop) beckon(target);
+  else if (screen?.onTop && target.node.activeInHierarchy) beckon(target);
 }
 
 let arrow: UI_ComBeckon | undefined;

@@ -1,8 +1,8 @@
 import { App, CnTools, LongTools } from '../../../app';
 import { Config } from '../../../config';
-import { ConfigTools } from '../../../data';
+import { ConfigTools, Datas } from '../../../data';
 import { log } from '../../../engine';
-import { GameServerSenderNew } from '../../../net';
+import { awaitReply, GameServerSenderNew } from '../../../net';
 import { type BaseRoleDTO, type EquipDTO, type OtherInfoDTO, ProtoData } from '../../../proto';
 import { BasePanel, PanelNames, SpineResLoad } from '../../../ui';
 import type { UI_PanelRoleInfoNew } from '../../../ui/views/Main';
@@ -73,6 +73,10 @@ export class PanelRoleInfoNew extends BasePanel<UI_PanelRoleInfoNew> {
     this.showEquips(equips);
     // The old ones are another player's.
     ProtoData.instance.tempProp = null;
+    Datas.cardAsksProps = true;
+    awaitReply('TempProp', () => {
+      Datas.cardAsksProps = false;
+    });
     GameServerSenderNew.tempProp(id);
   }
 

@@ -67,6 +67,15 @@ test('the properties open once they have come, and are never those of the player
   expect(PanelAttribute.instance()?.onStage).toBe(true);
 });
 
+test('properties that come after their card was closed open nothing, those that were asked for at home do', () => {
+  open();
+  PanelRoleInfoNew.dispose();
+  say({ tempProp: {} });
+  expect(PanelAttribute.instance()).toBeNull();
+  say({ tempProp: {} });
+  expect(PanelAttribute.instance()?.isShowing).toBe(true);
+});
+
 test('of a robot in a ranking the properties are shown, without a question to the server', () => {
   const [robot] = Config.Data.Monster;
   PanelRoleInfoNew.showRankItem({ id: robot.id });
