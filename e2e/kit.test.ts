@@ -9,6 +9,7 @@ import type { PackageData } from '../src/kit';
 import { serveSources } from '../tools/browser';
 import { LayoutBuild } from '../tools/layout';
 import { closeBrowser, Game, openPhone } from './game';
+import type {} from './kit/memory';
 
 let sources: Awaited<ReturnType<typeof serveSources>>;
 let compiled: PackageData;
@@ -129,4 +130,23 @@ test('what is missing costs one line in the log each, and the screen works', asy
     'Picture bundle://main/gone.png is not there',
   ]);
   await game.page.context().close();
+});
+
+test('pictures that nobody sees leave memory, and are back before they are seen again', async () => {
+  const game = await open(phone);
+  const { page } = game;
+  await game.see('btnOpen');
+  await page.waitForTimeout(1000);
+  const { x, y } = (await page.evaluate(() => placeOf('btnOpen')))!;
+  const look = () => page.screenshot({ clip: { x: x - 100, y: y - 20, width: 200, height: 40 } });
+  const before = await look();
+
+  await page.addScriptTag({ type: 'module', url: '/e2e/kit/memory.ts' });
+  expect(await page.evaluate(() => memory.hideForLong(find('btnOpen')!.parent!))).toEqual({ stayed: 0, blank: 0 });
+  expect((await look()).equals(before)).toBe(true);
+
+  await page.evaluate(() => memory.lose());
+  await expect.poll(async () => (await look()).equals(before), { timeout: 20_000 }).toBe(true);
+  expect(game.errors).toEqual([]);
+  await page.context().close();
 });

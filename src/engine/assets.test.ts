@@ -1,6 +1,5 @@
-import type { Texture } from 'pixi.js';
 import { afterEach, beforeEach, expect, test } from 'vitest';
-import { type Bundle, bundles, hold, letGo, loadAddress, loadRemote, release } from '.';
+import { type Bundle, bundles, loadAddress, loadRemote } from '.';
 import { files, useFiles } from './files';
 import { type HandClock, headless, testFiles } from './testing';
 
@@ -76,28 +75,6 @@ test('every load answers, failure included', () => {
     ),
   );
   expect(parts).toEqual(['{"rows":[1]}', { rows: [1] }]);
-});
-
-test('a released picture stays until the last object that shows it lets go', () => {
-  const [picture] = together(load('image')) as [Texture];
-  hold(picture);
-  hold(picture);
-  release(picture);
-  letGo(picture);
-  expect(picture.destroyed).toBe(false);
-  letGo(picture);
-  expect(picture.destroyed).toBe(true);
-
-  const [again] = together(load('image')) as [Texture];
-  expect(again).not.toBe(picture);
-  // Released while its next user already waits for it.
-  let late: unknown;
-  load('image')((_, asset) => {
-    late = asset;
-  });
-  release(again);
-  time.advance(10);
-  expect((late as Texture).destroyed).toBe(false);
 });
 
 test('a bundle is found under its name once it is registered', () => {

@@ -2,7 +2,8 @@ import { Texture } from 'pixi.js';
 import type { AudioClip } from './audio';
 import { type Done, files, joined } from './files';
 import { type Font, type FontFile, fonts } from './fonts';
-import { type SkeletonData, type SkeletonJson, skeletonData } from './skeleton/data';
+import { bring, dismiss, isHere, pictureAt, pixelsUnderWay } from './pictures';
+import { SkeletonData, type SkeletonJson, skeletonData } from './skeleton/data';
 import { timer } from './time';
 
 /** What a load gives, by kind. Values read from JSON are the caller's own: each load makes them anew. */
@@ -28,6 +29,8 @@ export interface Bundle {
   has(path: string, kind: AssetKind): boolean;
   /** `path` is given without extension. */
   load<Kind extends AssetKind, Asset extends AssetKinds[Kind]>(path: string, kind: Kind, done: Done<Asset>): void;
+  /** A picture at once; its pixels come when they are first seen. */
+  picture(path: string): Texture;
 }
 
 class FileBundle implements Bundle {
@@ -57,6 +60,10 @@ class FileBundle implements Bundle {
       loadRemoteSkeleton({ atlas, json, image }, answer);
     } else if (kind === 'font') this.loadFonts(path, answer);
     else loadFile(`${this.root}/${this.index[path][kind]}`, kind, done);
+  }
+
+  picture(path: string) {
+    return pictureAt(`${this.root}/${this.index[path]?.image ?? path}`);
   }
 
   /** Makes all fonts of the bundle known and answers the one with this name; without a name any will do. */
@@ -153,25 +160,15 @@ export function loadRemote(requests: { url: string; ext: string }[], done: Done<
   });
 }
 
-/** Pictures and figures that somebody waits for. */
+/** Figures that somebody waits for. */
 let awaited = 0;
-export const picturesUnderWay = () => awaited > 0;
+export const picturesUnderWay = () => awaited > 0 || pixelsUnderWay();
 
-function counted<T>(done: Done<T>): Done<T> {
-  awaited++;
-  return (error, asset) => {
-    awaited--;
-    done(error, asset);
-  };
-}
-
+/** The texture of a picture, as soon as it can be drawn. */
 export function loadRemoteImage(url: string, done: Done<Texture>) {
-  kept<Texture>(
-    url,
-    (done) => files.image(url, done),
-    (texture) => texture.destroy(true),
-    counted(done),
-  );
+  const texture = pictureAt(url);
+  if (isHere(texture)) timer.once(0, () => done(undefined, texture));
+  else bring(texture, (error) => done(error, error ? undefined : texture));
 }
 
 /** A skeleton by the addresses of its three files. */
@@ -184,31 +181,22 @@ export function loadRemoteSkeleton(files: { atlas: string; json: string; image: 
     loadRemote(parts, (error, texts) => {
       if (!texts) return done(error);
       loadRemoteImage(files.image, (error, texture) => {
-        if (!texture) return done(error);
-        hold(texture);
-        attempt(() => skeletonData(texts[0] as string, texts[1] as SkeletonJson, texture), done);
+        if (texture) attempt(() => skeletonData(texts[0] as string, texts[1] as SkeletonJson, texture), done);
+        else done(error);
       });
     });
   };
-  const free = (data: SkeletonData) => {
-    for (const texture of data.textures.values()) {
-      letGo(texture);
-      release(texture);
-    }
-  };
-  kept(`skeleton ${files.json}`, load, free, counted(done));
+  awaited++;
+  kept<SkeletonData>(`skeleton ${files.json}`, load, (error, data) => {
+    awaited--;
+    done(error, data);
+  });
 }
 
 function loadFile<Kind extends AssetKind, Asset extends AssetKinds[Kind]>(url: string, kind: Kind, done: Done<Asset>) {
   const answer = done as Done<unknown>;
   if (kind === 'image') loadRemoteImage(url, answer);
-  else if (kind === 'audio')
-    kept<AudioClip>(
-      url,
-      (done) => files.audio(url, done),
-      (clip) => clip.free(),
-      answer,
-    );
+  else if (kind === 'audio') kept<AudioClip>(url, (done) => files.audio(url, done), answer);
   else if (kind === 'skeleton' || kind === 'font') fail(`A ${kind} comes from a bundle only: ${url}`, answer);
   else {
     joined(
@@ -238,70 +226,27 @@ function fail(reason: string, done: Done<unknown>) {
   timer.once(0, () => done(new Error(reason)));
 }
 
-interface Use {
-  holders: number;
-  released: boolean;
-  free(): void;
-}
-
-/** Textures, sounds and skeletons by address, from their load until they are released. */
+/** Sounds and skeletons by address, from their load until they are released. */
 const assets = new Map<string, object>();
-const uses = new WeakMap<object, Use>();
-
-/** Textures cut from one picture live and die with it. */
-const useOf = (asset: unknown) =>
-  typeof asset === 'object' && asset ? uses.get(asset instanceof Texture ? asset.source : asset) : undefined;
 
 /** Loads an asset once and hands it out again until it is released. */
-function kept<T extends object>(key: string, load: (done: Done<T>) => void, free: (asset: T) => void, done: Done<T>) {
+function kept<T extends object>(key: string, load: (done: Done<T>) => void, done: Done<T>) {
   const ready = assets.get(key) as T | undefined;
-  if (ready && !isDestroyed(ready)) {
-    const use = useOf(ready);
-    if (use) use.released = false;
-    // Released in the meantime: it is loaded again.
-    timer.once(0, () => (assets.get(key) === ready ? done(undefined, ready) : kept(key, load, free, done)));
+  if (ready) {
+    timer.once(0, () => done(undefined, ready));
     return;
   }
   const loadAndKeep = (done: Done<T>) =>
     load((error, asset) => {
-      if (!asset) return done(error);
-      assets.set(key, asset);
-      const drop = () => {
-        assets.delete(key);
-        free(asset);
-      };
-      uses.set(asset instanceof Texture ? asset.source : asset, { holders: 0, released: false, free: drop });
-      done(undefined, asset);
+      if (asset) assets.set(key, asset);
+      done(error, asset);
     });
   joined(key, loadAndKeep, done);
 }
 
-/** Screens may destroy textures on their own. */
-const isDestroyed = (asset: object) => asset instanceof Texture && (asset.destroyed || asset.source?.destroyed);
-
-/** An object shows the asset: it stays until `letGo`, also when it is released meanwhile. */
-export function hold(asset: unknown) {
-  const use = useOf(asset);
-  if (use) use.holders++;
-}
-
-export function letGo(asset: unknown) {
-  const use = useOf(asset);
-  if (use && !--use.holders && use.released) use.free();
-}
-
-/** Frees the asset as soon as nothing shows it any more. */
+/** The game is through with a texture or skeleton: its pictures leave memory as soon as nobody sees them. */
 export function release(asset: unknown) {
-  const use = useOf(asset);
-  if (!use) return;
-  use.released = true;
-  if (!use.holders) use.free();
-}
-
-/** The textures in memory and their bytes, for the developers. */
-export function textureMemory() {
-  const textures = [...assets].filter(
-    (entry): entry is [string, Texture] => entry[1] instanceof Texture && !isDestroyed(entry[1]),
-  );
-  return textures.map(([url, { source }]) => ({ url, bytes: source.pixelWidth * source.pixelHeight * 4 }));
+  for (const [key, other] of assets) if (other === asset) assets.delete(key);
+  if (asset instanceof Texture) dismiss(asset);
+  else if (asset instanceof SkeletonData) for (const texture of asset.textures.values()) dismiss(texture);
 }

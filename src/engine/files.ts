@@ -1,4 +1,3 @@
-import { ImageSource, Texture } from 'pixi.js';
 import { type AudioClip, loadClip } from './audio';
 import { log } from './log';
 
@@ -9,7 +8,8 @@ export type Done<T = void> = (error?: Error, asset?: T) => void;
 export interface FileSource {
   text(url: string, done: Done<string>): void;
   bytes(url: string, done: Done<ArrayBuffer>): void;
-  image(url: string, done: Done<Texture>): void;
+  /** The pixels of a picture; each call gives new ones. */
+  image(url: string, done: Done<ImageBitmap>): void;
   audio(url: string, done: Done<AudioClip>): void;
 }
 
@@ -26,12 +26,17 @@ async function request(url: string) {
   return response;
 }
 
-async function loadImage(url: string) {
-  const resource = await createImageBitmap(await (await request(url)).blob());
-  // "picture@2x.webp" has two pixels for each design unit.
-  const resolution = Number(/@([\d.]+)x\.[^/]*$/.exec(url)?.[1] ?? 1);
-  const source = new ImageSource({ resource, resolution, alphaMode: 'premultiply-alpha-on-upload' });
-  return new Texture({ source, label: url });
+/** Pictures as they came: their pixels leave memory and come back, also when the network is gone. */
+const pictures = new Map<string, Blob>();
+
+async function loadPixels(url: string) {
+  const kept = pictures.get(url);
+  // A browser short of space may have dropped it.
+  const pixels = kept && (await createImageBitmap(kept).catch(() => undefined));
+  if (pixels) return pixels;
+  const file = await (await request(url)).blob();
+  pictures.set(url, file);
+  return createImageBitmap(file);
 }
 
 function answer<T>(work: Promise<T>, done: Done<T>) {
@@ -52,7 +57,7 @@ const network: FileSource = {
       request(url).then((response) => response.arrayBuffer()),
       done,
     ),
-  image: (url, done) => answer(loadImage(url), done),
+  image: (url, done) => answer(loadPixels(url), done),
   audio: loadClip,
 };
 

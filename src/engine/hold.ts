@@ -1,4 +1,5 @@
 import { picturesUnderWay } from './assets';
+import { lookAhead } from './render';
 import { clock, frame } from './time';
 
 /**
@@ -6,9 +7,12 @@ import { clock, frame } from './time';
  * under way have come, at most for `longest` ms.
  */
 export function holdPicture(longest = 300) {
-  const end = clock.now() + longest;
+  const end = clock.ticks() + longest;
   let isReady = false;
-  frame.isHeld = () => clock.now() < end && (!isReady || picturesUnderWay());
+  frame.isHeld = () => {
+    if (isReady) lookAhead();
+    return clock.ticks() < end && (!isReady || picturesUnderWay());
+  };
   return () => {
     isReady = true;
   };

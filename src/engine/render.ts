@@ -1,18 +1,59 @@
-import { Container, extensions, type Texture, WebGLRenderer } from 'pixi.js';
+import { Container, extensions, type RenderGroup, type Texture, type TextureSource, WebGLRenderer } from 'pixi.js';
 import 'pixi.js/graphics';
 import 'pixi.js/unsafe-eval';
 import { teachBatch } from './batch';
 import { log } from './log';
+import { isHere, PictureSource, picturesInMemory, pictureUploader, sendNext, tidyPictures } from './pictures';
 import { SkeletonPipe } from './skeleton';
-import { frame } from './time';
+import { clock, frame, timer } from './time';
 
 /** Phones with more pixels to a point gain nothing that an eye could see. */
 const sharpest = 3;
 
-const coming = new Set<Texture>();
+/** The last picture stays for this long, in ms, while the next one lacks something that is on its way back. */
+const longestHold = 300;
+/** In ms: how often it is looked for what nobody sees any more. */
+const tidyPeriod = 2000;
 
-/** Sends a texture to the graphics card before it is seen, one in each frame: a large one takes as long as a frame has. */
-export const uploadSoon = (texture: Texture) => void coming.add(texture);
+/** What shows textures names them, so that they are there before they are seen. */
+export interface Showing {
+  eachTexture(see: (texture: Texture) => void): void;
+}
+
+let top: Container | undefined;
+let card: WebGLRenderer | undefined;
+
+const isShown = (container: Container | null): boolean =>
+  !container || (container.localDisplayStatus === 7 && isShown(container.parent));
+
+/** Asks for the pictures of all that has come up since the last frame. True while some are on their way back to memory. */
+export function lookAhead() {
+  let isLacking = false;
+  const see = ({ source }: Texture) => {
+    if (!(source instanceof PictureSource) || source.isHere) return;
+    source.want();
+    isLacking ||= source.isReturning;
+  };
+  const look = (container: Container & Partial<Showing>) => {
+    if (container.localDisplayStatus !== 7) return;
+    container.eachTexture?.(see);
+    for (const child of container.children) look(child);
+  };
+  const lookAt = ({ root, structureDidChange, renderGroupChildren }: RenderGroup) => {
+    if (!isShown(root)) return;
+    if (structureDidChange) look(root);
+    else renderGroupChildren.forEach(lookAt);
+  };
+  if (top?.renderGroup) lookAt(top.renderGroup);
+  return isLacking;
+}
+
+/** What the textures in memory take, for the developers: pictures by their files, letters and effects without a name. */
+export function textureMemory() {
+  const all = new Set<TextureSource>(picturesInMemory());
+  for (const source of card?.texture.managedTextures ?? []) if (source && isHere({ source })) all.add(source);
+  return [...all].map(({ label: url, pixelWidth, pixelHeight }) => ({ url, bytes: pixelWidth * pixelHeight * 4 }));
+}
 
 interface ScreenOptions {
   canvas?: HTMLCanvasElement;
@@ -43,7 +84,7 @@ export function startRenderer({
   height = 1334,
   background = '#0a0b10',
 }: ScreenOptions = {}): Screen {
-  extensions.add(SkeletonPipe);
+  extensions.add(SkeletonPipe, pictureUploader);
   teachBatch();
   const renderer = new WebGLRenderer();
   const stage = new Container();
@@ -95,12 +136,17 @@ export function startRenderer({
     .then(() => {
       resize();
       addEventListener('resize', resize);
+      top = stage;
+      card = renderer;
+      let drawnAt = 0;
       frame.on('draw', () => {
-        const [next] = coming;
-        coming.delete(next);
-        if (next?.source && !next.source.destroyed) renderer.texture.initSource(next.source);
+        const now = clock.ticks();
+        if (lookAhead() && now - drawnAt < longestHold) return;
+        drawnAt = now;
+        sendNext((source) => renderer.texture.initSource(source));
         renderer.render(stage);
       });
+      timer.every(tidyPeriod, () => tidyPictures(({ _gcLastUsed }) => _gcLastUsed === renderer.gc.now));
     });
   ready.catch((error) => log.error('This device cannot draw the game:', error));
 

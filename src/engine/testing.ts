@@ -1,6 +1,6 @@
 import './testing-setup';
 import { existsSync, readFileSync } from 'node:fs';
-import { DOMAdapter, Texture, TextureSource } from 'pixi.js';
+import { DOMAdapter } from 'pixi.js';
 import { forgetAssets } from './assets';
 import type { AudioClip } from './audio';
 import { type Done, type FileSource, useFiles } from './files';
@@ -30,6 +30,10 @@ export class HandClock implements TimeSource {
 
   now() {
     return Math.round(this.startsAt + this.passed);
+  }
+
+  ticks() {
+    return this.passed;
   }
 
   after(ms: number, repeat: boolean, fn: () => void) {
@@ -64,7 +68,7 @@ export class HandClock implements TimeSource {
     this.passed = Math.max(this.passed, end);
   }
 
-  /** The device sleeps: wall time goes on, and everything that waits runs late. */
+  /** The device sleeps, or its clock is set: wall time goes on, and everything that waits runs late. */
   sleep(ms: number) {
     this.startsAt += ms;
   }
@@ -99,8 +103,7 @@ export const testFiles = new Map<string, unknown>();
 const testSource: FileSource = {
   text: (url, done) => arrive(url, asText, done),
   bytes: (url, done) => arrive(url, (file) => new TextEncoder().encode(asText(file)).buffer, done),
-  image: (url, done) =>
-    arrive(url, () => new Texture({ source: new TextureSource({ width: 100, height: 100 }), label: url }), done),
+  image: (url, done) => arrive(url, () => ({ width: 100, height: 100, close() {} }), done),
   audio: (url, done) => arrive(url, () => silentClip(url), done),
 };
 

@@ -4,6 +4,8 @@ import { log } from './log';
 export interface TimeSource {
   /** Wall time in ms since 1970. */
   now(): number;
+  /** Ms that have passed since some moment. */
+  ticks(): number;
   /** Runs `fn` after `ms`, or every `ms`; the result ends that. */
   after(ms: number, repeat: boolean, fn: () => void): () => void;
   /** Runs `fn` for each frame with the seconds since the one before; the result ends that. */
@@ -19,6 +21,7 @@ const longestWait = 2 ** 31 - 1;
 
 const device: TimeSource = {
   now: () => Date.now(),
+  ticks: () => performance.now(),
   after(ms, repeat, fn) {
     const wait = Math.min(ms, longestWait);
     const handle = repeat ? setInterval(fn, wait) : setTimeout(fn, wait);
@@ -52,6 +55,8 @@ export function useTime(next: TimeSource = device) {
 
 export const clock = {
   now: () => source.now(),
+  /** For how long something takes, in ms: the player may set the device's clock meanwhile. */
+  ticks: () => source.ticks(),
   /** The device's local date of a time, by default of now. */
   date: (ms = source.now()) => new Date(ms),
 };

@@ -34,9 +34,10 @@ const page = () => new Texture({ source: new TextureSource({ width: 2048, height
 /** Packages come back within the call when their screens open again. */
 const fguiBundle = {
   has: (name: string) => !!dataOf(name),
-  load(name: string, kind: string, done: (error: undefined, asset: unknown) => void) {
-    done(undefined, kind === 'package' ? dataOf(name) : page());
+  load(name: string, _kind: string, done: (error: undefined, asset: unknown) => void) {
+    done(undefined, dataOf(name));
   },
+  picture: page,
 } as unknown as Bundle;
 
 /** After `headless()`: a root, the theme, and these packages with their views; "Common" is always there. */

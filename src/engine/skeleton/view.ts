@@ -86,6 +86,10 @@ export class SkeletonView extends ViewContainer {
     super({ label: 'skeleton' });
   }
 
+  eachTexture(see: (texture: Texture) => void) {
+    for (const { texture } of this.elements) see(texture);
+  }
+
   /** Takes the slots of another figure; without one nothing is drawn. */
   setData(data: SkeletonData | undefined) {
     const texture = data?.textures.values().next().value;

@@ -11,7 +11,7 @@ import {
   type Texture,
   ViewContainer,
 } from 'pixi.js';
-import { asLight, inGrey, timer } from '../../engine';
+import { asLight, inGrey, type Showing, timer } from '../../engine';
 
 /** Corners of quads in the order that every patch uses, shared by all of them. */
 let quadIndices = new Uint32Array(0);
@@ -135,6 +135,8 @@ function multiply(a: number, b: number) {
 export interface Painter {
   /** Fills the empty drawing; called only when it is on screen and something has changed. */
   _paint(drawing: Drawing): void;
+  /** Names the textures of picture files that it paints. */
+  _eachTexture?(see: (texture: Texture) => void): void;
 }
 
 let epoch = 1;
@@ -175,7 +177,7 @@ const largestZoom = 3;
  * The picture of one kit object: texts, nine-slice frames and filled bars are all quads on texture pages,
  * so a whole screen goes to the graphics card in a few batches. It is painted when it is first seen.
  */
-export class Drawing extends ViewContainer {
+export class Drawing extends ViewContainer implements Showing {
   override readonly renderPipeId = 'drawing';
   readonly patches: Patch[] = [];
   count = 0;
@@ -205,6 +207,15 @@ export class Drawing extends ViewContainer {
   repaint() {
     this.painted = 0;
     this.refresh();
+  }
+
+  eachTexture(see: (texture: Texture) => void) {
+    this.painter._eachTexture?.(see);
+  }
+
+  /** It shows something else now: what that needs is asked for before the next frame. */
+  lookAgain() {
+    if (this.parentRenderGroup) this.parentRenderGroup.structureDidChange = true;
   }
 
   /** Has the patches sent to the graphics card again. */

@@ -1,4 +1,5 @@
-import { hold, letGo } from '../../engine';
+import type { Texture } from 'pixi.js';
+import { isHere } from '../../engine';
 import type { Picture } from '../core/library';
 import { packages } from '../core/packages';
 import type { ChildData, PictureData } from '../data';
@@ -6,22 +7,19 @@ import type { Drawing } from './drawing';
 import { Drawn } from './drawn';
 import { drawPicture } from './picture';
 
-/** What images and loaders share: a picture, drawn when it is seen, whose texture stays as long as it is shown. */
+/** What images and loaders share: a picture, drawn when it is seen. */
 export abstract class Pictured extends Drawn {
   _picture?: Picture;
 
   protected show(picture: Picture | undefined) {
-    const before = this._picture;
-    if (picture === before || this.isDisposed) return;
+    if (picture === this._picture || this.isDisposed) return;
     this._picture = picture;
-    if (picture) hold(picture.texture);
-    if (before) letGo(before.texture);
     this.repaint();
+    if (picture && !isHere(picture.texture)) this.display.lookAgain();
   }
 
-  override dispose() {
-    this.show(undefined);
-    super.dispose();
+  _eachTexture(see: (texture: Texture) => void) {
+    if (this._picture) see(this._picture.texture);
   }
 }
 

@@ -1,6 +1,6 @@
 import { Texture, TextureSource } from 'pixi.js';
 import { afterEach, beforeEach, describe, expect, test } from 'vitest';
-import { bundles, type Done } from '../../engine';
+import { type Bundle, bundles, type Done } from '../../engine';
 import { useFiles } from '../../engine/files';
 import { headless } from '../../engine/testing';
 import { createRoot, type Loader, packages, Root, root } from '..';
@@ -9,7 +9,7 @@ import { addPackage } from '../testing';
 
 let time: ReturnType<typeof headless>;
 /** The pictures that are being loaded, by address. */
-let asked: Record<string, Done<Texture>>;
+let asked: Record<string, Done<ImageBitmap>>;
 const failures: unknown[] = [];
 
 beforeEach(() => {
@@ -27,10 +27,8 @@ afterEach(() => useFiles());
 const textureOf = (width: number) => new Texture({ source: new TextureSource({ width, height: 50 }) });
 
 function answer(url: string, width = 100) {
-  const texture = textureOf(width);
-  asked[url](undefined, texture);
+  asked[url](undefined, { width, height: 50, close() {} } as ImageBitmap);
   delete asked[url];
-  return texture;
 }
 
 function create(loader: LoaderData = { mode: 'size' }) {
@@ -81,30 +79,19 @@ describe('a loader', () => {
     expect(loader.width).toBe(60);
   });
 
-  test('takes its texture along when it should, unless others show it', () => {
-    const [first, second, third] = [create(), create(), create()];
-    first.setNeedDisposeTexture();
-    third.setNeedDisposeTexture();
-    first.url = second.url = '/a4.png';
-    const shared = answer('/a4.png');
-    first.dispose();
-    expect(shared.destroyed).toBe(false);
-    second.dispose();
-    expect(shared.destroyed).toBe(true);
-    third.url = '/b4.png';
-    third.dispose();
-    answer('/b4.png');
-    third.url = '/c4.png';
-    expect(asked).toEqual({});
+  test('asks for nothing and shows nothing after it was disposed', () => {
+    const loader = create();
+    loader.url = '/a4.png';
+    loader.dispose();
+    answer('/a4.png');
+    loader.url = '/b4.png';
+    expect([asked, loader._picture]).toEqual([{}, undefined]);
   });
 
   test('finds pictures in bundles, and those of the language through the hooks of the root', () => {
     bundles.register('art', {
-      name: 'art',
-      paths: [],
-      has: () => true,
-      load: (path, _kind, done) => done(undefined, textureOf(path.length) as never),
-    });
+      load: (path: string, _kind: string, done: Done<Texture>) => done(undefined, textureOf(path.length)),
+    } as unknown as Bundle);
     const loader = create();
     loader.loadRemote('bundle://art/x/yz.png?h=38');
     expect(loader.width).toBe(4);

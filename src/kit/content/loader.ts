@@ -1,5 +1,5 @@
 import type { Texture } from 'pixi.js';
-import { loadAddress, release } from '../../engine';
+import { isHere, loadAddress, release } from '../../engine';
 import type { Picture } from '../core/library';
 import { packages } from '../core/packages';
 import { Root } from '../core/root';
@@ -21,7 +21,7 @@ export function findPicture(address: string, done: (picture?: Picture) => void) 
   if (!address) return done();
   if (address.startsWith(inPackage)) return done(packages.image(address));
   const known = Root.TextureCache[address];
-  if (known?.source && !known.destroyed) return done(pictureOf(known));
+  if (known?.source && !known.destroyed && isHere(known)) return done(pictureOf(known));
   const name = address.startsWith(inLanguage) && address.slice(inLanguage.length);
   const file = name ? Root.langImgUrl + Root.ImgExt(`${name}.png`) + Root.imgResVer : address;
   loadAddress(file, 'image', (error, texture) => {

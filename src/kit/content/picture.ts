@@ -41,6 +41,9 @@ export function drawPicture(
   const share = Math.min(Math.max(amount, 0), 1);
   if (!width || !height || !ownWidth || !ownHeight || (fill && !share)) return;
   const patch = drawing.patch(texture);
+  const { source } = texture;
+  // The page has never been here: only when it comes its size is known, and with that the place of the picture on it.
+  if (source.pixelWidth === 1) source.off('resize', drawing.repaint, drawing).once('resize', drawing.repaint, drawing);
   if (fill === 'radial' && share < 1) return drawSector(patch, texture, box, share);
 
   const [left, top, right, bottom] = slice ?? [0, 0, 0, 0];

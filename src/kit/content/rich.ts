@@ -1,4 +1,4 @@
-import { hold, letGo } from '../../engine';
+import type { Texture } from 'pixi.js';
 import type { Picture } from '../core/library';
 import type { Drawing } from './drawing';
 import { findPicture } from './loader';
@@ -36,7 +36,6 @@ export class RichText extends TextField {
     let isLate = false;
     findPicture(url, (picture) => {
       if (!picture || this.isDisposed) return;
-      hold(picture.texture);
       this.pictures.set(url, picture);
       if (isLate) this.reset();
     });
@@ -49,9 +48,11 @@ export class RichText extends TextField {
     if (picture) drawPicture(drawing, picture, { x, y, width, height });
   }
 
-  override dispose() {
-    for (const picture of this.pictures.values()) if (picture) letGo(picture.texture);
-    this.pictures.clear();
-    super.dispose();
+  _eachTexture(see: (texture: Texture) => void) {
+    if (!this.pictures.size) return;
+    for (const { inlay } of new Set(this._setting.runs)) {
+      const picture = inlay && this.pictureAt(inlay.url);
+      if (picture) see(picture.texture);
+    }
   }
 }

@@ -133,10 +133,10 @@ describe('a package', () => {
   });
 
   test('that fails to load tells its caller and can be tried again', async () => {
-    const data = { id: 'x', name: 'Shop', components: {}, images: {}, pages: ['Shop/atlas-0.webp'] };
-    expect(await load('Shop', bundle({ Shop: data }))).toEqual(new Error('no Shop/atlas-0'));
+    const data = { id: 'x', name: 'Shop', components: {}, images: {}, pages: [] };
+    expect(await load('Shop', bundle({}))).toEqual(new Error('no Shop'));
     expect(packages.get('Shop')).toBeUndefined();
-    expect(await load('Shop', bundle({ Shop: data, 'Shop/atlas-0': {} }))).toBeUndefined();
+    expect(await load('Shop', bundle({ Shop: data }))).toBeUndefined();
   });
 
   test('may be removed under objects that still need its parts', () => {

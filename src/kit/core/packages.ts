@@ -1,14 +1,17 @@
 import { Rectangle, Texture } from 'pixi.js';
-import { type Bundle, type Done, release, uploadSoon } from '../../engine';
+import { type Bundle, isHere, release, timer, want } from '../../engine';
 import { joined } from '../../engine/files';
-import type { PackageData } from '../data';
+import type { ComponentRef, PackageData } from '../data';
 import { createComponent } from './build';
 import type { Component } from './component';
-import { library, type Picture, reportMissing } from './library';
+import { findComponent, library, type Picture, reportMissing } from './library';
+
+/** In ms: a screen without some of its pictures is better than none. */
+const longestWait = 3000;
 
 /** The UI packages: components and pictures that screens are built from. */
 export const packages = {
-  /** `done` gets the error, or nothing; at once when the package is there already. */
+  /** Brings the layouts; pictures come when they are seen. `done` gets the error, or nothing; at once when the package is there already. */
   load(name: string, bundle: Bundle, done: (error?: Error) => void) {
     if (packages.get(name)) return done();
     joined<undefined>(
@@ -17,12 +20,11 @@ export const packages = {
         bundle.load(name, 'package', (error, data) => {
           if (error) return answer(error);
           const pack = data as PackageData;
-          loadPages(bundle, pack.pages, (error, pages) => {
-            if (error) return answer(error);
-            packages.add(pack, pages);
-            pages!.forEach(uploadSoon);
-            answer(undefined, undefined);
-          });
+          packages.add(
+            pack,
+            pack.pages.map((page) => bundle.picture(page.replace(/\.[^./]*$/, ''))),
+          );
+          answer(undefined, undefined);
         });
       },
       (error) => done(error),
@@ -40,7 +42,7 @@ export const packages = {
     return pack?.removed ? undefined : pack?.data;
   },
 
-  /** Objects that exist keep working; a texture goes with the last one that shows it. */
+  /** Objects that exist keep working; the pictures leave memory when nobody sees them. */
   remove(name: string) {
     const pack = library.get(name);
     if (!pack || pack.removed) return;
@@ -58,15 +60,15 @@ export const packages = {
     return { width, height };
   },
 
-  /** The picture behind "ui://Package/image". Who shows its texture holds it (`hold`, `letGo`). */
+  /** The picture behind "ui://Package/image": its size at once, its pixels when it is seen. */
   image(url: string): Picture | undefined {
     const [name, image] = url.slice('ui://'.length).split('/');
     const pack = library.get(name);
     const known = pack?.pictures.get(image);
-    if (known && !known.texture.source?.destroyed) return known;
+    if (known) return known;
     const data = pack?.data.images[image];
     const page = data && pack.pages[data.page];
-    if (!data || !page?.source || page.source.destroyed) {
+    if (!data || !page) {
       reportMissing(`Picture ${url}`);
       return undefined;
     }
@@ -76,19 +78,39 @@ export const packages = {
     pack!.pictures.set(image, picture);
     return picture;
   },
+
+  /**
+   * Brings the pictures of a component and of all inside it, so that it appears whole. `done` comes when they are there,
+   * within the call if they are now; also when some fail, and after some seconds at the latest.
+   * Before a screen is shown: `packages.bring('Mail/PanelMail', show)`.
+   */
+  bring(component: ComponentRef, done: () => void) {
+    const missing = [...pagesOf(component)].filter((page) => !isHere(page));
+    let open = missing.length;
+    if (!open) return done();
+    const finish = () => {
+      timer.cancel(wait);
+      open = 0;
+      done();
+    };
+    const wait = timer.once(longestWait, finish);
+    for (const page of missing) want(page, () => --open || finish());
+  },
 };
 
-function loadPages(bundle: Bundle, paths: string[], done: Done<Texture[]>) {
-  const pages: Texture[] = [];
-  let open = paths.length;
-  if (!open) return done(undefined, pages);
-  paths.forEach((path, i) => {
-    bundle.load(path.replace(/\.[^./]*$/, ''), 'image', (error, page) => {
-      if (open <= 0) return;
-      pages[i] = page!;
-      open = error ? 0 : open - 1;
-      if (error) done(error);
-      else if (!open) done(undefined, pages);
-    });
-  });
+/** In compiled layouts: a picture's address, or another component that stands there. */
+const named = /ui:\/\/(\w+)\/([^\s"'\\<>[\]]+)|"(?:of|item|popup)":"([^"]+)"/g;
+
+/** The texture pages with the pictures of a component and of all inside it. */
+function pagesOf(ref: ComponentRef, pages = new Set<Texture>(), seen = new Set<ComponentRef>()) {
+  seen.add(ref);
+  for (const [, name, image, inner] of JSON.stringify(findComponent(ref)?.data ?? 0).matchAll(named)) {
+    if (inner) seen.has(inner) || pagesOf(inner, pages, seen);
+    else {
+      const pack = library.get(name);
+      const page = pack?.pages[pack.data.images[image]?.page];
+      if (page) pages.add(page);
+    }
+  }
+  return pages;
 }

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { useTables } from '../../config/testing';
-import { bundles, log } from '../../engine';
+import { type Bundle, bundles, log } from '../../engine';
 import { headless } from '../../engine/testing';
 import { packages, root, skeletonOf } from '../../kit';
 import type { UI_ComRemotBg } from '../../ui/views/Common';
@@ -16,7 +16,7 @@ beforeEach(async () => {
   await useScreens();
   // A bundle that has every file, but gives none.
   const load = (path: string) => void asked.push(path);
-  bundles.register('localRemoteRes', { name: 'localRemoteRes', paths: [], has: () => true, load });
+  bundles.register('localRemoteRes', { has: () => true, load } as unknown as Bundle);
 });
 afterEach(() => {
   vi.restoreAllMocks();
@@ -55,7 +55,7 @@ test('a landscape that arrives after another was asked for stays away', () => {
   const load = (path: string, _: string, done: (error?: Error, asset?: never) => void) => {
     arrivals[path] = () => done(undefined, { path, slots: [], clip: () => undefined } as never);
   };
-  bundles.register('localRemoteRes', { name: 'localRemoteRes', paths: [], has: () => true, load });
+  bundles.register('localRemoteRes', { has: () => true, load } as unknown as Bundle);
   const view = showBackground('jiangHu');
   view.component.loadRemot('arena');
   for (const path of Object.keys(arrivals).filter((path) => path.includes('cliff'))) arrivals[path]();

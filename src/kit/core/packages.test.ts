@@ -1,0 +1,49 @@
+import { expect, test, vi } from 'vitest';
+import { bundles, log, textureMemory } from '../../engine';
+import { headless, testFiles } from '../../engine/testing';
+import { createRoot, packages } from '..';
+import { addPackage } from '../testing';
+
+const inMemory = () => textureMemory().flatMap(({ url }) => /Shop\/(\w+)/.exec(url)?.[1] ?? []);
+
+test('layouts come alone; a screen brings the pictures of all inside it, and comes also when one is missing', () => {
+  const time = headless();
+  createRoot();
+  const errors = vi.spyOn(log, 'error').mockReturnValue();
+  const icons = [null, 'ui://Shop/gem'];
+  addPackage('Shop', {
+    Screen: {
+      children: [
+        { name: 'list', kind: 'list', list: { item: 'Shop/Row', flow: 'column' } },
+        { name: 'ld', kind: 'loader', steer: [{ controller: 'c', property: 'icon', values: icons }] },
+        { name: 'btn', use: { of: 'Shop/Button', set: { icon: { icon: 'ui://Shop/gone' } } } },
+      ],
+    },
+    Row: { children: [{ name: 'tf', kind: 'rich', text: "<img src='ui://Shop/coin'/>[img]ui://Shop/rope[/img]" }] },
+    Button: { children: [{ name: 'icon', kind: 'loader' }] },
+    Other: { children: [{ name: 'img', kind: 'image', image: { src: 'ui://Shop/moon' } }] },
+  });
+  // Each picture has a page of its own; one file is missing.
+  const names = ['coin', 'gem', 'rope', 'moon', 'gone'];
+  const pages = names.map((name) => `Shop/${name}.webp`);
+  const images = names.map((name, page) => [name, { page, x: 0, y: 0, w: 40, h: 30 }]);
+  const index = pages.map((page) => [page.replace('.webp', ''), { image: page }]);
+  testFiles.set('bundles/fgui/Shop.json', { ...packages.get('Shop'), pages, images: Object.fromEntries(images) });
+  testFiles.set('bundles/fgui/index.json', { Shop: { package: 'Shop.json' }, ...Object.fromEntries(index) });
+  for (const page of pages.slice(0, -1)) testFiles.set(`bundles/fgui/${page}`, '');
+
+  packages.remove('Shop');
+  bundles.load('fgui', (_, bundle) => packages.load('Shop', bundle!, () => {}));
+  time.advance(10);
+  expect([packages.image('ui://Shop/moon')?.width, inMemory()]).toEqual([20, []]);
+
+  const shown = vi.fn();
+  packages.bring('Shop/Screen', shown);
+  expect(shown).not.toHaveBeenCalled();
+  time.advance(10);
+  expect([shown.mock.calls.length, inMemory().sort()]).toEqual([1, ['coin', 'gem', 'rope']]);
+  expect(errors).toHaveBeenCalledTimes(1);
+  packages.bring('Shop/Row', shown);
+  expect(shown).toHaveBeenCalledTimes(2);
+  errors.mockRestore();
+});
