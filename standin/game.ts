@@ -20,9 +20,31 @@ export type Handlers = {
   ) => ServerEnvelope[Name] | undefined;
 };
 
+/** A line of the developers' panel. */
+export interface CommandRow {
+  name: string;
+  tips?: string;
+  /** Stands in the input at first: parts joined by "&". */
+  param?: string;
+  /** What one tap sends in place of the input: `[name, parameter]`. */
+  choices?: readonly (readonly [name: string, param: string])[];
+  /** The parameter of the choice that holds now. */
+  now?: string;
+}
+
+/** Brings about a state that would take long to reach by playing. Only developers can send it. */
+export interface Command {
+  run(player: Player, ...parts: string[]): void;
+  /** The page of the panel that has its lines, where the table `GmCmd` has none. */
+  page?: string;
+  rows?(player: Player): readonly CommandRow[];
+}
+
 /** What a file in `handlers/` exports. */
 export interface Feature {
   handlers: Handlers;
+  /** By the word that is sent: `GmSetLevel`. */
+  commands?: Record<string, Command>;
   /** What a new player has of it; `player.isRich` for one who has plenty. */
   start?(player: Player): void;
   newDay?(player: Player): void;
@@ -38,6 +60,18 @@ export class Refusal extends Error {
 export function fail(code: number): never {
   throw new Refusal(code);
 }
+
+const noRight = 8001;
+const wrongParameter = 8003;
+
+/** Refuses what only developers may do. */
+export const onlyDevelopers = (player: Player) => player.isDeveloper || fail(noRight);
+
+/** A whole number in a command, or the row of a table that it names; anything else is refused. */
+export function numberIn(text = '') {
+  return /^\d+$/.test(text.trim()) ? Number(text) : fail(wrongParameter);
+}
+export const known = <Row>(row: Row | null | undefined): Row => row ?? fail(wrongParameter);
 
 /** Rows and lists of the tables: `[[item, count], …]`. */
 export type Items = readonly (readonly number[])[];

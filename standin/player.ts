@@ -3,7 +3,7 @@ import { complete } from '../src/data/complete';
 import { neutral } from '../src/data/neutral';
 import type * as Proto from '../src/proto/server';
 import { Config } from './tables';
-import type { Account, World } from './world';
+import { type Account, isDeveloper, type World } from './world';
 
 export const long = LongTools.numberToLong;
 export const number = LongTools.toNumber;
@@ -57,6 +57,11 @@ export class Player {
     this.role.mainTask = { taskId: Config.getTask_group(mainLine)[0]?.id };
     this.allinfo.skin.base = body;
     this.timeRecord.createTime = now;
+  }
+
+  /** May give commands to the server. */
+  get isDeveloper() {
+    return isDeveloper(this.account);
   }
 
   get loginData(): Proto.GamerLoginGetDataS2C {

@@ -7,6 +7,7 @@ import { WebSocketServer } from 'ws';
 import type { ServerEnvelope } from '../src/proto/server';
 import { typeOf } from '../tools/mime';
 import { loginCalls } from './accounts';
+import { followEvents } from './events';
 import { type Feature, type Handlers, push } from './game';
 import { answer } from './lines';
 import { timeOf } from './player';
@@ -28,7 +29,8 @@ const dist = fileURLToPath(new URL('../dist/', import.meta.url));
  */
 export async function startServer({ port = 0, seed, page = servePage }: Options = {}) {
   const features = await loadFeatures();
-  const world = new World(joinHandlers(features), seed);
+  const commands = new Map(Object.values(features).flatMap(({ commands = {} }) => Object.entries(commands)));
+  const world = new World(joinHandlers(features), seed, commands);
   const calls = loginCalls(world, Object.values(features));
 
   const http = createServer((request, response) => {
@@ -62,13 +64,16 @@ export async function startServer({ port = 0, seed, page = servePage }: Options 
       push(player, { notifyPointUpdate: { points: timeOf(world).points } });
     }
   };
-  let nextDay = world.points[0].next;
-  const followClock = () => {
-    if (world.now() < nextDay) return;
-    nextDay = world.points[0].next;
-    newDay();
+  let today = world.points[0].last;
+  world.followClock = () => {
+    const [{ last }] = world.points;
+    if (last !== today) {
+      today = last;
+      newDay();
+    }
+    followEvents(world);
   };
-  const ticking = setInterval(followClock, 1000);
+  const ticking = setInterval(() => world.followClock(), 1000);
 
   return {
     world,
@@ -92,8 +97,7 @@ export async function startServer({ port = 0, seed, page = servePage }: Options 
     },
     /** Moves the server's clock, past as many resets as there are. */
     passTime(seconds: number) {
-      world.ahead += seconds;
-      followClock();
+      world.setClock(world.now() + seconds);
     },
     async close() {
       clearInterval(ticking);

@@ -1,4 +1,4 @@
-import type { Handlers } from './game';
+import type { Command, Handlers } from './game';
 import type { Player } from './player';
 
 /** What a login call brings: a record, a text that is no JSON, or an HTTP status. */
@@ -28,6 +28,9 @@ export interface Account {
   players: Player[];
 }
 
+/** Only on this machine a login code is enough for that. */
+export const isDeveloper = ({ code }: Account) => /^(gm|rich)/.test(code);
+
 /** The newest is crowded, so that new players see the login screen and can choose before they get a role. */
 export const areas = [
   { id: 2, name: '炉火初燃', state: 3, group: '1-10区', isShow: true, recommend: true, time: 2 },
@@ -39,19 +42,33 @@ export class World {
   readonly accounts = new Map<string, Account>();
   readonly players = new Map<number, Player>();
   trouble: Trouble = {};
-  /** Seconds by which the server's clock is ahead. */
-  ahead = 0;
-  /** The day of the opening has begun at midnight. */
-  readonly openedAt = this.points[0].last;
+  /** Does what the clock brings, such as a new day: every second, and when the clock is set. */
+  followClock = () => {};
+  /** Seconds by which the clock is ahead. */
+  private ahead = 0;
+  private readonly opening = this.points[0].last;
 
   constructor(
     readonly handlers: Handlers,
     private seed = Math.floor(Math.random() * 2 ** 32),
+    /** What developers can have done, by its word. */
+    readonly commands: ReadonlyMap<string, Command> = new Map(),
   ) {}
 
   /** Seconds since 1970. */
   now() {
     return Math.floor(Date.now() / 1000) + this.ahead;
+  }
+
+  /** To any time, also back. */
+  setClock(seconds: number) {
+    this.ahead += seconds - this.now();
+    this.followClock();
+  }
+
+  /** The midnight at which the first day began. Nobody is there before the opening. */
+  get openedAt() {
+    return Math.min(this.opening, this.points[0].last);
   }
 
   /** From 0 to below 1; equal seeds give equal numbers. */

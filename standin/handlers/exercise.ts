@@ -1,10 +1,22 @@
 /** The exercise at the anvil, levels and realms. */
 import type { IntKvDTO } from '../../src/proto/server';
-import { Config, fail, give, type Handlers, long, type Player, push, spend } from '../game';
+import {
+  type Command,
+  Config,
+  fail,
+  give,
+  type Handlers,
+  known,
+  long,
+  numberIn,
+  type Player,
+  push,
+  spend,
+} from '../game';
 import { gossip } from '../gossip';
 import { countPower } from '../power';
 import { start as meetOthers } from './adventures';
-import { Deed, did, newTask, reached } from './tasks';
+import { Deed, did, finishTasks, newTask, reached } from './tasks';
 
 const exerciseItem = 4020030;
 const insight = 4010040;
@@ -121,3 +133,45 @@ export function start(player: Player) {
   startRealm(player);
   countPower(player);
 }
+
+function setLevel(player: Player, level: number) {
+  const { main, role } = player;
+  known(Config.getRoleExp(level));
+  main.level = role.base.level = level;
+  role.base.exp = 0;
+  const realm = Config.Data.RealmTable.findLast(({ minLevel }) => minLevel <= level)!;
+  if (realm.id !== role.base.realmId) {
+    main.realmId = role.base.realmId = realm.id;
+    startRealm(player);
+    reached(player, Deed.realm, realm.id);
+  }
+  countPower(player);
+  reached(player, Deed.level, level);
+  meetOthers(player);
+}
+
+export const commands: Record<string, Command> = {
+  GmSetLevel: {
+    page: '角色',
+    rows({ role: { base } }) {
+      const choices = Config.Data.RealmTable.filter(({ minLevel }) => Config.getRoleExp(minLevel)).map(
+        ({ name, minLevel }) => [name, `${minLevel}`] as const,
+      );
+      const now = `${Config.getRealmTable(base.realmId)!.minLevel}`;
+      return [{ name: '等级', tips: '境界随等级而定', param: `${base.level}`, choices, now }];
+    },
+    run: (player, level) => setLevel(player, numberIn(level)),
+  },
+  GmReadyToBreak: {
+    page: '角色',
+    rows: () => [{ name: '突破', tips: '修为圆满，境界任务做完', choices: [['只差一步', '']] }],
+    run(player) {
+      const { base, realm } = stand(player);
+      base.level = player.main.level = realm.levelLimit;
+      base.exp = Config.getRoleExp(base.level)!.toNextNeed;
+      countPower(player);
+      reached(player, Deed.level, base.level);
+      finishTasks(player);
+    },
+  },
+};

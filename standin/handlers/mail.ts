@@ -10,15 +10,17 @@ const hour = 3600;
 const letters = part((): MailDTO[] => []);
 
 /** Comes so many hours before now, and stays for a week. */
-function write(player: Player, hours: number, letter: MailDTO, items: Items = []) {
+export function write(player: Player, hours: number, letter: MailDTO, items: Items = []) {
   const sendTime = player.world.now() - hours * hour;
-  letters(player).push({
+  const mail = {
     ...letter,
     id: long(number(letters(player).at(-1)?.id) + 1),
     sendTime: long(sendTime),
     expiredTime: long(sendTime + 7 * 24 * hour),
     items: items.map(([tplId, count]) => ({ tplId, count: long(count) })),
-  });
+  };
+  letters(player).push(mail);
+  return mail;
 }
 
 export function start(player: Player) {

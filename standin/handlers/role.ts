@@ -1,6 +1,6 @@
 /** The role's own matters: clock, settings, name, looks and titles. */
 import type { ASkinDTO } from '../../src/proto/server';
-import { Config, fail, give, type Handlers, long, number, type Player, part, push, spend } from '../game';
+import { type Command, Config, fail, give, type Handlers, long, number, type Player, part, push, spend } from '../game';
 import { neighbours } from '../neighbours';
 import { headOf, lookOf, outfit } from '../outfit';
 import { timeOf } from '../player';
@@ -167,13 +167,31 @@ export const handlers = {
 } satisfies Handlers;
 
 export function start(player: Player) {
-  const { skin, guides } = player.allinfo;
+  const { skin } = player.allinfo;
   skin.head = headOf(lookOf(player));
   skin.avatarFrame = Config.Data.CharacterAvatarFrame[0].id;
-  if (!player.isRich) return;
+  if (player.isRich) enrich(player);
+}
+
+/** Plenty of everything, and nothing is locked. */
+function enrich(player: Player) {
   for (const { id, type } of Config.Data.Item) give(player, [[id, type === 1 ? 10_000_000 : 1000]]);
   outfit(player);
   countPower(player);
-  // Every guide is through, so nothing is locked.
-  guides.push({ key: 1, val: 999_999 });
+  openAll(player);
 }
+
+/** Every guide is through, so nothing is locked; or all begin anew. */
+function openAll({ allinfo, numberRecord }: Player, isOpen = true) {
+  numberRecord.bCloseOpen = isOpen;
+  allinfo.guides = isOpen ? [{ key: 1, val: 999_999 }] : [];
+}
+
+export const commands: Record<string, Command> = {
+  CloseOpenModule: { run: (player, isOpen) => openAll(player, isOpen !== '0') },
+  GmEnrich: {
+    page: '角色',
+    rows: () => [{ name: '家底', tips: '每样道具都有，一身好装备，什么都不锁', choices: [['什么都有', '']] }],
+    run: enrich,
+  },
+};

@@ -1,6 +1,17 @@
 /** The stages of the story, the elite ones beside them, and the rewards of their chapters. */
 import { duel, fighterOf, monster } from '../battle';
-import { Config, fail, give, type Handlers, type Items, type Player } from '../game';
+import {
+  type Command,
+  Config,
+  fail,
+  give,
+  type Handlers,
+  type Items,
+  known,
+  numberIn,
+  onlyDevelopers,
+  type Player,
+} from '../game';
 import { Deed, reached } from './tasks';
 
 const nothingThere = 500;
@@ -62,6 +73,7 @@ export const handlers = {
   },
 
   testAttack(player, { tplid = 0 }) {
+    onlyDevelopers(player);
     if (!Config.getMonster(tplid)) fail(notFound);
     return { battle: duel(player.world, fighterOf(player), monster(tplid), 'BT_TEST') };
   },
@@ -99,3 +111,41 @@ export function start(player: Player) {
   player.allinfo.stage.stageId = id;
   reached(player, Deed.stage, id);
 }
+
+/** Chapters with their last stage. */
+const chapters = (rows: readonly { id: number; chapterName: string }[]) =>
+  Array.from(new Map(rows.map(({ chapterName, id }) => [chapterName, `${id}`])));
+const nothing = ['未过', '0'] as const;
+
+export const commands: Record<string, Command> = {
+  GmSetStage: {
+    page: '角色',
+    rows: ({ allinfo: { stage } }) => [
+      {
+        name: '关卡',
+        tips: '打过了哪一关，可填编号',
+        param: `${stage.stageId}`,
+        choices: [nothing, ...chapters(Config.Data.Level)],
+        now: `${stage.stageId}`,
+      },
+    ],
+    run({ allinfo }, id) {
+      allinfo.stage.stageId = numberIn(id) && known(Config.getLevel(numberIn(id))).id;
+    },
+  },
+  GmSetHardStage: {
+    page: '角色',
+    rows: ({ allinfo: { stage } }) => [
+      {
+        name: '险径',
+        tips: '打过了哪一关，可填编号',
+        param: `${stage.hardStageId}`,
+        choices: [nothing, ...chapters(Config.Data.LevelJingYing)],
+        now: `${stage.hardStageId}`,
+      },
+    ],
+    run({ allinfo }, id) {
+      allinfo.stage.hardStageId = numberIn(id) && known(Config.getLevelJingYing(numberIn(id))).id;
+    },
+  },
+};

@@ -1,6 +1,20 @@
 import type { GroupTaskList, TaskDTO, TaskType } from '../../src/proto/server';
 import { decodeTaskType } from '../../src/proto/server';
-import { Config, fail, give, type Handlers, type Items, long, number, type Player, part, push } from '../game';
+import {
+  type Command,
+  Config,
+  fail,
+  give,
+  type Handlers,
+  type Items,
+  known,
+  long,
+  number,
+  onlyDevelopers,
+  type Player,
+  part,
+  push,
+} from '../game';
 
 /** What tasks ask for, by the column `type` of the table `Task`. */
 export const Deed = {
@@ -47,6 +61,12 @@ function advance(player: Player, deed: Deed, change: (progress: number) => numbe
   if (tasks.length) push(player, { notifyTask: { tasks } });
 }
 
+/** As if everything had been done that the open tasks ask for. */
+export function finishTasks(player: Player) {
+  const tasks = openTasks(player);
+  for (const { task } of tasks) task.progress = long(Config.getTask(task.taskId!)!.needNum[0]);
+}
+
 function openTasks({ role, allinfo }: Player) {
   const lists: [TaskType | undefined, TaskDTO[]][] = [
     ['T_Main', role.mainTask ? [role.mainTask] : []],
@@ -82,6 +102,12 @@ export const handlers = {
     return { next: role.mainTask, rewards: [{ items }] };
   },
 
+  setMainTask(player, { taskId = 0 }) {
+    onlyDevelopers(player);
+    player.role.mainTask = newTask(player, known(Config.getTask(taskId)).id);
+    return { taskId };
+  },
+
   realmTaskCommit: (player, { taskId = [] }) => ({ taskId, items: draw(player, player.role.realmTasks, taskId) }),
 
   groupTaskCommit(player, { group, taskIds = [] }) {
@@ -93,3 +119,11 @@ export const handlers = {
 export function start(player: Player) {
   reached(player, Deed.level, player.role.base.level);
 }
+
+export const commands: Record<string, Command> = {
+  GmFinishTasks: {
+    page: '角色',
+    rows: () => [{ name: '任务', tips: '手上的任务都算做完，等着领赏', choices: [['做完', '']] }],
+    run: finishTasks,
+  },
+};

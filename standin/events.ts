@@ -1,0 +1,255 @@
+/**
+ * What comes and goes in this world: contests, festivals, turns of the week. A handler asks
+ * `events(player.world).lionKing.stage`; developers lead an event into any of its stages.
+ */
+import { decodeDivineType, type ServerEnvelope } from '../src/proto/server';
+import { Config, long, type Player, part, push, type World } from './game';
+import { areas } from './world';
+
+interface Kind {
+  name: string;
+  /** Their names, by number; 0 is the rest between two runs. */
+  stages: readonly string[];
+  /** Puts how the event stands into the player's records, and gives the news that his client understands. */
+  tell?(player: Player, event: GameEvent): ServerEnvelope;
+  /** Cannot be held at the same time. */
+  rival?: string;
+  /** When its stages end, where a table says that. Nobody starts such an event: the clock is set to it. */
+  dates?(world: World): readonly number[];
+}
+
+/** How long a stage lasts, in seconds, unless somebody wants it otherwise. */
+export const usualStage = 3600;
+
+/** One event. The clock leads it from stage to stage, and home after the last one. */
+export class GameEvent {
+  /** The stage that the players know of. */
+  told = 0;
+  private set: readonly number[] = [];
+
+  constructor(
+    private readonly world: World,
+    readonly kind: Kind,
+  ) {}
+
+  /** When each stage ends, from 0 on, in seconds since 1970. Empty: it is not held. */
+  get ends() {
+    return this.kind.dates?.(this.world) ?? this.set;
+  }
+  get stage() {
+    return Math.max(
+      0,
+      this.ends.findIndex((end) => end > this.world.now()),
+    );
+  }
+  get isOpen() {
+    return this.stage > 0;
+  }
+  /** Tells one run from the next. */
+  get start() {
+    return this.ends[0] ?? 0;
+  }
+  get end() {
+    return this.ends.at(-1) ?? 0;
+  }
+  get stageEnd() {
+    return this.ends[this.stage] ?? 0;
+  }
+
+  /** Begins a stage now. It takes so many seconds, and so do all others. */
+  enter(stage: number, seconds = usualStage) {
+    const { kind, world, ends } = this;
+    if (kind.dates) return world.setClock(stage ? ends[stage - 1] + 1 : this.isOpen ? this.end : world.now());
+    const rival = events(world)[kind.rival as EventName] as GameEvent | undefined;
+    if (stage && rival?.isOpen) rival.enter(0);
+    this.set = stage ? kind.stages.map((_, i) => world.now() + (i + 1 - stage) * seconds) : [];
+    this.announce();
+  }
+
+  /** Tells all players, also those who are away. */
+  announce() {
+    this.told = this.stage;
+    for (const player of this.world.players.values()) {
+      const news = this.kind.tell?.(player, this);
+      if (news) push(player, news);
+    }
+  }
+}
+
+const onOff = ['未开', '进行中'];
+/** Three rounds of a contest between servers, each after a pause. */
+const rounds = ['备战一', '战一', '备战二', '战二', '备战三', '战三', '领奖'];
+
+/** How most events are told. */
+const span = ({ stage, isOpen, start, end, stageEnd }: GameEvent) => ({
+  stage,
+  isOpen,
+  startTime: long(start),
+  endTime: long(end),
+  stageEndTime: long(stageEnd),
+});
+const serverName = areas.map(({ name }) => name);
+
+const chessWar = (name: string, activityType: number, rival: string): Kind => ({
+  name,
+  rival,
+  stages: ['未开', '报名', ...rounds],
+  tell({ allinfo }, { stage, isOpen, stageEnd }) {
+    allinfo.chessWarInfo = { ...allinfo.chessWarInfo, isOpen, stage, activityType };
+    const { fightCount, personalRecord, gangRecord } = allinfo.chessWarInfo;
+    const records = { fightCount, personalRecord, gangRecord };
+    return { notifyChessWar: { stageId: stage, activityType, applicationEndTime: long(stageEnd), ...records } };
+  },
+});
+
+const activity = (name: string, activityType: 'ZHAOSHI' | 'MOLI' | 'LINMO'): Kind => ({
+  name,
+  stages: onOff,
+  tell({ allinfo }, { isOpen, end }) {
+    const activityIsOpen = { activityType, isOpen, endTime: long(end) };
+    const others = allinfo.activityIsOpen?.filter((each) => each.activityType !== activityType) ?? [];
+    allinfo.activityIsOpen = [...others, activityIsOpen];
+    return { activityServerInfoNotify: { activityIsOpen } };
+  },
+});
+
+const dayAfter = (day: number, days: number) =>
+  new Date(day * 1000).setDate(new Date(day * 1000).getDate() + days) / 1000;
+const midnight = ([year, month, day]: readonly number[]) => new Date(year, month - 1, day).getTime() / 1000;
+
+const kinds = {
+  lionKing: {
+    name: '狮王争霸',
+    stages: ['未开', '资格确认', ...rounds],
+    tell({ allinfo }, event) {
+      const serverInfo = { ...span(event), serverName, timeList: event.ends.map(long) };
+      allinfo.lionKingServerInfo = serverInfo;
+      return { lionKingServerInfoNotify: { serverInfo } };
+    },
+  },
+  chessWarFirst: chessWar('珍珑棋局 · 本服', 1, 'chessWar'),
+  chessWar: chessWar('珍珑棋局 · 跨服', 2, 'chessWarFirst'),
+  tongRenXiang: {
+    name: '铜人巷',
+    stages: ['未开', '组队', '即将开始', '闯巷一', '休整一', '闯巷二', '休整二', '闯巷三', '领奖'],
+    tell({ allinfo }, event) {
+      const serverInfo = { ...span(event), serverName };
+      allinfo.tongRenXiangServerInfo = serverInfo;
+      return { tongRenXiangServerInfoNotify: { serverInfo } };
+    },
+  },
+  cricketGambling: {
+    name: '促织博戏',
+    stages: ['未开', '报名', '备战', '博戏', '领奖', '结算'],
+    tell({ allinfo }, event) {
+      const serverInfo = { isJoin: true, ...allinfo.cricketGamblingServerInfo, ...span(event), serverName };
+      allinfo.cricketGamblingServerInfo = serverInfo;
+      return { notifyCricketGamblingInfo: { serverInfo, playerInfo: allinfo.cricketGamblingPlayerInfo } };
+    },
+  },
+  southGate: {
+    name: '南门秋兴',
+    stages: ['未开', '资格确认', '分组', '秋兴', '结算', '休赛'],
+    tell({ allinfo }, event) {
+      const info = { isJoin: true, ...allinfo.cricketServerSouthGateInfo, ...span(event) };
+      allinfo.cricketServerSouthGateInfo = info;
+      const cricketSouthGateMatchInfo = allinfo.cricketSouthGateMatchInfo ?? {};
+      return { cricketSouthGateNotifyServerInfo: { cricketServerSouthGateInfo: info, cricketSouthGateMatchInfo } };
+    },
+  },
+  /** Between its fights of the areas people hunt for bounties, and take the reward of the last fights. */
+  bounty: {
+    name: '通缉令',
+    stages: ['悬赏时刻', '切磋时刻'],
+    tell({ Bounty }, { isOpen }) {
+      Bounty.bountyState = isOpen ? 2 : 1;
+      if (isOpen) Bounty.openFight!++;
+      const { bountyState, rank: bountyRank } = Bounty;
+      return { dataResetNotify: { resetType: 'DataResetBounty', bountyData: { bountyState, bountyRank } } };
+    },
+  },
+  zhaoShi: activity('开坛授业', 'ZHAOSHI'),
+  moLi: activity('灵洞考验', 'MOLI'),
+  linMo: activity('临摹领悟', 'LINMO'),
+  /** Each stage is the time of another kind of arts. */
+  divine: {
+    name: '占卜',
+    stages: ['未开', '剑法', '绝技', '内功', '身法'],
+    tell({ allinfo }, { stage, ends }) {
+      const [startTime, endTime] = [ends[stage - 1] ?? 0, ends[stage] ?? 0].map(long);
+      const divine = stage ? { eventType: decodeDivineType[stage], startTime, endTime } : undefined;
+      allinfo.divine = divine;
+      return { dataResetNotify: { resetType: 'DataResetDivine', divineData: { divine } } };
+    },
+  },
+  /** A stage is the `QiYaoType` that is on, the last one has them all. Clients ask for them when they hear of a change. */
+  qiYao: {
+    name: '七曜宝阁',
+    stages: ['未开', '宝阁', '剑法', '绝技', '内功', '身法', '促织', '齐开'],
+    tell: () => ({ newQiYaoEventUpdateNotify: {} }),
+  },
+  /** No message of its own tells when it ends. */
+  cricketVirtues: {
+    name: '促织武德',
+    stages: ['平日', '限时'],
+    tell(player, { isOpen, end }) {
+      player.allinfo.CricketVirtuesEndTime = isOpen ? long(end) : undefined;
+      return { loginGetData: player.loginData };
+    },
+  },
+  openServer: {
+    name: '开服庆典',
+    stages: ['已过', '头七日'],
+    dates: (world) => [world.openedAt, dayAfter(world.openedAt, Config.getActivityList(30020)!.stopServerOpenDay)],
+  },
+  gangBoss: {
+    name: '帮会挑战',
+    stages: ['未到', '进行中'],
+    /** Of today or of the next day that has one. */
+    dates(world) {
+      const { gangChallengeOpenWeekDay: weekdays, gangChallengeOpenDayTime: times } = Config.Data.ConstServer;
+      const [{ last: today }] = world.points;
+      const day = Array.from({ length: 8 }, (_, i) => dayAfter(today, i)).find(
+        (day) => weekdays.includes(new Date(day * 1000).getDay() || 7) && day + times[1] > world.now(),
+      );
+      return day ? times.map((time) => day + time) : [];
+    },
+  },
+  midAutumn: {
+    name: '秋月江湖',
+    stages: ['平日', '节中', '末日'],
+    dates() {
+      const { startYmd, endYmd } = Config.Data.ZhongQiu2024;
+      const last = midnight(endYmd);
+      return [midnight(startYmd), last, dayAfter(last, 1) - 1];
+    },
+  },
+  springFestival: {
+    name: '新春签到',
+    stages: ['平日', '节中'],
+    dates() {
+      const days = Config.Data.Activity2025ChunJie.map(({ signTime }) => midnight(signTime));
+      return days.length ? [days[0], dayAfter(days.at(-1)!, 1) - 1] : [];
+    },
+  },
+} satisfies Record<string, Kind>;
+
+export type EventName = keyof typeof kinds;
+
+export const events = part(
+  (world: World) =>
+    Object.fromEntries(Object.entries(kinds).map(([name, kind]) => [name, new GameEvent(world, kind)])) as Record<
+      EventName,
+      GameEvent
+    >,
+);
+
+/** Tells of every event that the clock has led on. */
+export function followEvents(world: World) {
+  for (const event of Object.values(events(world))) if (event.stage !== event.told) event.announce();
+}
+
+/** A new player hears of what is going on. */
+export function joinEvents(player: Player) {
+  for (const event of Object.values(events(player.world))) if (event.isOpen) event.kind.tell?.(player, event);
+}
