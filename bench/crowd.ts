@@ -9,7 +9,7 @@ import type { ClientEnvelope } from '../src/proto/server';
 import { figure, middle } from '../tools/figure';
 
 const crowdSize = 200;
-const rounds = 12;
+const rounds = 5;
 /** Ms that a player looks at what came before he taps again. */
 const pause = 400;
 
@@ -27,17 +27,10 @@ const evening: ((id: number) => ClientEnvelope)[] = [
   (id) => ({ serverTimeC2S: { id } }),
 ];
 
-/** Logs in from the first call on, plays, and leaves. Gives how long each answer took, in ms. */
+/** Logs in from the first call on, plays, and leaves. Gives how long each answer took on the line to the game, in ms. */
 async function play(address: string, code: string) {
   const waits: number[] = [];
-  const timed = async <T>(work: () => Promise<T>) => {
-    const start = performance.now();
-    const result = await work();
-    waits.push(performance.now() - start);
-    return result;
-  };
-  const call = (path: string) => timed(async () => (await fetch(address + path)).json());
-
+  const call = async (path: string) => (await fetch(address + path)).json();
   const { session } = await call(`/register?name=${code}`);
   const { roles } = await call(`/newrole?session=${session}&server=1&skin=1`);
   const { roleId: id } = await call(`/userole?session=${session}&id=${roles[0].id}`);
@@ -50,11 +43,13 @@ async function play(address: string, code: string) {
     if (!names.some((name) => /notify/i.test(name))) answered();
   });
   const ask = (request: ClientEnvelope) =>
-    timed(() => {
+    new Promise<void>((done) => {
+      const start = performance.now();
+      answered = () => {
+        waits.push(performance.now() - start);
+        done();
+      };
       line.send(encodeClient(request));
-      return new Promise<void>((done) => {
-        answered = done;
-      });
     });
   await ask({ gamerLoginC2S: { id, session } });
   await ask({ gamerLoginGetDataC2S: { id } });

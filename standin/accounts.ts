@@ -2,7 +2,7 @@ import { randomUUID } from 'node:crypto';
 import { joinEvents } from './events';
 import type { Feature } from './game';
 import { Player } from './player';
-import { type Account, areas, isDeveloper, type LoginAnswer, type World } from './world';
+import { type Account, areas, type LoginAnswer, type World } from './world';
 
 /** Codes of the login server. */
 const errors = { session: 1001, user: 1003, role: 1006, area: 1007, name: 1011, roleExists: 1013 };
@@ -38,8 +38,7 @@ export function loginCalls(world: World, features: readonly Feature[]): Record<s
       const account = world.accounts.get(query.get('name') ?? '');
       if (!account) return { error: errors.user };
       account.session = randomUUID();
-      const { session, code: openid, uid } = account;
-      return { error: 0, session, openid, uid, roles: rolesOf(account), in_white_list: isDeveloper(account) };
+      return { error: 0, session: account.session, openid: account.code, uid: account.uid, roles: rolesOf(account) };
     },
 
     '/register': (query) => {

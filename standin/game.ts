@@ -65,7 +65,7 @@ const noRight = 8001;
 const wrongParameter = 8003;
 
 /** Refuses what only developers may do. */
-export const onlyDevelopers = (player: Player) => player.isDeveloper || fail(noRight);
+export const onlyDevelopers = ({ main }: Player) => main.isGmUser || fail(noRight);
 
 /** A whole number in a command, or the row of a table that it names; anything else is refused. */
 export function numberIn(text = '') {

@@ -3,11 +3,13 @@ import { complete } from '../src/data/complete';
 import { neutral } from '../src/data/neutral';
 import type * as Proto from '../src/proto/server';
 import { Config } from './tables';
-import { type Account, isDeveloper, type World } from './world';
+import type { Account, World } from './world';
 
 export const long = LongTools.numberToLong;
 export const number = LongTools.toNumber;
 
+/** Login codes whose roles may give commands. Only on a developer's own machine that is enough. */
+const developers = /^(gm|rich)/;
 /** Group of the main line in the table `Task`. */
 const mainLine = 1;
 
@@ -53,15 +55,11 @@ export class Player {
     const name = `铁匠${id}`;
     const { id: realmId, minLevel: level } = Config.Data.RealmTable[isRich ? 3 : 0];
     Object.assign(this.main, { id, uid: `${account.uid}`, lsid, name, level, create: now, skinBase: body, realmId });
+    this.main.isGmUser = Number(developers.test(account.code));
     Object.assign(this.role.base, { id, name, level, realmId });
     this.role.mainTask = { taskId: Config.getTask_group(mainLine)[0]?.id };
     this.allinfo.skin.base = body;
     this.timeRecord.createTime = now;
-  }
-
-  /** May give commands to the server. */
-  get isDeveloper() {
-    return isDeveloper(this.account);
   }
 
   get loginData(): Proto.GamerLoginGetDataS2C {

@@ -9,16 +9,22 @@ type Row = Record<string, unknown>;
 export class Config extends Lookups {
   private static tables?: Tables;
   private static readAt = 0;
+  /** One look at the file lasts a second: tables are asked all the time. */
+  private static lookedAt = Number.NEGATIVE_INFINITY;
 
   static get Data() {
-    const { mtimeMs } = statSync(file);
-    if (!Config.tables || Config.readAt !== mtimeMs) {
-      Config.readAt = mtimeMs;
-      Config.tables = Object.fromEntries(
-        Object.entries(JSON.parse(readFileSync(file, 'utf8'))).map(([name, table]) => [name, recordsOf(name, table)]),
-      ) as unknown as Tables;
+    const now = performance.now();
+    if (!Config.tables || now > Config.lookedAt + 1000) {
+      Config.lookedAt = now;
+      const { mtimeMs } = statSync(file);
+      if (Config.readAt !== mtimeMs) {
+        Config.readAt = mtimeMs;
+        Config.tables = Object.fromEntries(
+          Object.entries(JSON.parse(readFileSync(file, 'utf8'))).map(([name, table]) => [name, recordsOf(name, table)]),
+        ) as unknown as Tables;
+      }
     }
-    return Config.tables;
+    return Config.tables!;
   }
 
   protected static override first<T>(table: string, key: Key) {

@@ -28,9 +28,6 @@ export interface Account {
   players: Player[];
 }
 
-/** Only on this machine a login code is enough for that. */
-export const isDeveloper = ({ code }: Account) => /^(gm|rich)/.test(code);
-
 /** The newest is crowded, so that new players see the login screen and can choose before they get a role. */
 export const areas = [
   { id: 2, name: '炉火初燃', state: 3, group: '1-10区', isShow: true, recommend: true, time: 2 },

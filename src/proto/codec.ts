@@ -104,9 +104,9 @@ function readValue(field: Field, reader: Reader, end: number) {
 }
 
 const writerOf = onFirstUse((message): Write => {
-  const fields = fieldsOf(message);
+  const fieldsIn = presentIn(message);
   return (writer, record) => {
-    for (const { name, tag, list, isNumber, isRecord, write } of fields) {
+    for (const { name, tag, list, isNumber, isRecord, write } of fieldsIn(record as Values)) {
       const value = (record as Values)[name];
       if (value === undefined || value === null) continue;
       if (list && writer.lean && !(value as unknown[]).length) continue;
@@ -135,6 +135,17 @@ const writerOf = onFirstUse((message): Write => {
     }
   };
 });
+
+/** The fields to look for. An envelope knows hundreds of members and carries one or two. */
+function presentIn(message: string): (record: Values) => readonly Field[] {
+  const fields = fieldsOf(message);
+  if (!message.endsWith('Envelope')) return () => fields;
+  const places = new Map(fields.map(({ name }, place) => [name, place]));
+  return (record) => {
+    const present = Object.keys(record).flatMap((name) => places.get(name) ?? []);
+    return present.sort((a, b) => a - b).map((place) => fields[place]);
+  };
+}
 
 /** The fields of a message, in the order in which they are written. */
 const fieldsOf = onFirstUse((message) => {
