@@ -42,7 +42,7 @@ export class World {
   /** Does what the clock brings, such as a new day: every second, and when the clock is set. */
   followClock = () => {};
   /** Seconds by which the clock is ahead. */
-  private ahead = 0;
+  ahead = 0;
   private readonly opening = this.points[0].last;
 
   constructor(
