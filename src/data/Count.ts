@@ -150,7 +150,8 @@ function kungfuPower(list: readonly KungfuEntry[]) {
   // Some main swords bring their own secondary ones where the player has put none.
   const [, mainId, level, rank = 0] = used.get(1) ?? [];
   for (const [id, minRank, ...swords] of Config.Data.ConstServer.forceAddSpecialTreatmentKungfu) {
-    if (id !== mainId || rank < minRank) continue;
+    // Monsters have no rank.
+    if (id !== mainId || !(rank >= minRank)) continue;
     for (const slot of [2, 3]) {
       const sword = used.has(slot) ? null : Config.getKungFu(swords[slot - 2]);
       if (sword) power += kungfuTerm(sword, slot, level);

@@ -68,6 +68,8 @@ test('the gain of a piece of equipment', () => {
 
 test('the power of monsters and of the bronze-men alley', () => {
   expect(Count.countMonsterPow(9)).toBe(1616);
+  // Monsters have no rank: their main sword brings no others.
+  expect(power([prop('P_Attack', 1000)], [[1, 1, 10]])).toBe(1002);
   const attributeInfo = [4020520, 4020520, 1].map((id) => ({ id, num: long(10) }));
   setLoginData({ allinfo: { playerProps: [prop('P_Attack', 1000)], tongRenXiangPlayerInfo: { attributeInfo } } });
   expect(Count.getUserNowPower_tongren()).toBe(1200);
