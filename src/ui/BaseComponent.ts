@@ -3,18 +3,19 @@ import type { Component } from '../kit';
 import { PanelManager } from './PanelManager';
 
 /**
- * Logic of a view that must know when the view can be seen. `onShow()` comes 30 ms after construction, when the view
- * has its place and its data, and then each time it appears; nothing comes after `onDestroyed()`.
+ * Logic of a view that must know when the view can be seen. `onShow()` runs each time the view appears, before it is
+ * drawn; a view that is not shown within 30 ms begins with `onHide()`. Nothing comes after `onDestroyed()`.
  */
 export class BaseComponent<V extends Component = Component> {
+  /** Ends the wait for the first appearance. */
+  private readonly start: number;
+
   constructor(readonly ui: V) {
     const { node } = ui;
-    const start = timer.once(30, () => {
-      node.on('active', this.onActiveChanged, this);
-      this.onActiveChanged();
-    });
+    this.start = timer.once(30, () => this.onActiveChanged());
+    node.on('active', this.onActiveChanged, this);
     node.on('destroyed', () => {
-      timer.cancel(start);
+      timer.cancel(this.start);
       this.onDestroyed();
     });
   }
@@ -25,6 +26,7 @@ export class BaseComponent<V extends Component = Component> {
   }
 
   onActiveChanged() {
+    timer.cancel(this.start);
     if (this.ui.node.activeInHierarchy) this.onShow();
     else this.onHide();
   }

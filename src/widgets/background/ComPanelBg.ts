@@ -14,14 +14,15 @@ export class ComPanelBg<V extends UI_ComPanelBg | UI_ComRemotBg = UI_ComPanelBg>
     const { bgKey: label } = this.ui;
     if (label.isDisposed || !label.text) return;
     this.bgKey = label.text;
-    label.dispose();
     const image = (Config.Data.NormalBg as unknown as Record<string, string | undefined>)[this.bgKey];
     if (image) this.loadRemot(image);
     else log.error('缺少背景：', this.bgKey);
+    label.dispose();
   }
 
-  /** Shows a landscape by the name of its picture. */
+  /** Shows a landscape by the name of its picture, in place of the one that the layout names. */
   loadRemot(image: string) {
+    this.ui.bgKey.dispose();
     this.ui.ld.loadRemote(App.getBgPath(image));
     this.scenery.show(image);
   }

@@ -3,7 +3,7 @@ import { useTables } from '../../config/testing';
 import { type Bundle, bundles, log } from '../../engine';
 import { headless } from '../../engine/testing';
 import { packages, root, skeletonOf } from '../../kit';
-import type { UI_ComRemotBg } from '../../ui/views/Common';
+import type { UI_ComPanelBg, UI_ComRemotBg } from '../../ui/views/Common';
 import { useScreens } from '../testing';
 
 let time: ReturnType<typeof headless>;
@@ -28,7 +28,6 @@ function showBackground(key: string, page?: UI_ComRemotBg['c_default']['page']) 
   if (page) view.c_default.page = page;
   if (key) view.bgKey.text = key;
   root.addChild(view);
-  time.advance(40);
   return view;
 }
 
@@ -38,6 +37,14 @@ test('a key, or the page of a screen, brings its landscape', () => {
     expect(view.bgKey.isDisposed).toBe(true);
   }
   expect(asked).toContain('spine/fightScene/cliff-bridge_03');
+});
+
+test('what a screen chooses stands, however early it does', () => {
+  const view = packages.create('Common', 'ComPanelBg') as UI_ComPanelBg;
+  view.bgKey.text = 'jiangHu';
+  view.component.loadRemot('arena');
+  root.addChild(view);
+  expect(view.ld.url).toContain('/bg/arena.jpg');
 });
 
 test('without a key nothing is loaded and the key may still come; an unknown one is reported', () => {
