@@ -32,6 +32,12 @@ export class SoundPlayer {
     if (SoundPlayer._bg) SoundPlayer.inst.play(SoundPlayer._bg);
   }
 
+  /** An effect by its name in the table `Sound`; the usual click without one. */
+  static playEffect(name = 'click') {
+    const file = calls.data?.soundFile(name);
+    if (file) SoundPlayer.inst.playOneShot(App.getSoundPath(file));
+  }
+
   /** Music from its beginning, in a loop. */
   play(sound: AudioClip | string, volume = 1) {
     if (!(calls.data?.musicOn() ?? true)) return;

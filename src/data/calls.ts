@@ -12,9 +12,11 @@ export const areaId = () => Datas.roleBase?.lsid ?? 0;
 export const language = (): string => DataLocalGlobal.language;
 export const musicOn = (): boolean => DataLocalGlobal.bgm;
 export const soundOn = (): boolean => DataLocalGlobal.sound;
-/** File name of a sound by its key in the table `Sound`. */
-export const soundFile = (key: string) =>
-  (Config.Data?.Sound as unknown as Record<string, string | undefined> | undefined)?.[key];
+/** File name of a sound by its key in the table `Sound`; some keys hold lists instead. */
+export function soundFile(key: string): string | undefined {
+  const file = (Config.Data?.Sound as unknown as Record<string, unknown> | undefined)?.[key];
+  return typeof file === 'string' ? file : undefined;
+}
 /** Picture name of a row of the table `CharacterHead`. */
 export const headName = (headId: number): string | undefined => Config.getCharacterHead(headId)?.headName;
 /** Why a feature is still locked, by its row in `sysOpen`; no text when it is open. */

@@ -1,10 +1,14 @@
 import { fileURLToPath } from 'node:url';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { Project } from '../../tools/layout/project';
+import { App, SoundPlayer } from '../app';
 import { useRealTables } from '../config/testing';
+import { registerData } from '../data';
 import { log } from '../engine';
 import { headless } from '../engine/testing';
 import { packages, root } from '../kit';
+import { finger } from '../kit/testing';
+import { registerWidgets } from './register';
 import { useScreens } from './testing';
 
 let time: ReturnType<typeof headless>;
@@ -36,6 +40,14 @@ test('every shared component stands on stage in each of its pages without a comp
     time.advance(50);
     expect(complaints.splice(0), name).toEqual([]);
   }
+});
+
+test('buttons can be heard, but not the dark around a dialog', () => {
+  registerData();
+  registerWidgets();
+  const heard = vi.spyOn(SoundPlayer.inst, 'playOneShot').mockReturnValue();
+  for (const name of ['ComBgMaskDark', 'BtnNormal']) finger.tapOn(root.addChild(packages.create('Common', name)));
+  expect(heard.mock.calls).toEqual([[App.getSoundPath('click.mp3')]]);
 });
 
 test('everything in the shared layouts finds its room', () => {

@@ -1,5 +1,6 @@
-import { offer } from '../app';
+import { offer, SoundPlayer } from '../app';
 import { onAccountChange } from '../data';
+import { sounds } from '../kit';
 import * as widgetCalls from './calls';
 import { ComEquipPropertyTipCtrl } from './equip/ComEquipPropertyTipCtrl';
 import { watchHomeDots } from './homeDot';
@@ -7,9 +8,10 @@ import { ComItemIcon } from './item/ComItemIcon';
 import { PanelAni } from './spine/PanelAni';
 import { PanelPowUpAni } from './spine/PanelPowUpAni';
 
-/** Makes the shared screens known, and what the shared widgets forget when another account takes over. */
+/** Lets buttons be heard, keeps the dots at home, and says what the shared widgets forget with an account. */
 export function registerWidgets() {
   offer('widgets', widgetCalls);
+  sounds.play = SoundPlayer.playEffect;
   watchHomeDots();
   onAccountChange('tips', () => {
     ComItemIcon.disposeTip();

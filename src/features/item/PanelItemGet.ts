@@ -1,4 +1,4 @@
-import { App, SoundPlayer, StrExt } from '../../app';
+import { SoundPlayer, StrExt } from '../../app';
 import { Config } from '../../config';
 import { log, timer } from '../../engine';
 import { dressed, playOnce } from '../../kit';
@@ -52,7 +52,7 @@ export class PanelItemGet extends BasePanel<UI_PanelItemGet> {
 
   protected override onShown() {
     super.onShown();
-    SoundPlayer.inst.playOneShot(App.getSoundPath(Config.Data.Sound.itemGet));
+    SoundPlayer.playEffect('itemGet');
   }
 
   protected override onHide() {

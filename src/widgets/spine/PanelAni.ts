@@ -1,5 +1,4 @@
 import { App, SoundPlayer } from '../../app';
-import { Config } from '../../config';
 import { log, type SkeletonData, type SkeletonEvent, type TrackEntry, tween } from '../../engine';
 import { type KitObject, playOnce, root } from '../../kit';
 import { type BasePanel, PanelManager, PanelNames, type SpineEntry, SpineResLoad } from '../../ui';
@@ -111,7 +110,4 @@ export class PanelAni {
   }
 }
 
-function playSound(_: TrackEntry, { name }: SkeletonEvent) {
-  const file = (Config.Data.Sound as unknown as Record<string, unknown>)[name];
-  if (typeof file === 'string') SoundPlayer.inst.playOneShot(App.getSoundPath(file));
-}
+const playSound = (_: TrackEntry, { name }: SkeletonEvent) => SoundPlayer.playEffect(name);

@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { SoundPlayer } from '../../app';
 import { useTables } from '../../config/testing';
+import { registerData } from '../../data';
 import { log } from '../../engine';
 import { headless } from '../../engine/testing';
 import { type Component, packages, root } from '../../kit';
@@ -20,6 +21,7 @@ beforeEach(async () => {
   time = headless();
   useTables({ Sound: { hit: 'hit.mp3' } as never });
   await useScreens('Main');
+  registerData();
 });
 afterEach(() => {
   PanelAni.reset();
