@@ -18,6 +18,8 @@ export const lookOf = (group: BattleGroupDTO = {}) =>
   ConfigTools.getCharacterResByBaseRoleDTO(group.skin, realmOf(group), group.monsterId);
 
 const anyOf = <T>(list: readonly T[]) => list[Math.floor(random() * list.length)];
+/** Half of what a large number needs. */
+const farFromEdge = 200;
 /** Ms from the last blow to the end. */
 const farewell = 1500;
 
@@ -131,6 +133,9 @@ export class Duel {
     panel.barHpLeft.max = panel.barHpLeft.value = LongTools.toNumber(attacker.maxHp1);
     panel.barHpRight.max = panel.barHpRight.value = LongTools.toNumber(defender.maxHp1);
     panel.tfRound.setVars(CnTools.getNumStr(1));
+    // Players greet each other; whoever else stands there is told of.
+    const { desc } = Config.getMonster(defender.monsterId ?? 0) ?? {};
+    if (desc) panel.tfWords.plainText = desc;
     const layers = [
       [comBg01, resources.near],
       [comBg02, resources.ground],
@@ -187,16 +192,20 @@ export class Duel {
     view.comHitEffect.component.play(look.skinHit[1], false);
   }
 
+  /** Above the head of who is hit, and well inside the screen. */
   private throwNumber({ harm, isCritical }: Blow, { view, isLeft }: Fighter) {
+    const { panel } = this;
     const number = (isCritical ? UI_ComTfHpCutCrit : UI_ComTfHpCut).createInstance();
     const side = isLeft ? 0 : isCritical ? 3 : 5;
     const clip = isCritical ? `hui_tanchu0${side + 1}` : `pu_tanchu0${side + 1}`;
-    number.tf.text = `-${CnTools.formatNum(harm)}`;
-    view.addChild(number);
-    // It flies outwards, and stays on the screen.
-    number.setXY(isLeft ? 30 : -30, -380);
-    number.comAni.component.setData(this.resources.numbers);
-    number.comAni.component.addGObjectToPath('root/shuzi', number.tf);
+    number.tf.text = `${isCritical ? '' : '-'}${CnTools.formatNum(harm)}`;
+    panel.addChild(number);
+    const { x, y } = panel.toLocal(view.toGlobal({ x: 0, y: 0 }));
+    number.setXY(Math.min(Math.max(x, farFromEdge), panel.width - farFromEdge), y);
+    const { component } = number.comAni;
+    component.setData(this.resources.numbers);
+    component.addGObjectToPath('root/shuzi', number.tf);
     playOnce(number.comAni, clip, () => number.dispose());
+    if (isCritical) component.playInChan(1, 'hui_01', false);
   }
 }

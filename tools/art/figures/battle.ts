@@ -1,7 +1,7 @@
 import { existsSync, readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { ROOT } from '../studio.ts';
-import { type Clip, type Figure, figure, retime, tint, withEvents } from './figure.ts';
+import { type Clip, type Figure, figure, retime, withEvents } from './figure.ts';
 import {
   add,
   effect,
@@ -15,13 +15,15 @@ import {
   qualities,
   sized,
   slot,
+  spoken,
   spray,
   track,
+  turned,
   wave,
 } from './motion.ts';
-import { say } from './pictures.ts';
+import { borrow, say } from './pictures.ts';
 
-/** The game shows effects on fighters at half size. */
+/** The game shows effects on fighters at half size, on the chest, 200 above the ground. */
 const onFighter = (source: Figure, size = 1) => sized(source, 2 * size);
 
 /** Drawn from the ground up, but the game puts it on the chest. */
@@ -30,7 +32,7 @@ const moved = (source: Figure, down: number): Figure => ({
   bones: source.bones.map((bone) => (bone.parent ? bone : { ...bone, y: bone.y + down })),
 });
 
-const shout = { size: 60, colour: '#ffd98a', edge: [8, '#2a0806'] as [number, string] };
+const shout = { size: 46, colour: '#ffd98a', edge: [8, '#2a0806'] as [number, string] };
 const good = { ...shout, colour: '#9fe0bd', edge: [8, '#0b2a20'] as [number, string] };
 const bad = { ...shout, colour: '#ff8a5c' };
 
@@ -68,53 +70,124 @@ function headText(): Figure {
   return onFighter(effect('word root 0 -40', 'word -', Object.fromEntries(clips)));
 }
 
-/** Paths of damage numbers: left ones fly to the left, the second half to the right. The number hangs on "shuzi". */
+/**
+ * Paths of damage numbers, which start above the head: left ones fly to the left, the second half to the right. The number
+ * hangs on "shuzi"; a critical one leans, and its word stands on spilt ink beside it.
+ */
 function numbers(): Figure {
   const clips: Record<string, Keys> = {};
-  const hop = (side: number, i: number, seconds: number, size: number): Keys => ({
-    seconds,
+  const hop = (side: number, i: number): Keys => ({
+    seconds: 0.8,
     score: `
-      shuzi.x 0 0, ${seconds * 0.5} ${side * (26 + i * 12)} out1.6, ${seconds} ${side * (34 + i * 14)}
-      shuzi.y 0 10, ${seconds * 0.22} ${-46 - (i % 3) * 12} out2, ${seconds * 0.7} ${-40 - (i % 3) * 12}, ${seconds} ${-96 - (i % 3) * 12}
-      shuzi.s 0 ${0.4 * size}, .09 ${1.35 * size}, .2 ${0.95 * size}, .3 ${size}, ${seconds * 0.8} ${size}, ${seconds} .01`,
+      shuzi.x 0 0, .4 ${side * (14 + i * 13)} out1.6, .8 ${side * (18 + i * 15)}
+      shuzi.y 0 20, .17 ${-30 - i * 14} out2, .56 ${-24 - i * 14}, .8 ${-70 - i * 14}
+      shuzi.s 0 .4, .08 1.3, .18 .95, .26 1, .66 1, .8 .01`,
   });
-  for (let i = 0; i < 10; i++) clips[`pu_tanchu${String(i + 1).padStart(2, '0')}`] = hop(i < 5 ? -1 : 1, i % 5, 0.8, 1);
-  for (let i = 0; i < 6; i++) clips[`hui_tanchu0${i + 1}`] = hop(i < 3 ? -0.6 : 0.6, i % 3, 1.1, 1.5);
+  for (let i = 0; i < 10; i++) clips[`pu_tanchu${String(i + 1).padStart(2, '0')}`] = hop(i < 5 ? -1 : 1, i % 5);
+  for (let i = 0; i < 6; i++) {
+    const side = i < 3 ? -1 : 1;
+    clips[`hui_tanchu0${i + 1}`] = {
+      seconds: 1.1,
+      score: `
+        shuzi.x 0 0, 1.1 ${side * (i % 3) * 6}
+        shuzi.y 0 -20, .12 -70 out2, .9 -76, 1.1 -110
+        shuzi.r 0 ${-6 + (i % 3) * 2}
+        shuzi.s 0 .3, .09 1.35 out2, .2 .92, .28 1, .94 1, 1.1 .01`,
+    };
+  }
   clips.liao_tanchu01 = {
     seconds: 0.9,
     score: `
-      shuzi.y 0 20, .3 -36, .9 -100
+      shuzi.y 0 20, .3 -30, .9 -84
       shuzi.s 0 .5, .14 1.15, .26 1, .72 1, .9 .01`,
   };
-  const mark = (picture: string, seconds: number, light: string): Keys => ({
+  const mark = (picture: string, seconds: number, at: [x: number, y: number]): Keys => ({
     seconds,
     score: `
-      flash 0 0, .05 .9, .3 0 #${light}
-      mark 0 1, ${seconds * 0.7} 1, ${seconds} 0
-      mark.r 0 -14, .2 -6
-      mark.y 0 0, ${seconds * 0.6} -6, ${seconds} -56
-      flash.s 0 .5, .12 1.6, .3 1.9`,
-    pictures: { mark: picture, flash: 'glowdisc' },
+      ink 0 0, .05 .95, ${seconds * 0.75} .9, ${seconds} 0
+      ink.s 0 .3, .1 1.06 out2, ${seconds} 1.1
+      ink.x 0 ${at[0] * 0.2}
+      ink.y 0 ${at[1] * 0.6}
+      mark 0 1, ${seconds * 0.8} 1, ${seconds} 0
+      mark.r 0 -16, .2 -9
+      mark.x 0 ${at[0]}
+      mark.y 0 ${at[1]}, ${seconds * 0.8} ${at[1] - 6}, ${seconds} ${at[1] - 40}`,
+    pictures: { mark: picture, ink: borrow('look/splash.svg', 350, 200) },
     moves: { 'mark.s': pop(0) },
   });
-  clips.hui_01 = mark(say('暴击', { size: 72, colour: '#ff8a5c', edge: [8, '#2a0806'] }), 1.1, 'ffb45a');
-  clips.zhui_01 = mark(say('追击', { size: 50, colour: '#ffd98a', edge: [7, '#2a0806'] }), 0.9, 'ffbc48');
+  clips.hui_01 = mark(say('暴击', { size: 72, colour: '#ff8a5c', edge: [8, '#2a0806'] }), 1.1, [-70, -152]);
+  clips.zhui_01 = mark(say('追击', { size: 50, colour: '#ffd98a', edge: [7, '#2a0806'] }), 0.9, [-50, -126]);
   clips.liao_01 = {
     seconds: 0.9,
     pictures: { flash: 'glowdisc' },
     score: `
-      flash 0 0, .1 .7, .5 0 #5fb592
+      flash 0 0, .1 .6, .5 0 #5fb592
       flash.s 0 .6, .5 1.5`,
   };
-  return effect('flash root 0 -60, mark root 0 -128, shuzi root 0 -60', 'flash -+, mark -', clips);
+  return effect('ink root, flash root, mark root, shuzi root', 'ink -, flash -+, mark -', clips);
 }
 
-/** Blows that land: steel, fists, venom. */
+/**
+ * Blows that land, over in 0.3 s: steel flashes, a fist shakes the air, venom splashes, claws tear. Everything is light, so
+ * that both fighters stay in sight.
+ */
 function hits(): Figure {
-  const clips = Object.entries({ dao: 'ffffff', quan: 'ffd8a0', du: 'c8f090' }).map(([name, colour]) => {
-    return [name, tint(figure('fx_burst'), colour).clips.start];
-  });
-  return onFighter({ ...figure('fx_burst'), clips: Object.fromEntries(clips) }, 1.6);
+  const sparks = spray('s', { count: 9, speed: [420, 900], life: [0.16, 0.28], gravity: 500, shrink: 0.5 });
+  const drops = spray('d', { picture: 'fx-drip', count: 7, from: -160, to: -20, speed: [160, 380], life: [0.24, 0.3] });
+  const flash = (size: number) => `
+    blow 0 1, .1 1, .2 0
+    blow.s 0 .3, .05 ${size} out2, .2 ${size * 0.5}
+    blow.r 0 -8, .2 6`;
+  const claws = ['c0', 'c1', 'c2'];
+  const clips: Record<string, Keys> = {
+    dao: {
+      seconds: 0.3,
+      sparks: [sparks],
+      score: `
+        ${flash(1.15)}
+        cut 0 0, .03 1, .2 0 #ffe0a8
+        cut.r 0 -38
+        cut.sx 0 .6, .06 3.4 out2, .2 3.8
+        cut.sy 0 .16, .2 .03`,
+    },
+    quan: {
+      seconds: 0.3,
+      sparks: [sparks],
+      score: `
+        ${flash(0.75)}
+        ring 0 .8, .08 .6, .22 0 #ffd9a0
+        ring.s 0 .3, .22 1.5 out2`,
+    },
+    du: {
+      seconds: 0.3,
+      sparks: [drops],
+      score: `
+        blow 0 1, .08 1, .18 0 #d8f0a0
+        blow.s 0 .3, .05 .8 out2, .18 .4
+        ring 0 .6, .2 0 #a8d850
+        ring.s 0 .4, .2 1.2 out2`,
+    },
+    zhua: {
+      seconds: 0.3,
+      sparks: [sparks],
+      score: flash(0.6),
+      slots: Object.fromEntries(
+        claws.map((name, i) => [name, fade(`0 0, ${0.02 + i * 0.02} 1, .14 1, .3 0`, 'ffcf9a')]),
+      ),
+      moves: Object.fromEntries(
+        claws.flatMap((name, i) => [[`${name}.sy`, `${i * 0.02} .1, ${0.07 + i * 0.02} 1.35 out2, .3 1.5`]]),
+      ),
+    },
+  };
+  const slots = [
+    slot('ring', 'glowring', add),
+    slot('cut', 'glowbar', add),
+    ...claws.map((name) => slot(name, 'fx-claw', add)),
+    slot('blow', 'fx-blow', add),
+  ];
+  const bones = 'ring root, cut root, torn root, c0 torn -46 8, c1 torn 0 -8, c2 torn 46 4, blow root';
+  const names = slots.map(({ name }) => name);
+  return onFighter(turned(effect(bones, slots, spoken(names, clips)), { torn: 24 }), 0.7);
 }
 
 /** Arts by their light: sword, frost, fire, venom, inner force. The stronger form of each ends in "_qi". */
@@ -250,7 +323,7 @@ function auras(): Figure {
       [`${kind}_end`, change(1, 0)],
     ];
   });
-  const bones = `base root 0 236, ${names.map((name, i) => `${name} root ${-54 + ((i * 37) % 108)} 234`).join(', ')}`;
+  const bones = `base root 0 198, ${names.map((name, i) => `${name} root ${-54 + ((i * 37) % 108)} 196`).join(', ')}`;
   return onFighter(
     effect(
       bones,
@@ -273,7 +346,7 @@ function stun(): Figure {
     },
   });
   const clips = { start: withEvents(swelling(0.1, 1), [0, 'txt_Fx_buff_237xuanyun']), idle, end: swelling(1, 0.1) };
-  return onFighter(moved(only(source, clips), -410));
+  return onFighter(moved(only(source, clips), -230));
 }
 
 /** A dodge leaves a gust behind, a parry rings. */
@@ -474,8 +547,8 @@ function gauge(): Figure {
   });
 }
 
-const guard = () => moved(sized(figure('fx_shield'), 2.5), 480);
-const heal = () => moved(sized(figure('fx_heal'), 2.5), 480);
+const guard = () => moved(sized(figure('fx_shield'), 1.8), 400);
+const heal = () => moved(sized(figure('fx_heal'), 2), 400);
 
 export const battle: Record<string, () => Figure> = {
   'skillEffect/Fx_buff_zi': headText,

@@ -177,13 +177,13 @@ export const screens: Record<string, () => Figure> = {
   'touxiangkuang/tx_yan': () => headFrame('look/head-frame-gold.svg', 'ff8a5c'),
 };
 
-/** Lights that need the hero's or the foes' pictures stand with those textures. */
 /** Seen before anything else is loaded. */
 export const logos: Record<string, () => Figure> = {
   'effect/Fx_logoAni01': () => logo(1.4),
   'effect/Fx_ui_zhujiemzhuanchangLogo': () => logo(1),
 };
 
+/** Lights that need the hero's or the foes' pictures stand with those textures. */
 export const withHeroes: Record<string, () => Figure> = {
   'effect/Fx_ui_tongrenxiangzhujue': visitors,
   'effect/Fx_ui_jinmaichouqu': gathering,
@@ -194,9 +194,7 @@ export const withHeroes: Record<string, () => Figure> = {
 
 export const withFoes: Record<string, () => Figure> = {
   'effect/Fx_ui_tongrenxiangshijian': alley,
-  ...Object.fromEntries(
-    ['monk', 'axe', 'bronze', 'wolf'].map((foe) => [`role_lunjf/lunjf_${foe}`, () => onPeak(foe, figure(foe))]),
-  ),
+  'role_lunjf/lunjf_bronze': () => onPeak('bronze', figure('bronze')),
 };
 
 export const withLions: Record<string, () => Figure> = { 'effect/Fx_ui_shiwangzhenbawushi': lions };

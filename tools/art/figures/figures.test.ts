@@ -43,10 +43,17 @@ test('every effect of the catalogue has its clips, and the events that the game 
   expect(lacking).toEqual([]);
 });
 
+const table = (name: string): Record<string, unknown>[] =>
+  JSON.parse(readFileSync(join(ROOT, `assets/resources/config/${name}.json`), 'utf8'));
+
+test('a rival is the one whom his portrait shows', () => {
+  const figures = new Map(table('CharacterRes').map((row) => [row.id, row.f_res]));
+  const others = table('Monster').filter(({ resId, head }) => figures.get(resId) !== head);
+  expect(others.map(({ name }) => name)).toEqual([]);
+});
+
 test('every look has the clips that its row names', () => {
-  const rows: Record<string, unknown>[] = JSON.parse(
-    readFileSync(join(ROOT, 'assets/resources/config/CharacterRes.json'), 'utf8'),
-  );
+  const rows = table('CharacterRes');
   const atHome = /^(h_idle|exercise|ningqi|datie|choose_(idle|stop)|r_rank)/;
   const inBattle = /^f_(?!res|s_)/;
   const lacking = rows.flatMap((row) =>
@@ -62,7 +69,10 @@ test('every look has the clips that its row names', () => {
 });
 
 describe('movement', () => {
-  const { files }: { files: string[] } = JSON.parse(readFileSync(join(ROOT, 'art/figures/built.json'), 'utf8'));
+  const { groups }: { groups: Record<string, { files: string[] }> } = JSON.parse(
+    readFileSync(join(ROOT, 'art/figures/built.json'), 'utf8'),
+  );
+  const files = Object.values(groups).flatMap((group) => group.files);
   const paths = files.filter((file) => file.endsWith('.json')).map((file) => file.slice(0, -5));
 
   test('what goes round ends where it begins', () => {

@@ -1,4 +1,4 @@
-import { createHash } from 'node:crypto';
+import { createHash, type Hash } from 'node:crypto';
 import { existsSync, readdirSync, readFileSync } from 'node:fs';
 import { mkdir, rm, writeFile } from 'node:fs/promises';
 import { dirname, join, relative } from 'node:path';
@@ -8,8 +8,8 @@ import { logos, screens, withFoes, withHeroes, withLions } from './catalogue.ts'
 import type { Figure } from './figure.ts';
 import { picturesOf } from './motion.ts';
 import { atlasText, pack } from './pack.ts';
-import { boxOf, draw, lenders } from './pictures.ts';
-import { crickets, roles } from './roles.ts';
+import { boxOf, draw, drawingOf, lenders } from './pictures.ts';
+import { crickets, rivals, roles } from './roles.ts';
 import { toSkeleton } from './skeleton.ts';
 
 /** Skeletons that share a texture: by path below the folder of skeletons. */
@@ -29,7 +29,9 @@ const groups: Group[] = [
     figures: { ...rolesNamed('show_role1', 'show_role02', 'fight_role', 'anvil'), ...withHeroes },
   },
   { texture: 'role/rare', figures: rolesNamed('show_rare', 'fight_rare') },
-  { texture: 'role/foes', figures: { ...rolesNamed('monk', 'axe', 'bronze', 'wolf'), ...withFoes } },
+  { texture: 'role/foes', figures: { ...rolesNamed('bronze'), ...withFoes } },
+  // Who fights whom is seen in the moment: a rival comes alone.
+  ...Object.entries(rivals).map(([name, figures]) => ({ texture: `role/${name}`, figures })),
   { texture: 'cuzhi/crickets', figures: crickets },
   { texture: 'effect/lions', figures: withLions },
   { texture: 'skillEffect/battle', figures: battle },
@@ -37,12 +39,16 @@ const groups: Group[] = [
   { texture: 'effect/screens', figures: screens },
 ];
 
+/** What was made last, so that the rest stays as it is. */
 interface Built {
   inputs?: string;
   /** Drawings from elsewhere that were used. */
   borrowed: string[];
-  files: string[];
+  /** By texture, what it and its skeletons were made from, and all their files. */
+  groups: Record<string, { key: string; files: string[] }>;
 }
+
+const short = (hash: Hash) => hash.digest('hex').slice(0, 16);
 
 /** Everything that the figures are made from. */
 function inputs(borrowed: string[]) {
@@ -56,7 +62,7 @@ function inputs(borrowed: string[]) {
     for (const file of files.sort()) if (file !== RECORD) add(file);
   }
   for (const file of [ART_NAMES, ...borrowed]) add(file);
-  return hash.digest('hex').slice(0, 16);
+  return short(hash);
 }
 
 /** The pictures that a figure can show, in all its looks. */
@@ -66,34 +72,62 @@ function shown(figure: Figure) {
   return new Set(looks.flatMap(([, picture]) => picture ?? []));
 }
 
-async function make(studio: Studio, { texture, figures }: Group): Promise<[path: string, content: string | Buffer][]> {
+/** Skeletons and drawings of a group, before anything is drawn. */
+function plan({ texture, figures }: Group) {
   const made = Object.entries(figures).map(([path, figure]) => [path, figure()] as const);
-  const names = new Set(made.flatMap(([, figure]) => [...shown(figure)]));
+  const names = new Set(made.flatMap(([, figure]) => [...shown(figure)]).sort());
   const boxes = new Map([...names].map((name) => [name, boxOf(name)]));
-  const sheet = await pack(texture, await draw(studio, names), 80, 90);
-  const files = made.flatMap(([path, figure]): [string, string][] => [
-    [`${path}.json`, JSON.stringify(toSkeleton(figure, boxes))],
-    [`${path}.atlas`, atlasText(path, sheet, shown(figure))],
-  ]);
-  return [[sheet.file, sheet.data], ...files];
+  const skeletons = made.map(([path, figure]) => ({
+    path,
+    used: shown(figure),
+    text: JSON.stringify(toSkeleton(figure, boxes)),
+  }));
+  const hash = createHash('sha256');
+  for (const { path, text } of skeletons) hash.update(path).update(text);
+  for (const name of names) hash.update(drawingOf(name));
+  return { texture, names, skeletons, key: short(hash) };
 }
 
-/** Draws the figures into the bundle, unless nothing has changed since the last time. */
-export async function build() {
-  const record = join(ROOT, RECORD);
-  const last: Built = existsSync(record) ? JSON.parse(readFileSync(record, 'utf8')) : { borrowed: [], files: [] };
-  if (last.inputs === inputs(last.borrowed)) return;
-  const started = performance.now();
-  const studio = new Studio();
-  const made = await Promise.all(groups.map((group) => make(studio, group))).finally(() => studio.close());
-  const files = new Map(made.flat());
+async function make(studio: Studio, { texture, names, skeletons }: ReturnType<typeof plan>) {
+  const sheet = await pack(texture, await draw(studio, names), 80, 90);
+  const files = skeletons.flatMap(({ path, text, used }): [string, string | Buffer][] => [
+    [`${path}.json`, text],
+    [`${path}.atlas`, atlasText(path, sheet, used)],
+  ]);
+  files.push([sheet.file, sheet.data]);
   for (const [path, content] of files) {
     await mkdir(dirname(join(ROOT, TARGET, path)), { recursive: true });
     await writeFile(join(ROOT, TARGET, path), content);
   }
-  for (const path of last.files) if (!files.has(path)) await rm(join(ROOT, TARGET, path), { force: true });
-  const borrowed = lenders();
-  const built: Built = { inputs: inputs(borrowed), borrowed, files: [...files.keys()].sort() };
+  return files.map(([path]) => path).sort();
+}
+
+/** Draws the figures that have changed into the bundle. */
+export async function build() {
+  const record = join(ROOT, RECORD);
+  const last: Built = existsSync(record) ? JSON.parse(readFileSync(record, 'utf8')) : { borrowed: [], groups: {} };
+  if (last.inputs === inputs(last.borrowed)) return;
+  const started = performance.now();
+  const studio = new Studio();
+  const built: Built = { borrowed: [], groups: {} };
+  const fresh: string[] = [];
+  const work = groups.map(plan);
+  try {
+    for (const wanted of work) {
+      const { texture, key } = wanted;
+      built.groups[texture] = last.groups[texture];
+      if (last.groups[texture]?.key === key) continue;
+      built.groups[texture] = { key, files: await make(studio, wanted) };
+      fresh.push(texture);
+    }
+  } finally {
+    await studio.close();
+  }
+  built.borrowed = lenders();
+  built.inputs = inputs(built.borrowed);
+  const filesOf = (groups: Built['groups']) => new Set(Object.values(groups).flatMap(({ files }) => files));
+  const present = filesOf(built.groups);
+  for (const path of filesOf(last.groups)) if (!present.has(path)) await rm(join(ROOT, TARGET, path), { force: true });
   await writeFile(record, `${JSON.stringify(built, null, 1)}\n`);
-  console.log(`figures: ${Math.round(performance.now() - started)} ms`);
+  console.log(`figures: ${fresh.join(', ') || 'nothing new'}, ${Math.round(performance.now() - started)} ms`);
 }

@@ -1,7 +1,7 @@
-import { clip, fade as faded, glow, random, slot, thrown, tree } from '../../../art/figures/make/simple.mjs';
+import { clip, fade as faded, glow, slot, thrown, tree } from '../../../art/figures/make/simple.mjs';
 import type { Clip, Figure, FigureSlot } from './figure.ts';
 
-export { glow, random, slot };
+export { glow, slot };
 
 type Keyed = Parameters<typeof clip>[1];
 type Move = NonNullable<Keyed['moves']>[string][number];
@@ -98,8 +98,19 @@ interface Throw {
   blend?: string;
 }
 
+/** Chance that falls alike every time, whatever else is drawn. */
+function chance(seed: string) {
+  let state = 7;
+  for (const letter of seed) state = (state * 31 + letter.charCodeAt(0)) % 2147483647;
+  return (from: number, to: number) => {
+    state = (state * 16807) % 2147483647;
+    return from + ((to - from) * state) / 2147483647;
+  };
+}
+
 /** Sparks, petals, coins: thrown at one moment, each with a bone of its own. */
 export function spray(mark: string, options: Throw = {}): Spray {
+  const random = chance(`${mark}${JSON.stringify(options)}`);
   const { picture = 'fx-streak', count = 10, time = 0, at = [0, 0], width = 0, from = -180, to = 180 } = options;
   const { speed = [260, 520], life = [0.4, 0.7], colour = 'ffffff', blend = 'add', spin, ...more } = options;
   const all = Array.from({ length: count }, (_, i) => {
@@ -181,6 +192,17 @@ export function effect(bones: string, pictures: string | FigureSlot[], clips: Re
   };
 }
 
+/** The same clips, each showing only the slots that it speaks of. */
+export function spoken(names: string[], clips: Record<string, Keys>): Record<string, Keys> {
+  return Object.fromEntries(
+    Object.entries(clips).map(([name, keys]) => {
+      const told = { ...readScore(keys.score).slots, ...keys.pictures, ...keys.slots };
+      const silent = names.filter((slot) => !(slot in told)).map((slot) => [slot, fade('0 0')]);
+      return [name, { ...keys, slots: { ...Object.fromEntries(silent), ...keys.slots } }];
+    }),
+  );
+}
+
 /** The names that a figure's slots can show. */
 export function picturesOf({ slots, clips }: Pick<Figure, 'slots' | 'clips'>) {
   const swapped = Object.values(clips).flatMap((clip) =>
@@ -196,6 +218,12 @@ export const pop = (time: number) => `${time} .2, ${time + 0.12} 1.25, ${time + 
 export const large = (source: Figure, sizes: Record<string, number>): Figure => ({
   ...source,
   bones: source.bones.map((bone) => (sizes[bone.name] ? { ...bone, scale: sizes[bone.name] } : bone)),
+});
+
+/** Sets bones at an angle of their own, in degrees. */
+export const turned = (source: Figure, angles: Record<string, number>): Figure => ({
+  ...source,
+  bones: source.bones.map((bone) => (bone.name in angles ? { ...bone, rotation: angles[bone.name] } : bone)),
 });
 
 /** The same figure at another size, for holders that the game scales. */

@@ -1,5 +1,7 @@
+import { createHash } from 'node:crypto';
 import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
+import { keep, recall } from '../shelf.ts';
 import { type Picture, ROOT, type Studio } from '../studio.ts';
 import { SOURCE } from './figure.ts';
 import type { Box } from './skeleton.ts';
@@ -101,6 +103,23 @@ function element(name: string) {
   return `<img data-name="${name}" ${size} src="data:image/svg+xml,${encodeURIComponent(drawing)}">`;
 }
 
+const digests = new Map<string, string>();
+function digest(file: string) {
+  const known =
+    digests.get(file) ??
+    createHash('sha256')
+      .update(readFileSync(join(ROOT, 'art', file)))
+      .digest('hex');
+  digests.set(file, known);
+  return known;
+}
+
+/** All that decides how a picture looks. */
+export function drawingOf(name: string) {
+  const extra = extras.get(name);
+  return `${element(name)} ${density(name)} ${extra && digest('image' in extra ? extra.image.split('#')[0] : 'look/kit.css')}`;
+}
+
 const style = `body{width:1500px;height:auto;overflow:visible;background:none;font-size:0}
 [data-name]{display:inline-block;margin:0 4px 4px 0;vertical-align:top;text-align:center;white-space:nowrap}`;
 
@@ -111,17 +130,21 @@ function density(name: string) {
   return width * height > 25000 ? 1.5 : 2;
 }
 
-/** Renders pictures by name. */
+/** Renders pictures by name; what was rendered before is at hand. */
 export async function draw(studio: Studio, names: Iterable<string>): Promise<Picture[]> {
   const all = [...names].sort();
-  const shots = [...new Set(all.map(density))].map((sharp) => {
-    const elements = all.filter((name) => density(name) === sharp).map(element);
+  const kept = new Map(all.map((name) => [name, recall(name, drawingOf(name))]));
+  const missing = all.filter((name) => !kept.get(name));
+  for (const sharp of new Set(missing.map(density))) {
+    const elements = missing.filter((name) => density(name) === sharp).map(element);
     const page = `<!doctype html><meta charset="utf-8"><link rel="stylesheet" href="../look/kit.css"><style>${style}</style>`;
-    return studio.shoot(`${SOURCE}/pictures.html`, { html: page + elements.join('\n'), density: sharp });
-  });
-  const pictures = (await Promise.all(shots)).flat();
-  for (const { name, data } of pictures) {
-    if (!data.some((value, i) => i % 4 === 3 && value)) throw new Error(`The picture "${name}" is empty.`);
+    const html = page + elements.join('\n');
+    for (const picture of await studio.shoot(`${SOURCE}/pictures.html`, { html, density: sharp })) {
+      const { name, data } = picture;
+      if (!data.some((value, i) => i % 4 === 3 && value)) throw new Error(`The picture "${name}" is empty.`);
+      keep(picture, drawingOf(name));
+      kept.set(name, picture);
+    }
   }
-  return pictures;
+  return all.map((name) => kept.get(name)!);
 }

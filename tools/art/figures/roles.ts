@@ -13,6 +13,7 @@ import {
   together,
   withEvents,
 } from './figure.ts';
+import { onPeak } from './people.ts';
 
 /** Worn swords as `Equip.showSpine` names them; `hj_00` is the weapon that belongs to the look. */
 const swords = Array.from({ length: 13 }, (_, i) => `hj_${String(i).padStart(2, '0')}`);
@@ -87,12 +88,17 @@ function battleClips({ clips }: Figure): Record<string, Clip> {
   return result;
 }
 
-/** "root/move/role": what the game pins to a fighter follows his leaps. */
-function onStage(source: Figure): Figure {
+/**
+ * "root/move/role": what the game pins to a fighter follows his leaps, as high above it as a man's chest and head are. A beast
+ * stands `lower`, and so far `back` that its head is where a man would be.
+ */
+function onStage(source: Figure, { lower = 0, back = 0 } = {}): Figure {
   const bones = source.bones.map((bone) =>
     bone.name === 'root'
-      ? { ...bone, name: 'role', parent: 'move' }
-      : { ...bone, parent: bone.parent === 'root' ? 'role' : bone.parent },
+      ? { ...bone, name: 'role', parent: 'move', y: bone.y + lower }
+      : bone.parent === 'root'
+        ? { ...bone, parent: 'role', x: bone.x - back, y: bone.y - lower }
+        : bone,
   );
   const slots = source.slots.map((slot) => ({ ...slot, bone: slot.bone === 'root' ? 'role' : slot.bone }));
   const clips = Object.fromEntries(
@@ -176,10 +182,47 @@ function fighter(names: string[]): Figure {
   return shining(withSwords(staged, 'weapon', '', (sword) => sword));
 }
 
-const foe = (name: string): Figure => {
-  const source = figure(name);
-  return onStage({ ...source, clips: battleClips(source) });
+const staged = new Map<string, Figure>();
+const onFourLegs = ['wolf', 'tiger'];
+
+/** Who wears one look of a rig, and nothing else. All of a rig share its clips. */
+const foe = (rig: string, look = rig): Figure => {
+  const source =
+    staged.get(rig) ??
+    onStage(
+      { ...figure(rig), clips: battleClips(figure(rig)) },
+      onFourLegs.includes(rig) ? { lower: 90, back: 45 } : {},
+    );
+  staged.set(rig, source);
+  return { ...source, skins: { default: source.skins[look] } };
 };
+
+/** The rivals, by the names of their portraits, and the rigs that they move on. */
+const rigs: Record<string, string> = {
+  ...of(
+    'hero',
+    'actor beggar blademaster constable foxmask nightblade official poisoner rainblade raider revenant witch',
+  ),
+  ...of('monk', 'monk pilgrim bronzeabbot'),
+  ...of('axe', 'bandit chieftain general wrestler'),
+  ...of('bronze', 'bronzeguard puppet'),
+  wolf: 'wolf',
+  tiger: 'tiger',
+  ape: 'ape',
+};
+function of(rig: string, names: string) {
+  return Object.fromEntries(names.split(' ').map((name) => [name, rig]));
+}
+/** Each rival as he fights, and as he stands on the peak. */
+export const rivals: Record<string, Record<string, () => Figure>> = Object.fromEntries(
+  Object.entries(rigs).map(([name, rig]) => [
+    name,
+    {
+      [`role/${name}`]: () => foe(rig, name),
+      [`role_lunjf/lunjf_${name}`]: () => onPeak(name, figure(rig)),
+    },
+  ]),
+);
 
 /** At home: the smith beside his anvil, whose blade is the worn sword. */
 function smith(names: string[]): Figure {
@@ -233,10 +276,7 @@ export const roles: Record<string, () => Figure> = {
   fight_role: () => fighter([...men, ...women]),
   show_rare: () => smith(rare),
   fight_rare: () => fighter(rare),
-  monk: () => foe('monk'),
-  axe: () => foe('axe'),
   bronze: () => foe('bronze'),
-  wolf: () => foe('wolf'),
   anvil: () => figure('anvil'),
 };
 

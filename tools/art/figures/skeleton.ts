@@ -49,7 +49,7 @@ export function toSkeleton({ bones, slots, skins, clips }: Figure, boxes: Readon
       attachments: attachments({ bones, slots, skins, clips }, names, boxes, i ? Object.values(skins)[0] : {}),
     })),
     events: Object.fromEntries(Object.values(clips).flatMap(({ events = [] }) => events.map(([, name]) => [name, {}]))),
-    animations: shared(Object.entries(clips).map(([name, clip]) => [name, trimmed(own(clip, names))])),
+    animations: animations(clips, names),
   };
 }
 
@@ -88,11 +88,21 @@ function attachments({ slots, clips }: Figure, names: Look, boxes: ReadonlyMap<s
   return result;
 }
 
+const known = new WeakMap<Figure['clips'], Json>();
+
+/** Figures that share their clips move on the same bones. */
+function animations(clips: Figure['clips'], bones: Set<string>) {
+  const result =
+    known.get(clips) ?? shared(Object.entries(clips).map(([name, clip]) => [name, trimmed(own(clip, bones))]));
+  known.set(clips, result);
+  return result;
+}
+
 /**
  * Many clips move alike and differ in a colour, a picture or their pace: such a clip names an earlier one as `like` and holds
  * only what differs, with null for what it lacks.
  */
-function shared(clips: [name: string, clip: Clip][]) {
+function shared(clips: [name: string, clip: Clip][]): Json {
   const whole = clips.map(([, clip]) => animation(clip));
   const written = clips.map(([name, source], i) => {
     const clip = whole[i];
