@@ -1,6 +1,8 @@
-import { existsSync, readFileSync } from 'node:fs';
+import { existsSync, readFileSync, rmSync } from 'node:fs';
 import { join } from 'node:path';
 import { expect, test } from 'vitest';
+import { writeAtlas } from './atlas';
+import { type Picture, ROOT } from './studio';
 
 const assets = join(import.meta.dirname, '../../assets');
 const read = (path: string) => JSON.parse(readFileSync(join(assets, path), 'utf8'));
@@ -28,4 +30,22 @@ test('a letter loads one font file', () => {
   }
   for (const family of ['Ma Shan Zheng', 'Noto Serif SC', 'LXGW WenKai'])
     for (const letter of '永锻剑★，A') expect(owners.has(`${family} ${letter}`), `${family} ${letter}`).toBe(true);
+});
+
+test('a new picture changes only the page on which its like lie', async () => {
+  const folder = '.cache/art-test';
+  const draw = (name: string): Picture => ({ name, width: 40, height: 40, data: Buffer.alloc(6400, name), notes: {} });
+  const pack = async (...names: string[]) => {
+    await writeAtlas(folder, names.map(draw), { pageOf: ({ name }) => name.split('-')[0] });
+    const { pages, images } = JSON.parse(readFileSync(join(ROOT, folder, 'atlas.json'), 'utf8'));
+    const bytes = (page: string) => readFileSync(join(ROOT, folder, page)).toString('base64');
+    return { images, pages: Object.fromEntries(pages.map((page: string) => [page, bytes(page)])) };
+  };
+  const before = await pack('sword-1', 'gem-1', 'sword-2');
+  const after = await pack('sword-1', 'gem-1', 'sword-2', 'coin-1', 'sword-3');
+  rmSync(join(ROOT, folder), { recursive: true });
+  expect(Object.keys(after.pages)).toEqual(['atlas-coin.webp', 'atlas-gem.webp', 'atlas-sword.webp']);
+  expect(after.images['gem-1']).toMatchObject({ page: 1, w: 40, h: 40 });
+  expect(after.pages['atlas-gem.webp']).toBe(before.pages['atlas-gem.webp']);
+  expect(after.pages['atlas-sword.webp']).not.toBe(before.pages['atlas-sword.webp']);
 });

@@ -33,30 +33,42 @@ function slice(text: string): ImageData['slice'] {
 }
 
 export interface AtlasOptions {
+  /** Pictures with the same name here lie together, apart from the others. */
+  pageOf?(picture: Picture): string;
   /** Side of the largest page. */
   size?: number;
   /** 1 to 100. */
   quality?: number;
 }
 
-/** Packs pictures into pages and writes them with their `atlas.json` into a folder of the project. */
+/**
+ * Packs pictures into pages and writes them with their `atlas.json` into a folder of the project. A page is loaded when
+ * something of it is seen; one that holds the same pictures as before stays the same file.
+ */
 export async function writeAtlas(
   folder: string,
   pictures: Picture[],
-  { size = 2048, quality = 88 }: AtlasOptions = {},
+  { pageOf = () => 'all', size = 2048, quality = 88 }: AtlasOptions = {},
 ) {
-  const packer = new MaxRectsPacker(size, size, GAP, { smart: true, pot: false, square: false, border: 2 });
-  packer.addArray(
-    pictures.map((picture) => ({ x: 0, y: 0, width: picture.width, height: picture.height, data: picture })) as never[],
-  );
+  const groups = new Map<string, Picture[]>();
+  for (const picture of pictures) {
+    const name = pageOf(picture);
+    groups.set(name, [...(groups.get(name) ?? []), picture]);
+  }
+  const bins = [...groups.keys()].sort().flatMap((name) => {
+    const packer = new MaxRectsPacker(size, size, GAP, { smart: true, pot: false, square: false, border: 2 });
+    const rects = groups.get(name)!.map((data) => ({ x: 0, y: 0, width: data.width, height: data.height, data }));
+    packer.addArray(rects as never[]);
+    return packer.bins.map((bin, i) => ({ bin, file: `atlas-${name}${i || ''}.webp` }));
+  });
   const target = join(ROOT, folder);
   await mkdir(target, { recursive: true });
-  for (const file of await readdir(target)) if (/^atlas-\d+\.webp$/.test(file)) await rm(join(target, file));
+  for (const file of await readdir(target)) if (/^atlas-.*\.webp$/.test(file)) await rm(join(target, file));
 
   const images: Record<string, ImageData> = {};
-  const pages = packer.bins.map((_, page) => `atlas-${page}.webp`);
+  const pages = bins.map(({ file }) => file);
   await Promise.all(
-    packer.bins.map(async (bin, page) => {
+    bins.map(async ({ bin }, page) => {
       const rects = bin.rects as unknown as { x: number; y: number; data: Picture }[];
       for (const { x, y, data: picture } of rects) {
         const { notes } = picture;

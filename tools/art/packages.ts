@@ -1,5 +1,7 @@
 import { readdirSync, readFileSync } from 'node:fs';
 import { join } from 'node:path';
+import { picturesIn } from '../../src/kit/core/named.ts';
+import type { ComponentData, PackageData } from '../../src/kit/data.ts';
 import { type AtlasOptions, writeAtlas } from './atlas.ts';
 import type { Job } from './build.ts';
 import { ROOT } from './studio.ts';
@@ -7,6 +9,7 @@ import { ROOT } from './studio.ts';
 type Icons = Record<string, { sheet: string; id: string; name: string }>;
 
 const SHEETS = 'art/packages';
+const COMPILED = '.cache/packages/fgui';
 const FOLDERS: Record<string, string> = { Theme: 'assets/main/Theme', Login: 'assets/fguiFirstLogin/Login' };
 
 /** Icons are drawn at the size at which a tile of 104 shows them. */
@@ -19,12 +22,42 @@ const ICONS: Record<string, (name: string) => boolean> = {
 };
 const OPTIONS: Record<string, AtlasOptions> = { ZIcon: { quality: 75 }, Login: { quality: 78 } };
 
+/** Packages that are seen from the first screen on: a page each. */
+const WHOLE = ['Theme', 'Login'];
+/** In pixels: a picture of this size belongs to one screen, and comes alone. */
+const LARGE = 500 * 500;
+
+const icons: Icons = JSON.parse(readFileSync(join(ROOT, 'art/icons/index.json'), 'utf8'));
+
 function iconPage(wanted: (name: string) => boolean) {
-  const icons: Icons = JSON.parse(readFileSync(join(ROOT, 'art/icons/index.json'), 'utf8'));
   const pictures = Object.entries(icons)
     .filter(([name]) => wanted(name))
     .map(([name, { sheet, id }]) => `<img data-name="${name}" width="${ICON}" src="../icons/${sheet}#${id}">`);
   return `<!doctype html><link rel="stylesheet" href="sheet.css">${pictures.join('\n')}`;
+}
+
+/** Of a numbered series the code chooses one. */
+const seriesOf = (name: string) => name.replace(/\d+$/, '');
+
+/** The pictures of the home screen, as "Package/image" without numbers; the layouts must be built. */
+function atHome() {
+  const components = new Map<string, ComponentData>();
+  for (const file of readdirSync(join(ROOT, COMPILED))) {
+    const data: PackageData = JSON.parse(readFileSync(join(ROOT, COMPILED, file), 'utf8'));
+    for (const each of Object.values(data.components)) components.set(`${data.name}/${each.name}`, each);
+  }
+  return new Set([...picturesIn('Main/PanelMain', (ref) => components.get(ref))].map(seriesOf));
+}
+
+/** What is seen together lies together: all of the home screen, and icons of one kind. */
+function pagesFor(pack: string): AtlasOptions['pageOf'] {
+  if (WHOLE.includes(pack)) return undefined;
+  const home = atHome();
+  return ({ name, width, height }) => {
+    if (home.has(seriesOf(`${pack}/${name}`))) return 'home';
+    if (width * height > LARGE) return name;
+    return ICONS[pack]?.(name) && icons[name] ? icons[name].sheet.replace('.svg', '') : 'other';
+  };
 }
 
 /**
@@ -48,9 +81,9 @@ export const packages: Job[] = readdirSync(join(ROOT, SHEETS), { recursive: true
       ],
       async run(studio) {
         const own = await studio.shoot(`${SHEETS}/${file}`);
-        const icons = name in ICONS ? await studio.shoot(`${SHEETS}/icons.html`, { html: iconPage(wanted) }) : [];
+        const drawn = name in ICONS ? await studio.shoot(`${SHEETS}/icons.html`, { html: iconPage(wanted) }) : [];
         const folder = join(FOLDERS[pack] ?? `assets/fgui/${pack}`, feature);
-        await writeAtlas(folder, [...own, ...icons], OPTIONS[pack]);
+        await writeAtlas(folder, [...own, ...drawn], { pageOf: pagesFor(pack), ...OPTIONS[pack] });
       },
     };
   });

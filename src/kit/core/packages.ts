@@ -5,6 +5,7 @@ import type { ComponentRef, PackageData } from '../data';
 import { createComponent } from './build';
 import type { Component } from './component';
 import { findComponent, library, type Picture, reportMissing } from './library';
+import { picturesIn } from './named';
 
 /** In ms: a screen without some of its pictures is better than none. */
 const longestWait = 3000;
@@ -98,19 +99,14 @@ export const packages = {
   },
 };
 
-/** In compiled layouts: a picture's address, or another component that stands there. */
-const named = /ui:\/\/(\w+)\/([^\s"'\\<>[\]]+)|"(?:of|item|popup)":"([^"]+)"/g;
-
 /** The texture pages with the pictures of a component and of all inside it. */
-function pagesOf(ref: ComponentRef, pages = new Set<Texture>(), seen = new Set<ComponentRef>()) {
-  seen.add(ref);
-  for (const [, name, image, inner] of JSON.stringify(findComponent(ref)?.data ?? 0).matchAll(named)) {
-    if (inner) seen.has(inner) || pagesOf(inner, pages, seen);
-    else {
-      const pack = library.get(name);
-      const page = pack?.pages[pack.data.images[image]?.page];
-      if (page) pages.add(page);
-    }
+function pagesOf(ref: ComponentRef) {
+  const pages = new Set<Texture>();
+  for (const picture of picturesIn(ref, (ref) => findComponent(ref)?.data)) {
+    const [name, image] = picture.split('/');
+    const pack = library.get(name);
+    const page = pack?.pages[pack.data.images[image]?.page];
+    if (page) pages.add(page);
   }
   return pages;
 }
