@@ -5,6 +5,7 @@ import { extname, join, normalize, resolve } from 'node:path';
 import type { Plugin, ViteDevServer } from 'vite';
 import type { BundleIndex } from '../src/engine/assets.ts';
 import { build, built, sources } from './bundles/index.ts';
+import { generate as cutFonts, hasTexts } from './fonts/index.ts';
 import { watch as watchLayouts } from './layout/index.ts';
 import { typeOf } from './mime.ts';
 import { build as buildTables } from './tables/index.ts';
@@ -67,6 +68,7 @@ async function watch(server: ViteDevServer) {
   let waiting: NodeJS.Timeout | undefined;
   const rebuild = async () => {
     try {
+      await cutFonts();
       if ((await build()).length) server.ws.send({ type: 'full-reload' });
     } catch (error) {
       server.config.logger.error(String(error));
@@ -81,7 +83,7 @@ async function watch(server: ViteDevServer) {
   server.watcher.on('all', (_, file) => {
     if (/assets.resources.config.[\w/\\]+\.json$|config.tables\.txt$/.test(file))
       for (const problem of buildTables().problems) server.config.logger.error(problem);
-    if (sources.some((source) => file.startsWith(source))) changed();
+    if (sources.some((source) => file.startsWith(source)) || hasTexts(file)) changed();
   });
   await rebuild();
 }

@@ -4,7 +4,6 @@ import { existsSync } from 'node:fs';
 import { mkdir, readdir, readFile, stat, writeFile } from 'node:fs/promises';
 import { dirname, join } from 'node:path';
 import { build as figures } from './figures/index.ts';
-import { fonts } from './fonts.ts';
 import { packages } from './packages.ts';
 import { scenery } from './scenery.ts';
 import { livingScenes } from './scenes.ts';
@@ -37,7 +36,7 @@ async function digest({ inputs, key }: Job) {
 }
 
 const wanted = process.argv.slice(2);
-const jobs: Job[] = [...packages, ...scenery, livingScenes, fonts, sounds];
+const jobs: Job[] = [...packages, ...scenery, livingScenes, sounds];
 if (!wanted.length || wanted.includes('figures')) await figures();
 
 const studio = new Studio();

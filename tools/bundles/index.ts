@@ -111,7 +111,7 @@ async function copy(folder: string, name: string, source: string): Promise<Copy>
 let writes = 0;
 
 /** In one piece: servers may be reading the file, and another build may be writing it. */
-async function write(file: string, content: string | Buffer) {
+export async function write(file: string, content: string | Buffer) {
   await mkdir(dirname(file), { recursive: true });
   const fresh = `${file}.${process.pid}-${++writes}.new`;
   await writeFile(fresh, content);

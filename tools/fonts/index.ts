@@ -1,0 +1,189 @@
+/** Cuts the fonts into small files: the letters of the first screen, those of the game's texts, and all others. */
+import { createHash } from 'node:crypto';
+import { existsSync, readdirSync, readFileSync, rmSync } from 'node:fs';
+import { join, relative } from 'node:path';
+import { fileURLToPath } from 'node:url';
+import { write } from '../bundles/index.ts';
+
+const root = fileURLToPath(new URL('../../', import.meta.url));
+const folder = join(root, '.cache/packages/font');
+/** What each file was last cut from. */
+const recordFile = join(root, '.cache/fonts.json');
+
+interface Face {
+  name: string;
+  family: string;
+  weight: number;
+  /** In the packages of fonts. */
+  source: string;
+  /** Portions after this one come from the last face: this one is for the game's own titles. */
+  until?: number;
+}
+/** The last one has every letter: what another face lacks comes from its files. */
+const faces: Face[] = [
+  {
+    name: 'brush',
+    family: 'Ma Shan Zheng',
+    weight: 400,
+    source: 'ma-shan-zheng/files/ma-shan-zheng-chinese-simplified-400-normal.woff2',
+    until: 5,
+  },
+  {
+    name: 'song',
+    family: 'Noto Serif SC',
+    weight: 900,
+    source: 'noto-serif-sc/files/noto-serif-sc-chinese-simplified-900-normal.woff2',
+  },
+  {
+    name: 'kai',
+    family: 'LXGW WenKai',
+    weight: 700,
+    source: 'lxgw-wenkai/files/lxgw-wenkai-latin-700-normal.woff2',
+  },
+];
+
+/** Where the game's texts stand: first what is seen before the game is entered, then everything. */
+const firstTexts = /^(assets\/fguiFirst.*\.xml|src\/login\/(?!settings).*(?<!\.test)\.ts)$/;
+const texts =
+  /^(assets\/(fgui|main)\/.*\.xml|assets\/resources\/config\/.*\.json|src\/(app|data|features|login|platform|ui(?!\/views)|widgets)\/.*(?<!\.test)\.ts|art\/look\/.*\.html)$/;
+/** Whether a new letter may come with this file. */
+export const hasTexts = (file: string) => texts.test(relative(root, file).replaceAll('\\', '/'));
+
+const always = `${Array.from({ length: 95 }, (_, i) => String.fromCharCode(32 + i)).join('')}，。：；！？、…—·～（）《》「」【】“”‘’￥¥×％第一二三四五六七八九十百千万亿级天时分秒`;
+
+const without = (letters: Iterable<string>, ...others: Set<string>[]) =>
+  new Set([...letters].filter((letter) => !others.some((other) => other.has(letter))));
+
+/** Comments are no texts of the game: they are found, and begin with no letter. */
+const words = /<!--[\s\S]*?-->|\/\*[\s\S]*?\*\/|(?<=^|\s)\/\/.*|[^\0-~]+/gm;
+
+/** The letters of files by their paths. */
+function lettersOf(paths: string[]) {
+  const letters = new Set<string>();
+  for (const path of paths)
+    for (const [word] of readFileSync(join(root, path), 'utf8').matchAll(words))
+      if (word > '~') for (const letter of word) letters.add(letter);
+  return letters;
+}
+
+/** Simplified Chinese by how common the letters are: the portions in which large font services cut it, read from the back. */
+function byFrequency() {
+  const portions: Record<string, string> = JSON.parse(
+    readFileSync(join(root, 'node_modules/@fontsource/noto-serif-sc/unicode.json'), 'utf8'),
+  );
+  const number = (key: string) => Number(/\d+/.exec(key)?.[0] ?? 0);
+  const standard = standardLetters();
+  return Object.keys(portions)
+    .filter((key) => number(key))
+    .sort((a, b) => number(b) - number(a))
+    .flatMap((key) => portions[key].split(',').flatMap(parseRange))
+    .filter((letter) => standard.has(letter));
+}
+
+function parseRange(range: string) {
+  const [from, to = from] = range
+    .trim()
+    .slice(2)
+    .split('-')
+    .map((code) => Number.parseInt(code, 16));
+  return Array.from({ length: to - from + 1 }, (_, i) => String.fromCodePoint(from + i));
+}
+
+/** The 6763 letters and the signs of the national standard: names of players keep to them. */
+function standardLetters() {
+  const decoder = new TextDecoder('gb2312');
+  const letters = new Set<string>();
+  for (let row = 0xa1; row <= 0xf7; row++)
+    for (let cell = 0xa1; cell <= 0xfe; cell++) letters.add(decoder.decode(new Uint8Array([row, cell])));
+  return letters;
+}
+
+/** Ranges may run over codes that no file has: the list stays short. */
+function rangesOf(letters: Iterable<string>, others: Set<string>) {
+  const codes = [...letters].map((letter) => letter.codePointAt(0)!).sort((a, b) => a - b);
+  const ranges: [number, number][] = [];
+  for (const code of codes) {
+    const last = ranges.at(-1);
+    let free = last ? last[1] + 1 : 0;
+    while (free < code && !others.has(String.fromCodePoint(free))) free++;
+    if (last && free === code) last[1] = code;
+    else ranges.push([code, code]);
+  }
+  return ranges.map(([from, to]) => `U+${from.toString(16)}${to > from ? `-${to.toString(16)}` : ''}`).join(',');
+}
+
+/**
+ * Portions of the alphabet in the order in which a player meets them; no letter stands in two.
+ * A letter's place depends on how common it is, not on the other letters: a new text changes few files.
+ */
+function portions() {
+  const paths = ['art/look', 'assets', 'src'].flatMap((folder) =>
+    readdirSync(join(root, folder), { recursive: true }).map((file) => `${folder}/${file}`.replaceAll('\\', '/')),
+  );
+  const first = new Set([...always, ...lettersOf(paths.filter((path) => firstTexts.test(path)))]);
+  const common = without(lettersOf(paths.filter((path) => texts.test(path))), first);
+  const usual = byFrequency();
+  const ranks = new Map(usual.map((letter, rank) => [letter, rank]));
+  const split = (name: string, letters: Set<string>, step: number, most: number) => {
+    const parts: [string, Set<string>][] = Array.from({ length: most }, (_, i) => [`${name}${i + 1}`, new Set()]);
+    for (const letter of letters)
+      parts[Math.min(most - 1, Math.floor((ranks.get(letter) ?? usual.length) / step))][1].add(letter);
+    return parts;
+  };
+  return [
+    ['first', first] as [string, Set<string>],
+    ...split('common', common, 800, 4),
+    ...split('', without(usual, first, common), 600, 12),
+  ].filter(([, letters]) => letters.size);
+}
+
+interface FontList {
+  family: string;
+  weight: number;
+  file: string;
+  unicodeRange: string;
+}
+
+/** Brings the fonts up to date; only files whose letters changed are cut again. */
+export async function generate() {
+  const alphabet = portions();
+  const recipe = ['index.ts', 'cut.ts', 'woff2.ts'].map((name) =>
+    readFileSync(join(import.meta.dirname, name), 'utf8'),
+  );
+  const keyOf = (letters: Iterable<string>) => {
+    const text = [...recipe, ...[...letters].sort()].join('');
+    return createHash('sha1').update(text).digest('hex');
+  };
+  const before: Record<string, string> = existsSync(recordFile) ? JSON.parse(readFileSync(recordFile, 'utf8')) : {};
+  const record: typeof before = { 'fonts.json': keyOf(alphabet.flatMap(([part, letters]) => [part, ...letters])) };
+  const isReady = (name: string) => before[name] === record[name] && existsSync(join(folder, name));
+  if (isReady('fonts.json')) return;
+
+  const { openFont } = await import('./cut.ts');
+  const list: FontList[] = [];
+  const cuts: Promise<void>[] = [];
+  const all = new Set(alphabet.flatMap(([, letters]) => [...letters]));
+  for (const { name, family, weight, source, until = Infinity } of faces) {
+    const font = await openFont(join(root, 'node_modules/@fontsource', source));
+    for (const [part, letters] of alphabet) {
+      const lacking = Number(part) > until ? letters : without(letters, font.letters);
+      const own = without(letters, lacking);
+      const add = (from: string, some: Set<string>) => {
+        const unicodeRange = rangesOf(some, without(all, some));
+        if (some.size) list.push({ family, weight, file: `${from}-${part}.woff2`, unicodeRange });
+      };
+      add(name, own);
+      if (name !== 'kai') add('kai', lacking);
+      if (!own.size) continue;
+      const file = `${name}-${part}.woff2`;
+      record[file] = keyOf(own);
+      if (isReady(file)) continue;
+      const ready = font.cut(own, part === 'first' ? 11 : 5);
+      cuts.push(ready.then((content) => write(join(folder, file), content)));
+    }
+  }
+  await Promise.all(cuts);
+  for (const name of readdirSync(folder)) if (!record[name]) rmSync(join(folder, name));
+  await write(join(folder, 'fonts.json'), JSON.stringify(list));
+  await write(recordFile, JSON.stringify(record));
+}
