@@ -2,95 +2,22 @@
 import { mkdirSync } from 'node:fs';
 import { dirname } from 'node:path';
 import { type Browser, type BrowserContextOptions, chromium, type Page } from 'playwright-core';
-import type { Component, KitObject, Root } from '../src/kit';
+import type { Player } from '../standin/game';
 import { type Options, startServer } from '../standin/server';
 import { browserPath } from '../tools/art/studio';
+import { hurry, spy } from './spy';
 
 /** Walks are quick, figures are true. */
 const isWalk = !!process.env.VITEST;
 /** A phone of the smallest common size; in walks a tiny one, so that software in place of a graphics card keeps up. */
-const viewport = isWalk ? { width: 188, height: 334 } : { width: 375, height: 667 };
+const usual = { width: 375, height: 667 };
+const viewport = isWalk ? { width: 188, height: 334 } : usual;
 const phone = { viewport, deviceScaleFactor: 2, hasTouch: true, isMobile: true };
 const patience = 20_000;
 /** So much faster runs the time of the page: everything happens as in the game, and is over sooner. */
 const pace = isWalk ? 2.5 : 1;
 
 let browser: Promise<Browser> | undefined;
-
-/** The page tells where its objects are: PixiJS hands out its renderer to tools, and the stage knows the root. */
-function spy() {
-  const page = globalThis as unknown as {
-    __PIXI_RENDERER_INIT__(renderer: { lastObjectRendered?: { children: { root?: Root }[] } }): void;
-    find(path: string): KitObject | undefined;
-    placeOf(path: string): { x: number; y: number } | undefined;
-  };
-  let root = (): Root | undefined => undefined;
-  page.__PIXI_RENDERER_INIT__ = (renderer) => {
-    root = () => renderer.lastObjectRendered?.children.find((child) => child.root)?.root;
-  };
-
-  type Parent = Component & Record<string, KitObject | undefined>;
-  const inside = (parent: KitObject, step: string) => {
-    const { child, childAt, [step]: field } = parent as Parent;
-    return field ?? child?.call(parent, step) ?? (/^\d+$/.test(step) ? childAt?.call(parent, +step) : undefined);
-  };
-  const search = (parent: KitObject, name: string): KitObject | undefined => {
-    for (const child of [...((parent as Component).children ?? [])].reverse()) {
-      if (!child.node.activeInHierarchy) continue;
-      const found = child.name === name ? child : search(child, name);
-      if (found) return found;
-    }
-  };
-
-  page.find = (path) => {
-    const [first, ...steps] = path.split('-');
-    const top = root();
-    const screens = top && [...top.children, ...top.tipLayer.children];
-    const screen = screens?.find((each) => (each as { panelKey?: string }).panelKey === first);
-    let object = screen ?? (top && search(top, first));
-    for (const step of steps) object = object && inside(object, step);
-    return object?.node.activeInHierarchy ? object : undefined;
-  };
-
-  const isIn = (object: KitObject | null, parent: KitObject): boolean =>
-    !!object && (object === parent || isIn(object.parent, parent));
-
-  page.placeOf = (path) => {
-    const object = page.find(path);
-    const canvas = document.querySelector('canvas')?.getBoundingClientRect();
-    const top = root();
-    if (!object || !canvas || !top?.touchable) return undefined;
-    const { _anchor: anchor, width, height } = object;
-    const { x, y } = object.toGlobal({ x: width / 2 - anchor.x, y: height / 2 - anchor.y });
-    const touched = top._objectAt(x, y);
-    if (!isIn(touched, object) && !isIn(object, touched)) return undefined;
-    // Right after a tap that closed something the game takes no other one beside it.
-    if (top._touch.isHasty(x, y)) return undefined;
-    const scale = canvas.width / top.width;
-    return { x: canvas.left + x * scale, y: canvas.top + y * scale };
-  };
-}
-
-/** Turns the clocks of the page faster. */
-function hurry(pace: number) {
-  const { now } = Date;
-  const start = now();
-  Date.now = () => start + (now() - start) * pace;
-  const ticks = performance.now.bind(performance);
-  performance.now = () => ticks() * pace;
-  const { setTimeout: once, setInterval: every, requestAnimationFrame: frame } = globalThis;
-  globalThis.requestAnimationFrame = (draw) => frame((time) => draw(time * pace));
-  Object.assign(globalThis, {
-    setTimeout: (run: () => void, ms = 0) => once(run, ms / pace),
-    setInterval: (run: () => void, ms = 0) => every(run, ms / pace),
-  });
-}
-
-declare global {
-  // Put into the page by `spy`.
-  function find(path: string): KitObject | undefined;
-  function placeOf(path: string): { x: number; y: number } | undefined;
-}
 
 /** A page on a phone of its own, or on another device. */
 export async function openPhone(device: BrowserContextOptions = {}) {
@@ -100,15 +27,14 @@ export async function openPhone(device: BrowserContextOptions = {}) {
   });
   const context = await (await browser).newContext({ ...phone, ...device });
   // Whoever compiles this file may name functions by a helper that the page lacks.
-  await context.addInitScript(`globalThis.__name = (it) => it; (${spy})(); (${hurry})(${pace})`);
+  await context.addInitScript(`globalThis.__name = (it) => it; drawsAll = ${!isWalk}; (${spy})(); (${hurry})(${pace})`);
   return context.newPage();
 }
 
 /** Opens the game with a server of its own; `prepare` may break something before. */
 export async function openGame(options?: Options, prepare?: (game: Game) => unknown) {
-  const game = new Game(await startServer({ seed: 1, ...options }), await openPhone());
-  await prepare?.(game);
-  await game.page.goto(game.server.address);
+  const game = new Game();
+  await game.start(options, prepare);
   return game;
 }
 
@@ -122,18 +48,37 @@ export async function closeBrowser() {
  * or by the name alone: the topmost one that can be seen.
  */
 export class Game {
+  server!: Awaited<ReturnType<typeof startServer>>;
+  page!: Page;
   /** What went wrong in the page. */
-  readonly errors: string[] = [];
+  errors: string[] = [];
+  /** The last lines of the page's log. */
+  log: string[] = [];
+  private code = '';
 
-  constructor(
-    readonly server: Awaited<ReturnType<typeof startServer>>,
-    readonly page: Page,
-  ) {
-    page.on('pageerror', (error) => this.errors.push(`${error.stack}`));
+  async start(options?: Options, prepare?: (game: Game) => unknown) {
+    this.server = await startServer({ seed: 1, ...options });
+    this.follow(await openPhone());
+    await prepare?.(this);
+    await this.page.goto(this.server.address);
   }
+
+  follow(page: Page) {
+    this.page = page;
+    this.errors = [];
+    this.log = [];
+    page.on('pageerror', (error) => this.errors.push(`${error.stack}`));
+    page.on('console', (message) => {
+      this.log.push(message.text());
+      if (this.log.length > 12) this.log.shift();
+    });
+  }
+
+  // Coming and going
 
   /** From the page to the home screen, by the shortest way; a code that begins with "rich" has a role already. */
   async enter(code = 'rich') {
+    this.code = code;
     await this.write('PanelLoginCode-panel-body-iptCode', code);
     await this.tap('PanelLoginCode-panel-body-btnSave');
     await this.tap('PanelLogin-panel-comNotice-body-btnClose');
@@ -143,13 +88,68 @@ export class Game {
     await this.gone('PanelLogin');
   }
 
-  /** Waits until the object, or the screen, can be seen. */
-  async see(path: string) {
-    await this.page.waitForFunction((path) => find(path), path, { timeout: patience });
+  /** The next day: the page is loaded anew, and one tap is enough. */
+  async comeBack() {
+    await this.page.reload();
+    await this.tap('PanelLogin-panel-btnEnterGame');
+    await this.see('PanelMain');
+    await this.gone('PanelLogin');
+  }
+
+  /** Closes all that lies over the home screen. */
+  async home() {
+    for (const end = Date.now() + patience; Date.now() < end; await this.page.waitForTimeout(50)) {
+      const { screens } = await this.page.evaluate(() => whatHappened());
+      if (`${screens}` === 'PanelMain') return;
+      await this.page.evaluate(() => closeScreens());
+    }
+    throw new Error('There is no way home');
+  }
+
+  /** Opens a screen by its key, wherever its button may be. */
+  async open(screen: string) {
+    await this.page.evaluate((key) => openScreen(key), screen);
+    await this.see(screen);
+  }
+
+  /** Closes a screen by its button. */
+  async leave(screen: string, button = 'body-btnClose') {
+    await this.tap(`${screen}-panel-${button}`);
+    await this.gone(screen);
+  }
+
+  // The server
+
+  /** The player as the server knows him. */
+  get player() {
+    return this.server.world.accounts.get(this.code)!.players[0];
+  }
+
+  /** Changes the player on the server, who sees it when he comes back. */
+  async change(change: (player: Player) => unknown) {
+    change(this.player);
+    await this.comeBack();
+  }
+
+  // Eyes and fingers
+
+  /** Waits until the object, or the screen, can be seen, with this text. */
+  async see(path: string, text?: string | RegExp) {
+    await this.wait(`${path} is not there`, (path) => !!find(path), path);
+    if (text === undefined) return;
+    const fits = (said: string) => (typeof text === 'string' ? said === text : text.test(said));
+    for (const end = Date.now() + patience; !fits(await this.read(path)); await this.page.waitForTimeout(50))
+      if (Date.now() > end) throw new Error(`${path} says "${await this.read(path)}", not ${text}`);
   }
 
   async gone(path: string) {
-    await this.page.waitForFunction((path) => !find(path), path, { timeout: patience });
+    await this.wait(`${path} is still there`, (path) => !find(path), path);
+  }
+
+  private async wait(otherwise: string, isSo: (path: string) => boolean, path: string) {
+    await this.page.waitForFunction(isSo, path, { timeout: patience }).catch((error) => {
+      throw error.name === 'TimeoutError' ? new Error(otherwise) : error;
+    });
   }
 
   /** Taps the middle of the object as soon as it stands still and nothing lies over it. */
@@ -196,7 +196,7 @@ export class Game {
       if (Math.hypot(now.x - before.x, now.y - before.y) < 0.5) return now;
       before = now;
     }
-    throw new Error(`${path} cannot be reached by a finger`);
+    throw new Error(`No finger reaches ${path}`);
   }
 
   /** What the object says. */
@@ -212,9 +212,25 @@ export class Game {
     await this.page.keyboard.insertText(text);
   }
 
+  /** Brings the picture on the page up to date: in walks it is drawn now and then only. */
+  async draw() {
+    await this.page.evaluate(async () => {
+      const drew = drawsAll;
+      drawsAll = true;
+      for (let frames = 0; frames < 3; frames++) await new Promise(requestAnimationFrame);
+      drawsAll = drew;
+    });
+  }
+
+  /** A picture of the page at the size of a phone. */
   async picture(file: string) {
+    const { page } = this;
+    const size = page.viewportSize()!;
     mkdirSync(dirname(file), { recursive: true });
-    await this.page.screenshot({ path: file });
+    await page.setViewportSize(usual);
+    await this.draw();
+    await page.screenshot({ path: file });
+    await page.setViewportSize(size);
   }
 
   async close() {

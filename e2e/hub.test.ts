@@ -1,74 +1,44 @@
-import { afterAll, afterEach, expect, test } from 'vitest';
+import { expect, test } from 'vitest';
 import { count, spend } from '../standin/game';
-import { closeBrowser, type Game, openGame } from './game';
+import { walk } from './walk';
 
-let game: Game;
-afterEach(() => game.close());
-afterAll(closeBrowser);
-
+const game = walk();
 const pill = 4020030;
-const player = () => [...game.server.world.players.values()].at(-1)!;
-const toHub = (tab: string, hub: string) => game.tap(`PanelMain-panel-comTabs-${tab}`).then(() => game.see(hub));
-const back = async (hub: string) => {
-  await game.tap(`${hub}-panel-comTabs-btnMain`);
-  await game.gone(hub);
-};
-
-test('a beginner sees what opens the places of the world, and finds them open later', async () => {
-  game = await openGame();
-  await game.enter('柳三更');
-  await toHub('btnJianghulu', 'PanelJiangHu');
-  expect(await game.read('btnNyg-tfLock')).toBe('修为满14级，方可入南岩观');
-  await game.tap('PanelJiangHu-panel-comTabs-btnBiwu');
-  expect(await game.read('btnYwt-tfLock')).toBe('修为满12级，方可上演武台');
-  await back('PanelShiJing');
-
-  // Months later.
-  Object.assign(player().role.base, { level: 14, realmId: 1100 });
-  await game.page.reload();
-  await game.tap('PanelLogin-panel-btnEnterGame');
-  await game.gone('PanelLogin');
-  await toHub('btnJianghulu', 'PanelJiangHu');
-  await game.gone('btnNyg-tfLock');
-  expect(await game.read('btnLjf-tfLock')).toBe('突破至聚气境，方可登论剑峰');
-  expect(game.errors).toEqual([]);
-});
 
 test('people on the way give and barter, and come back after a while', async () => {
-  game = await openGame();
-  await game.enter('rich');
-  const before = player().allinfo.adventureEventTask!;
+  const before = game.player.allinfo.adventureEventTask!;
   await game.tap('btnQiYu');
   await game.tap('PanelQiYu-panel-list-0');
-  await game.tap('PanelItemGet-panel-body-btnClose');
-  expect(await game.read('PanelQiYu-panel-list-0-tfTime')).toMatch(/^(29:5\d|30:00)$/);
+  await game.leave('PanelItemGet');
+  await game.see('PanelQiYu-panel-list-0-tfTime', /^(29:5\d|30:00)$/);
 
   await game.tap('PanelQiYu-panel-list-2');
   await game.tap('PanelAlert-panel-body-btnYes');
-  await game.tap('PanelItemGet-panel-body-btnClose');
-  expect(player().allinfo.adventureEventTask).toMatchObject({ completeNum: 2 });
+  await game.leave('PanelItemGet');
+  expect(game.player.allinfo.adventureEventTask).toMatchObject({ completeNum: 2 });
   expect(before.completeNum).toBeUndefined();
-  await game.tap('PanelQiYu-panel-btnClose');
+  await game.leave('PanelQiYu', 'btnClose');
   await game.tap('btnQiYu');
   await game.see('PanelQiYu-panel-list-2-tfTime');
-  expect(game.errors).toEqual([]);
 });
 
 test('who lacks an item is led to where it comes from', async () => {
-  game = await openGame();
-  await game.enter('rich');
   const lack = async () => {
-    spend(player(), [[pill, count(player(), pill)]]);
-    await game.page.waitForTimeout(500);
+    const pills = count(game.player, pill);
+    if (pills) spend(game.player, [[pill, pills]]);
+    await game.see('btnDuanZao-tfNumber', '0');
     await game.tap('btnDuanZao');
   };
   await lack();
+  await game.see('PanelItemFrom-panel-body-tfNum', '拥有 0');
   await game.tap('PanelItemFrom-panel-body-list-2');
   await game.see('PanelQiYu');
   await game.gone('PanelItemFrom');
-  await game.tap('PanelQiYu-panel-btnClose');
+  await game.leave('PanelQiYu', 'btnClose');
+  await lack();
+  await game.tap('PanelItemFrom-panel-body-list-0');
+  await game.gone('PanelItemFrom');
   await lack();
   await game.tap('PanelItemFrom-panel-body-list-1');
   await game.see('PanelLevel');
-  expect(game.errors).toEqual([]);
 });

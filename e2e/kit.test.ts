@@ -50,7 +50,9 @@ async function open(device: BrowserContextOptions, json = compiled) {
   const page = await openPhone(device);
   await page.route('**/Kit.package.json', (route) => route.fulfill({ json }));
   await page.goto(`${sources.address}e2e/kit/index.html`);
-  return new Game(sources as never, page);
+  const game = new Game();
+  game.follow(page);
+  return game;
 }
 
 const phone = { viewport: { width: 375, height: 667 }, deviceScaleFactor: 2 };
@@ -95,6 +97,7 @@ test.each<[string, BrowserContextOptions]>([
   expect(await game.read('tfName')).toBe('沈砚秋大');
 
   const { x, y } = (await page.evaluate(() => placeOf('tfName')))!;
+  await game.draw();
   const letters = await page.screenshot({ clip: { x: x - 50, y: y - 15, width: 100, height: 30 } });
   expect(await sharpness(letters)).toBeGreaterThan(0.6);
   expect(game.errors).toEqual([]);

@@ -1,16 +1,14 @@
-import { afterAll, afterEach, expect, test } from 'vitest';
-import { closeBrowser, type Game, openGame } from './game';
+import { expect, test } from 'vitest';
+import type { Game } from './game';
+import { visit } from './walk';
 
-let game: Game;
-afterEach(() => game.close());
-afterAll(closeBrowser);
-
+const game = visit();
 const code = 'PanelLoginCode-panel-body';
 const servers = 'PanelLogin-panel-comChooseServer-body';
 const player = () => [...game.server.world.players.values()].at(-1)!;
 
 test('a new player names an account, reads the notice, picks a server and a look, and is in the game', async () => {
-  game = await openGame();
+  await game.start();
   await game.write(`${code}-iptCode`, '沈砚秋');
   await game.tap(`${code}-btnSave`);
   expect(await game.read('PanelLogin-panel-comNotice-body-comContent-tfContent')).toContain('炉火已经生起');
@@ -26,15 +24,12 @@ test('a new player names an account, reads the notice, picks a server and a look
   expect(player().main.lsid).toBe(1);
 
   // The next day one tap is enough.
-  await game.page.reload();
-  await game.tap('PanelLogin-panel-btnEnterGame');
-  await game.see('PanelMain');
-  await game.gone('PanelLogin');
-  expect([game.server.world.players.size, game.server.lines, game.errors]).toEqual([1, 1, []]);
+  await game.comeBack();
+  expect([game.server.world.players.size, game.server.lines]).toEqual([1, 1]);
 });
 
 test('the account changes in the game, and another role comes back with nothing left of the first', async () => {
-  game = await openGame();
+  await game.start();
   await game.enter('rich1');
   const first = player();
   const name = await game.read('PanelMain-panel-comName-tfName');
@@ -48,7 +43,7 @@ test('the account changes in the game, and another role comes back with nothing 
   await game.gone('PanelLogin');
   expect(player().account.code).toBe('rich2');
   expect(await game.read('PanelMain-panel-comName-tfName')).not.toBe(name);
-  expect([first.send, game.server.lines, game.errors]).toEqual([undefined, 1, []]);
+  expect([first.send, game.server.lines]).toEqual([undefined, 1]);
 });
 
 /** Somebody who has been here, so that nothing asks for the account. */
@@ -76,7 +71,7 @@ test.each([
   ['the code of the game', '**/assets/game-*', /资源加载失败/],
   ['the screens of the game', '**/bundles/fgui/Common*', /资源加载失败/],
 ])('without %s the player is told, and comes in by trying again', async (_, files, text) => {
-  game = await openGame({}, async ({ page }) => {
+  await game.start({}, async ({ page }) => {
     await comeBack(page);
     await page.route(files, (route) => route.abort());
   });
@@ -91,7 +86,7 @@ test.each([
   ['tables', '**/bundles/resources/**', '配置表加载失败'],
   ['login server', '**/login?*', '登录服务器没有回应'],
 ])('what is missing (%s) is asked for until it comes', async (_, files, text) => {
-  game = await openGame({}, async ({ page }) => {
+  await game.start({}, async ({ page }) => {
     await comeBack(page);
     await page.route(files, (route) => route.abort());
   });
@@ -102,7 +97,7 @@ test.each([
 });
 
 test('a game server that lets nobody in leads back to the login', async () => {
-  game = await openGame({}, ({ page }) => comeBack(page));
+  await game.start({}, ({ page }) => comeBack(page));
   game.server.world.trouble.refuse = true;
   await game.tap('PanelLogin-panel-comNotice-body-btnClose');
   await game.tap('PanelLogin-panel-btnEnterGame');

@@ -1,16 +1,11 @@
-import { afterAll, expect, test } from 'vitest';
+import { expect, test } from 'vitest';
 import { count, spend } from '../standin/game';
-import { closeBrowser, type Game, openGame } from './game';
+import { soon, walk } from './walk';
 
-let game: Game;
-afterAll(async () => {
-  await game.close();
-  await closeBrowser();
-});
+const game = walk('沈砚秋');
 
 const pill = 4020030;
 const bossOfTheTown = 1015;
-const player = () => [...game.server.world.players.values()].at(-1)!;
 
 /** Taps whatever can be reached at this moment. */
 async function press(...paths: string[]) {
@@ -53,7 +48,7 @@ const habits: Record<string, () => Promise<unknown>> = {
 };
 
 async function followMainLine(end: number) {
-  const isDone = () => player().role.mainTask!.taskId! > end;
+  const isDone = () => game.player.role.mainTask!.taskId! > end;
   while (!isDone()) {
     const screen = await game.page.evaluate((screens) => screens.find((key) => find(key)), Object.keys(habits));
     // The last reward stays on the screen.
@@ -62,30 +57,18 @@ async function followMainLine(end: number) {
   }
 }
 
-const soon = <T>(look: () => T) => expect.poll(look, { timeout: 20_000 });
-const takeRewards = async () => {
-  await game.tap('PanelItemGet-panel-body-btnClose');
-  await game.gone('PanelItemGet');
-};
-const close = async (screen: string, button: string) => {
-  await game.tap(`${screen}-panel-${button}`);
-  await game.gone(screen);
-};
-
 test('a newcomer is led through the first chapter, dresses up, looks around, and goes on the next day', async () => {
-  game = await openGame();
-  await game.enter('沈砚秋');
   await followMainLine(bossOfTheTown);
-  await takeRewards();
-  const { role, allinfo } = player();
+  await game.leave('PanelItemGet');
+  const { role, allinfo } = game.player;
   expect([role.base.realmId, allinfo.stage.stageId]).toEqual([1040, 2005]);
 
   await game.tap('PanelMain-panel-btnLevel');
   await game.tap('btnChapterReward');
   await game.tap('PanelChapterReward-panel-body-list-0-btnGet');
-  await takeRewards();
-  await close('PanelChapterReward', 'body-btnClose');
-  await close('PanelLevel', 'btnBack');
+  await game.leave('PanelItemGet');
+  await game.leave('PanelChapterReward');
+  await game.leave('PanelLevel', 'btnBack');
 
   // The first breakthrough has brought a look and its portrait; the road, titles.
   await game.tap('PanelMain-panel-comHead');
@@ -100,33 +83,30 @@ test('a newcomer is led through the first chapter, dresses up, looks around, and
   await game.tap('PanelSkin-panel-comTitle-btnConsume');
   const worn = () => [allinfo.skin.useId, allinfo.skin.head, role.base.appellationId];
   await soon(worn).toEqual([101, 502, 4090002]);
-  await close('PanelSkin', 'btnBack');
-  await close('PanelSetting', 'body-btnClose');
+  await game.leave('PanelSkin', 'btnBack');
+  await game.leave('PanelSetting');
 
   await game.tap('PanelMain-panel-comChatEnter');
   expect(await game.read('PanelRoleInfoNew-panel-body-tfName')).not.toBe(role.base.name);
-  await close('PanelRoleInfoNew', 'body-btnClose');
+  await game.leave('PanelRoleInfoNew');
 
   await game.tap('PanelMain-panel-comTabs-btnJianghulu');
   await game.tap('PanelJiangHu-panel-comTabs-btnBiwu');
-  await close('PanelShiJing', 'comTabs-btnMain');
+  await game.leave('PanelShiJing', 'comTabs-btnMain');
 
   await game.tap('btnQiYu');
   await game.tap('PanelQiYu-panel-list-0');
-  await takeRewards();
-  await close('PanelQiYu', 'btnClose');
+  await game.leave('PanelItemGet');
+  await game.leave('PanelQiYu', 'btnClose');
 
   // Weeks later the pills are gone.
-  spend(player(), [[pill, count(player(), pill)]]);
+  spend(game.player, [[pill, count(game.player, pill)]]);
   await soon(() => game.read('btnDuanZao-tfNumber')).toBe('0');
   await game.tap('btnDuanZao');
   await game.tap('PanelItemFrom-panel-body-list-1');
-  await close('PanelLevel', 'btnBack');
+  await game.leave('PanelLevel', 'btnBack');
 
   const task = await game.read('PanelMain-panel-comTask-tfTaskDesc');
-  await game.page.reload();
-  await game.tap('PanelLogin-panel-btnEnterGame');
-  await game.gone('PanelLogin');
+  await game.comeBack();
   expect([await game.read('PanelMain-panel-comTask-tfTaskDesc'), ...worn()]).toEqual([task, 101, 502, 4090002]);
-  expect(game.errors).toEqual([]);
 }, 240_000);

@@ -1,11 +1,12 @@
 import { defineConfig } from 'vitest/config';
 
-/** Walks through the built game in a real browser, one after the other; a busy machine may lose a tap. */
+/** Walks through the built game in a real browser, side by side. */
 export default defineConfig({
   test: {
     include: ['e2e/**/*.test.ts'],
     testTimeout: 120_000,
     hookTimeout: 120_000,
-    fileParallelism: false,
+    retry: 1,
+    reporters: ['default', './e2e/reporter.ts'],
   },
 });

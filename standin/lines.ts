@@ -71,6 +71,7 @@ export function answer(world: World, socket: WebSocket) {
       } catch (error) {
         if (!(error instanceof Refusal)) console.error(`"${name}" failed:`, error);
         const code = error instanceof Refusal ? error.code : errors.broken;
+        world.faults.push(`"${name}": ${error instanceof Refusal ? error.message : (error as Error).stack}`);
         message = { error: code, ...(told.includes(code) && { [name]: { error: code } }) };
       }
       if (player) tell(player);

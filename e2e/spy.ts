@@ -1,0 +1,173 @@
+/** What runs in the page and helps a walk: each function is sent there as its text, so it uses nothing from outside. */
+import type { Component, KitObject, Root } from '../src/kit';
+import type { PanelKey, PanelManager } from '../src/ui';
+
+declare global {
+  /** The object under a path, if it can be seen. */
+  function find(path: string): KitObject | undefined;
+  /** Where a finger reaches the object, if one does. */
+  function placeOf(path: string): { x: number; y: number } | undefined;
+  /** What lies on the stage, and what became of the last touches. */
+  function whatHappened(): { screens: string[]; touches: string[] };
+  /** Opens a screen by its key. */
+  function openScreen(key: string): Promise<void>;
+  /** Closes what lies over the home screen. */
+  function closeScreens(): Promise<void>;
+  /** Everything is drawn, not only a picture now and then. */
+  var drawsAll: boolean;
+}
+
+/** The page tells where its objects are: PixiJS hands out its renderer to tools, and the stage knows the root. */
+export function spy() {
+  interface Renderer {
+    lastObjectRendered?: { children: { root?: Root }[] };
+    render(stage: object): void;
+  }
+  const page = globalThis;
+  const ticks = performance.now.bind(performance);
+  const touches: string[] = [];
+  let root = (): Root | undefined => undefined;
+
+  page.__PIXI_RENDERER_INIT__ = (made) => {
+    const renderer = made as unknown as Renderer;
+    const render = renderer.render.bind(renderer);
+    let last = -Infinity;
+    // Software that stands in for a graphics card is busy for a quarter of a second with each picture.
+    renderer.render = (stage) => {
+      const isScreen = 'children' in stage;
+      if (isScreen && !page.drawsAll && ticks() - last < 1000) return;
+      if (isScreen) last = ticks();
+      render(stage);
+    };
+    root = () => {
+      const found = renderer.lastObjectRendered?.children.find((child) => child.root)?.root;
+      if (found) watchTouches(found);
+      return found;
+    };
+  };
+
+  /** What a tap that went nowhere was stopped by. */
+  const watchTouches = ({ _touch }: Root) => {
+    interface Touch {
+      begin(x: number, y: number): void;
+      end(x: number, y: number): void;
+      target?: KitObject;
+      clicks: boolean;
+      lastClick?: object;
+    }
+    const touch = _touch as unknown as Touch;
+    if (Object.hasOwn(touch, 'begin')) return;
+    const { begin, end } = touch;
+    touch.begin = (x, y) => {
+      const isOpen = root()?.touchable;
+      const isHasty = _touch.isHasty(x, y);
+      begin.call(touch, x, y);
+      const fate = !isOpen
+        ? ': all is locked'
+        : isHasty
+          ? ': too soon after the last'
+          : touch.clicks
+            ? ''
+            : ': it stopped a list';
+      touches.push(`${pathOf(touch.target)}${fate}`);
+      if (touches.length > 8) touches.shift();
+    };
+    touch.end = (x, y) => {
+      const { target, clicks, lastClick } = touch;
+      end.call(touch, x, y);
+      if (clicks && touch.lastClick === lastClick)
+        touches[touches.length - 1] += target?.onStage ? ': no click' : ': it went away';
+    };
+  };
+
+  const pathOf = (object?: KitObject | null): string => {
+    const names: string[] = [];
+    for (let each = object; each?.parent; each = each.parent)
+      names.unshift((each as { panelKey?: string }).panelKey ?? (each.name || `${each.parent.children.indexOf(each)}`));
+    return names.join('-') || 'the stage';
+  };
+
+  type Parent = Component & Record<string, KitObject | undefined>;
+  const inside = (parent: KitObject, step: string) => {
+    const { child, childAt, [step]: field } = parent as Parent;
+    return field ?? child?.call(parent, step) ?? (/^\d+$/.test(step) ? childAt?.call(parent, +step) : undefined);
+  };
+  const search = (parent: KitObject, name: string): KitObject | undefined => {
+    for (const child of [...((parent as Component).children ?? [])].reverse()) {
+      if (!child.node.activeInHierarchy) continue;
+      const found = child.name === name ? child : search(child, name);
+      if (found) return found;
+    }
+  };
+
+  const screens = () => {
+    const top = root();
+    return (top ? [...top.children, ...top.tipLayer.children] : []) as (KitObject & { panelKey?: string })[];
+  };
+
+  page.find = (path) => {
+    const [first, ...steps] = path.split('-');
+    const top = root();
+    let object: KitObject | undefined = screens().find(({ panelKey }) => panelKey === first);
+    object ??= top && search(top, first);
+    for (const step of steps) object = object && inside(object, step);
+    return object?.node.activeInHierarchy ? object : undefined;
+  };
+
+  const isIn = (object: KitObject | null, parent: KitObject): boolean =>
+    !!object && (object === parent || isIn(object.parent, parent));
+
+  page.placeOf = (path) => {
+    const object = page.find(path);
+    const canvas = document.querySelector('canvas')?.getBoundingClientRect();
+    const top = root();
+    if (!object || !canvas || !top?.touchable) return undefined;
+    const { _anchor: anchor, width, height } = object;
+    const { x, y } = object.toGlobal({ x: width / 2 - anchor.x, y: height / 2 - anchor.y });
+    const touched = top._objectAt(x, y);
+    if (!isIn(touched, object) && !isIn(object, touched)) return undefined;
+    // Right after a tap that closed something the game takes no other one beside it.
+    if (top._touch.isHasty(x, y)) return undefined;
+    const scale = canvas.width / top.width;
+    return { x: canvas.left + x * scale, y: canvas.top + y * scale };
+  };
+
+  /** The files of the game give its manager of screens to each other. */
+  const manager = async () => {
+    const load = Function('file', 'return import(file)');
+    for (const { name } of performance.getEntriesByType('resource')) {
+      if (!/assets\/[^/]+\.js$/.test(name)) continue;
+      for (const value of Object.values(await load(name)) as (typeof PanelManager)[])
+        if (value?.panelList) return value;
+    }
+    throw new Error('The game has no screens yet');
+  };
+
+  page.openScreen = async (key) => (await manager()).open(key as PanelKey);
+
+  page.closeScreens = async () => {
+    const panels = await manager();
+    for (const { panelKey, onStage } of panels.panelList)
+      if (onStage && panelKey !== 'PanelMain') panels.disposePanelByKey(panelKey);
+  };
+
+  page.whatHappened = () => {
+    const seen = screens().filter(({ panelKey, node }) => panelKey && node.activeInHierarchy);
+    return { screens: seen.map(({ panelKey }) => panelKey!), touches };
+  };
+}
+
+/** Turns the clocks of the page faster. */
+export function hurry(pace: number) {
+  const { now } = Date;
+  const start = now();
+  Date.now = () => start + (now() - start) * pace;
+  const ticks = performance.now.bind(performance);
+  performance.now = () => ticks() * pace;
+  const { setTimeout: once, setInterval: every, requestAnimationFrame: frame } = globalThis;
+  globalThis.requestAnimationFrame = (draw) => frame((time) => draw(time * pace));
+  Object.assign(globalThis, {
+    setTimeout: (run: () => void, ms = 0) => once(run, ms / pace),
+    setInterval: (run: () => void, ms = 0) => every(run, ms / pace),
+  });
+}
