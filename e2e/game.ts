@@ -2,7 +2,7 @@
 import { mkdirSync } from 'node:fs';
 import { dirname } from 'node:path';
 import { type Browser, type BrowserContextOptions, chromium, type Page } from 'playwright-core';
-import type { Player } from '../standin/game';
+import { type Player, push } from '../standin/game';
 import { type Options, startServer } from '../standin/server';
 import { browserPath } from '../tools/art/studio';
 import { hurry, spy } from './spy';
@@ -131,6 +131,13 @@ export class Game {
     await this.comeBack();
   }
 
+  /** Leads the player into a state as the developers' panel does: `command('GmSetLevel', 14)`, `command('GmClock', 24)`. */
+  command(name: string, ...parts: (string | number)[]) {
+    const { player } = this;
+    player.world.commands.get(name)!.run(player, ...parts.map(String));
+    push(player, { loginGetData: player.loginData });
+  }
+
   // Eyes and fingers
 
   /** Waits until the object, or the screen, can be seen, with this text. */
@@ -189,12 +196,9 @@ export class Game {
   /** Where the object stands, as soon as it stands still and nothing lies over it. */
   private async reach(path: string) {
     await this.see(path);
-    let before = { x: 0, y: 0 };
-    for (const end = Date.now() + patience; Date.now() < end; await this.page.waitForTimeout(50)) {
-      const now = await this.page.evaluate((path) => placeOf(path), path);
-      if (!now) continue;
-      if (Math.hypot(now.x - before.x, now.y - before.y) < 0.5) return now;
-      before = now;
+    for (const end = Date.now() + patience; Date.now() < end; ) {
+      const place = await this.page.evaluate((path) => restOf(path), path);
+      if (place) return place;
     }
     throw new Error(`No finger reaches ${path}`);
   }

@@ -139,6 +139,9 @@ test('pictures that nobody sees leave memory, and are back before they are seen 
   const game = await open(phone);
   const { page } = game;
   await game.see('btnOpen');
+  await page.evaluate(() => {
+    drawsAll = true;
+  });
   await page.waitForTimeout(1000);
   const { x, y } = (await page.evaluate(() => placeOf('btnOpen')))!;
   const look = () => page.screenshot({ clip: { x: x - 100, y: y - 20, width: 200, height: 40 } });

@@ -11,7 +11,7 @@ test('a beginner sees what opens the places of the world, and finds them open la
   await game.see('btnYwt-tfLock', '修为满12级，方可上演武台');
   await game.leave('PanelShiJing', 'comTabs-btnMain');
 
-  await game.change(({ role }) => Object.assign(role.base, { level: 14, realmId: 1100 }));
+  game.command('GmSetLevel', 15);
   await enter('btnJianghulu');
   await game.see('PanelJiangHu');
   await game.gone('btnNyg-tfLock');

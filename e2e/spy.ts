@@ -7,6 +7,8 @@ declare global {
   function find(path: string): KitObject | undefined;
   /** Where a finger reaches the object, if one does. */
   function placeOf(path: string): { x: number; y: number } | undefined;
+  /** The same once it stands still: a busy machine may be long between two frames. */
+  function restOf(path: string): Promise<{ x: number; y: number } | undefined>;
   /** What lies on the stage, and what became of the last touches. */
   function whatHappened(): { screens: string[]; touches: string[] };
   /** Opens a screen by its key. */
@@ -53,7 +55,6 @@ export function spy() {
       end(x: number, y: number): void;
       target?: KitObject;
       clicks: boolean;
-      lastClick?: object;
     }
     const touch = _touch as unknown as Touch;
     if (Object.hasOwn(touch, 'begin')) return;
@@ -73,10 +74,17 @@ export function spy() {
       if (touches.length > 8) touches.shift();
     };
     touch.end = (x, y) => {
-      const { target, clicks, lastClick } = touch;
+      const { target, clicks } = touch;
+      if (!target || !clicks) return end.call(touch, x, y);
+      let fate = target.onStage ? ': not taken' : ': it went away';
+      target._clicked = () => {
+        fate = '';
+        Reflect.deleteProperty(target, '_clicked');
+        return target._clicked();
+      };
       end.call(touch, x, y);
-      if (clicks && touch.lastClick === lastClick)
-        touches[touches.length - 1] += target?.onStage ? ': no click' : ': it went away';
+      Reflect.deleteProperty(target, '_clicked');
+      touches.push(touches.pop() + fate);
     };
   };
 
@@ -132,6 +140,13 @@ export function spy() {
     return { x: canvas.left + x * scale, y: canvas.top + y * scale };
   };
 
+  page.restOf = async (path) => {
+    const before = page.placeOf(path);
+    for (let frames = 0; frames < 3; frames++) await new Promise(requestAnimationFrame);
+    const now = page.placeOf(path);
+    return before && now && Math.hypot(now.x - before.x, now.y - before.y) < 0.5 ? now : undefined;
+  };
+
   /** The files of the game give its manager of screens to each other. */
   const manager = async () => {
     const load = Function('file', 'return import(file)');
@@ -143,7 +158,7 @@ export function spy() {
     throw new Error('The game has no screens yet');
   };
 
-  page.openScreen = async (key) => (await manager()).open(key as PanelKey);
+  page.openScreen = async (key) => void (await manager()).open(key as PanelKey);
 
   page.closeScreens = async () => {
     const panels = await manager();
