@@ -1,11 +1,9 @@
 import { randomUUID } from 'node:crypto';
+import { ErrorCode } from '../src/net/ErrorCode';
 import { joinEvents } from './events';
 import type { Feature } from './game';
 import { Player } from './player';
 import { type Account, areas, type LoginAnswer, type World } from './world';
-
-/** Codes of the login server. */
-const errors = { session: 1001, user: 1003, role: 1006, area: 1007, name: 1011, roleExists: 1013 };
 
 const notice = {
   title: '开炉公告',
@@ -22,7 +20,7 @@ export function loginCalls(world: World, features: readonly Feature[]): Record<s
   const withAccount =
     (answer: (account: Account, query: URLSearchParams) => LoginAnswer) => (query: URLSearchParams) => {
       const account = [...world.accounts.values()].find(({ session }) => session === query.get('session'));
-      return account ? answer(account, query) : { error: errors.session };
+      return account ? answer(account, query) : { error: ErrorCode.ErrSessionError };
     };
 
   const addPlayer = (account: Account, area: number, body: number) => {
@@ -36,14 +34,14 @@ export function loginCalls(world: World, features: readonly Feature[]): Record<s
   return {
     '/login': (query) => {
       const account = world.accounts.get(query.get('name') ?? '');
-      if (!account) return { error: errors.user };
+      if (!account) return { error: ErrorCode.ErrAuthUserNotFound };
       account.session = randomUUID();
       return { error: 0, session: account.session, openid: account.code, uid: account.uid, roles: rolesOf(account) };
     },
 
     '/register': (query) => {
       const code = query.get('name');
-      if (!code) return { error: errors.name };
+      if (!code) return { error: ErrorCode.ErrNameTooShort };
       let account = world.accounts.get(code);
       if (!account) {
         account = { uid: 1001 + world.accounts.size, code, session: '', players: [] };
@@ -59,15 +57,17 @@ export function loginCalls(world: World, features: readonly Feature[]): Record<s
 
     '/newrole': withAccount((account, query) => {
       const area = areas.find(({ id }) => id === Number(query.get('server')));
-      if (!area) return { error: errors.area };
-      if (account.players.some(({ main }) => main.lsid === area.id)) return { error: errors.roleExists };
+      if (!area) return { error: ErrorCode.ErrAreaNotFound };
+      if (account.players.some(({ main }) => main.lsid === area.id)) return { error: ErrorCode.ErrAreaHasRole };
       addPlayer(account, area.id, Number(query.get('skin')) || 1);
       return { error: 0, roles: rolesOf(account) };
     }),
 
     '/userole': withAccount((account, query) => {
       const player = account.players.find(({ id }) => id === Number(query.get('id')));
-      return player ? { error: 0, server: { id: player.main.lsid }, roleId: player.id } : { error: errors.role };
+      return player
+        ? { error: 0, server: { id: player.main.lsid }, roleId: player.id }
+        : { error: ErrorCode.ErrRoleNotFound };
     }),
   };
 }

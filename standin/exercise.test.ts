@@ -111,7 +111,7 @@ test.each<[what: string, happens: () => unknown]>([
       const { exercise } = server.world.handlers;
       server.world.handlers.exercise = () => {
         server.world.handlers.exercise = exercise;
-        return fail(500);
+        return fail('ErrParam');
       };
     },
   ],

@@ -1,4 +1,5 @@
 /** What handlers are made of. `handlers/role.ts` shows how they look. */
+import { ErrorCode } from '../src/net/ErrorCode';
 import type { ClientEnvelope, ItemDTO, ServerEnvelope } from '../src/proto/server';
 import { long, number, type Player } from './player';
 import { Config } from './tables';
@@ -56,9 +57,9 @@ export class Refusal extends Error {
   }
 }
 
-/** Ends the request with an error that the client shows, by its code in `src/net/ErrorMsg.ts`. */
-export function fail(code: number): never {
-  throw new Refusal(code);
+/** Ends the request with a refusal, whose text `src/net/ErrorMsg.ts` has: `fail('ErrItemLack')`. */
+export function fail(reason: keyof typeof ErrorCode): never {
+  throw new Refusal(ErrorCode[reason]);
 }
 
 const noRight = 8001;
@@ -75,8 +76,6 @@ export const known = <Row>(row: Row | null | undefined): Row => row ?? fail(wron
 
 /** Rows and lists of the tables: `[[item, count], …]`. */
 export type Items = readonly (readonly number[])[];
-
-const lacking = 501;
 
 const itemOf = (player: Player, id: number) => player.allinfo.items.find(({ tplId }) => tplId === id);
 
@@ -100,7 +99,7 @@ export function give(player: Player, items: Items): ItemDTO[] {
 export function spend(player: Player, items: Items) {
   const sums = new Map<number, number>();
   for (const [id, less] of items) sums.set(id, (sums.get(id) ?? 0) + less);
-  for (const [id, less] of sums) if (!(count(player, id) >= less)) fail(lacking);
+  for (const [id, less] of sums) if (!(count(player, id) >= less)) fail('ErrItemLack');
   for (const [id, less] of sums) setCount(player, id, count(player, id) - less);
 }
 

@@ -1,21 +1,15 @@
 import { randomUUID } from 'node:crypto';
 import type { RawData, WebSocket } from 'ws';
+import { ErrorCode } from '../src/net/ErrorCode';
 import { type ClientEnvelope, decodeClient, encodeServer, type ServerEnvelope } from '../src/proto/server';
-import { Refusal, tell } from './game';
+import { fail, Refusal, tell } from './game';
 import type { Player } from './player';
 import type { World } from './world';
 
-const errors = {
-  /** Something broke in here. */
-  broken: 300,
-  /** Has no text of its own, so the player sees the number, and the log the name of the request. */
-  unknown: 404,
-  needsLogin: 2001,
-  /** Leads the client out, to a new login. */
-  session: 2004,
-};
+/** For requests that nobody answers yet: without a text of its own the player sees the number, and the log the name. */
+const unknown = 404;
 /** Errors that come with a reply which tells them, too. */
-const told = [6014, 6026];
+const told = [ErrorCode.ErrGangHasAsk, ErrorCode.ErrGangDevoteLack];
 
 type Name = keyof ServerEnvelope;
 
@@ -39,7 +33,7 @@ export function answer(world: World, socket: WebSocket) {
 
   const login = ({ id, session, resession }: NonNullable<ClientEnvelope['gamerLoginC2S']>) => {
     const wanted = world.players.get(id ?? 0);
-    if (!wanted || wanted.account.session !== session) throw new Refusal(errors.session);
+    if (!wanted || wanted.account.session !== session) fail('ErrLoginReConnSession');
     // The same client has come back, or another one takes the role over.
     if (wanted.send && resession !== wanted.main.session) wanted.send({ notifyLoginOther: {} });
     wanted.hangUp?.();
@@ -54,12 +48,12 @@ export function answer(world: World, socket: WebSocket) {
 
   const reply = (name: Name, request: object): ServerEnvelope => {
     if (name === 'login') return { login: login(request) };
-    if (!player) throw new Refusal(errors.needsLogin);
+    if (!player) fail('ErrNeedsLogin');
     if (name === 'loginGetData') return { loginGetData: player.loginData };
     const handler = world.handlers[name] as ((player: Player, request: object) => object | undefined) | undefined;
     if (handler) return { [name]: handler(player, request) };
     console.warn(`No handler answers "${name}"`, request);
-    throw new Refusal(errors.unknown);
+    throw new Refusal(unknown);
   };
 
   socket.on('message', (frame: RawData) => {
@@ -70,7 +64,7 @@ export function answer(world: World, socket: WebSocket) {
         message = reply(name, request);
       } catch (error) {
         if (!(error instanceof Refusal)) console.error(`"${name}" failed:`, error);
-        const code = error instanceof Refusal ? error.code : errors.broken;
+        const code = error instanceof Refusal ? error.code : ErrorCode.ErrServer;
         world.faults.push(`"${name}": ${error instanceof Refusal ? error.message : (error as Error).stack}`);
         message = { error: code, ...(told.includes(code) && { [name]: { error: code } }) };
       }

@@ -2,6 +2,7 @@ import { createReadStream, readdirSync, statSync } from 'node:fs';
 import { createServer, type IncomingMessage, type ServerResponse } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { join } from 'node:path';
+import type { Duplex } from 'node:stream';
 import { fileURLToPath } from 'node:url';
 import { WebSocketServer } from 'ws';
 import type { ServerEnvelope } from '../src/proto/server';
@@ -50,10 +51,18 @@ export async function startServer({ port = 0, seed, page = servePage }: Options 
     if (world.trouble.hangUp) socket.close();
     else answer(world, socket);
   });
+  /** Who asked for a line, until it is there. */
+  const callers = new Set<Duplex>();
   http.on('upgrade', (request, socket, head) => {
-    if (!request.url?.startsWith('/proxy') || world.trouble.ignore) return;
-    if (world.trouble.refuse) socket.destroy();
-    else sockets.handleUpgrade(request, socket, head, (line) => sockets.emit('connection', line, request));
+    callers.add(socket);
+    socket.on('close', () => callers.delete(socket));
+    socket.on('error', () => socket.destroy());
+    const { refuse, ignore, delay = 0 } = world.trouble;
+    if (refuse || !request.url?.startsWith('/proxy')) return socket.destroy();
+    if (ignore) return;
+    setTimeout(() => {
+      if (!socket.destroyed) sockets.handleUpgrade(request, socket, head, (line) => sockets.emit('connection', line));
+    }, delay);
   });
 
   await new Promise<void>((resolve, reject) => http.once('error', reject).listen(port, '127.0.0.1', resolve));
@@ -102,6 +111,7 @@ export async function startServer({ port = 0, seed, page = servePage }: Options 
     async close() {
       clearInterval(ticking);
       for (const line of sockets.clients) line.terminate();
+      for (const caller of callers) caller.destroy();
       http.closeAllConnections();
       await new Promise((resolve) => http.close(resolve));
     },

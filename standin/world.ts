@@ -14,7 +14,7 @@ export interface Trouble {
   hangUp?: boolean;
   /** Requests are heard and never answered. */
   silent?: boolean;
-  /** Ms before each answer. */
+  /** Ms before each answer, and before a line opens. */
   delay?: number;
   /** Takes the place of the answer to "/login", "/areas" …; with nothing the usual one comes. */
   login?: (call: string, query: URLSearchParams) => LoginAnswer | undefined;

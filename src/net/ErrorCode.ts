@@ -1,4 +1,4 @@
-/** The failures that the client treats in its own way. */
+/** Failures by name: those that the client treats in its own way, and those that the stand-in server refuses with. */
 export enum ErrorCode {
   Success = 0,
   ErrAuthUserNotFound = 1003,
@@ -36,4 +36,35 @@ export enum ErrorCode {
   ErrServerNotSupport = 894,
   ErrKungFuChanceNotEnough = 912,
   ErrBuyCountLack = 19014,
+
+  // What every player meets at times
+  ErrServer = 300,
+  ErrParam = 500,
+  ErrItemLack = 501,
+  ErrTimesUsedUp = 508,
+  ErrStageNotFound = 509,
+  ErrStageRewardDrawn = 511,
+  ErrChapterNotCleared = 512,
+  ErrLookLocked = 580,
+  ErrRewardDrawn = 717,
+  ErrTaskNotFound = 801,
+  ErrTaskRewardDrawn = 802,
+  ErrTaskNotFinished = 803,
+  ErrRealmTaskNotFinished = 808,
+  ErrRealmIsLast = 809,
+  ErrExerciseBoxEmpty = 813,
+  ErrExpLack = 814,
+  ErrLevelIsLast = 815,
+  ErrTitleNotFound = 819,
+  ErrHeadLocked = 821,
+  ErrFrameLocked = 822,
+  ErrGiftCodeUsed = 829,
+  ErrGiftCodeWrong = 831,
+  ErrAdventureNotFound = 889,
+  ErrRoleNotFound = 1006,
+  ErrAreaNotFound = 1007,
+  ErrNameTooShort = 1011,
+  ErrAreaHasRole = 1013,
+  ErrNeedsLogin = 2001,
+  ErrNameEmpty = 19003,
 }

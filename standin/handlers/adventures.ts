@@ -2,9 +2,6 @@
 import type { AdventureEventTaskDTO } from '../../src/proto/server';
 import { Config, fail, give, type Handlers, type Items, long, number, type Player, push, spend } from '../game';
 
-const notFound = 801;
-const spentToday = 508;
-const stillAway = 309;
 /** Kinds of the column `taskType`. */
 const exchange = 2;
 const purchase = 3;
@@ -41,11 +38,11 @@ export const handlers = {
     const { adventureEventTask: record } = player.allinfo;
     const { taskList = [], completeNum = 0 } = record ?? {};
     const place = taskList.findIndex((task) => task.adventureEventId === adventureEventId);
-    const task = taskList[place] ?? fail(notFound);
+    const task = taskList[place] ?? fail('ErrAdventureNotFound');
     const { taskType, condition, reward, refreshTime: pause } = Config.getadventureEventTask(task.taskId!)!;
-    if (taskType === purchase) fail(notFound);
-    if (task.status === gone) fail(spentToday);
-    if (number(task.coolingTime) > player.world.now()) fail(stillAway);
+    if (taskType === purchase) fail('ErrAdventureNotFound');
+    if (task.status === gone) fail('ErrTimesUsedUp');
+    if (number(task.coolingTime) > player.world.now()) fail('ErrCDErr');
     if (taskType === exchange) spend(player, condition);
     const times = (task.refreshTime ?? 0) + 1;
     const next = meet(player, adventureEventId, times);

@@ -1,9 +1,6 @@
 /** Gifts of the community. Nobody here can see WeChat: players who have everything also follow the official account. */
 import { Config, fail, give, type Handlers, type Player } from '../game';
 
-const taken = 717;
-const done = 802;
-
 export const start = (player: Player) => {
   player.allinfo.wechatInfo = { status: player.isRich, isAward: false };
 };
@@ -13,7 +10,7 @@ export const handlers = {
 
   wechatAward(player) {
     const { wechatInfo } = player.allinfo;
-    if (!wechatInfo?.status || wechatInfo.isAward) fail(taken);
+    if (!wechatInfo?.status || wechatInfo.isAward) fail('ErrRewardDrawn');
     wechatInfo.isAward = true;
     return { wechatInfo, rewards: [{ items: give(player, Config.Data.ConstServer.weChatGift) }] };
   },
@@ -21,7 +18,7 @@ export const handlers = {
   bvWechatCircleTaskReceive(player, { taskId = 0 }) {
     const { allinfo } = player;
     const tasks = allinfo.circleTaskInfo?.taskList ?? [];
-    if (tasks.some((task) => task.taskId === taskId)) fail(done);
+    if (tasks.some((task) => task.taskId === taskId)) fail('ErrTaskRewardDrawn');
     allinfo.circleTaskInfo = { taskList: [...tasks, { taskId, drawed: true }] };
     const items = give(player, Config.getGameCircleTask(taskId)?.award ?? []);
     return { circleTaskInfo: allinfo.circleTaskInfo, rewards: [{ items }] };

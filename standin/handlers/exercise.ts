@@ -22,13 +22,6 @@ const exerciseItem = 4020030;
 const insight = 4010040;
 const firstSword = 39900020;
 
-const realmLimit = 825;
-const boxFull = 885;
-const tasksOpen = 808;
-const lastRealm = 809;
-const lacksExp = 814;
-const nothingThere = 500;
-
 const add = (counts: IntKvDTO[], key: number, more: number) => {
   const known = counts.find((each) => each.key === key);
   if (known) known.val = (known.val ?? 0) + more;
@@ -54,8 +47,8 @@ export const handlers = {
   exercise(player) {
     const { base, row, realm, isFull, isAtLimit } = stand(player);
     const box = player.Exercise.GainItemCount;
-    if (isFull && isAtLimit && realm.practiceLimit === 1) fail(realmLimit);
-    if ((box[0]?.val ?? 0) >= row.propNumWeightLimit[3]) fail(boxFull);
+    if (isFull && isAtLimit && realm.practiceLimit === 1) fail('ErrRealmLevelLimit');
+    if ((box[0]?.val ?? 0) >= row.propNumWeightLimit[3]) fail('ErrExerciseIsFull');
     spend(player, [[exerciseItem, row.spendNum]]);
     const [exp, gained] = row.exercise;
     base.exp += exp;
@@ -75,7 +68,7 @@ export const handlers = {
 
   receiveExerciseAward(player) {
     const box = player.Exercise.GainItemCount.splice(0);
-    if (!box.length) fail(nothingThere);
+    if (!box.length) fail('ErrExerciseBoxEmpty');
     did(player, Deed.box);
     return {
       rewards: [
@@ -91,8 +84,8 @@ export const handlers = {
 
   levelUp(player) {
     const { base, row, isFull, isAtLimit } = stand(player);
-    if (isAtLimit) fail(realmLimit);
-    if (!isFull) fail(lacksExp);
+    if (isAtLimit) fail('ErrRealmLevelLimit');
+    if (!isFull) fail('ErrExpLack');
     base.exp -= row.toNextNeed;
     player.main.level = ++base.level;
     const { award } = Config.getRoleExp(base.level)!;
@@ -107,9 +100,9 @@ export const handlers = {
   realmUp(player) {
     const { base, realm, isFull, isAtLimit } = stand(player);
     const { role, main } = player;
-    if (!realm.nextId) fail(lastRealm);
-    if (!isFull || !isAtLimit) fail(lacksExp);
-    if (role.realmTasks.some(({ drawed }) => !drawed)) fail(tasksOpen);
+    if (!realm.nextId) fail('ErrRealmIsLast');
+    if (!isFull || !isAtLimit) fail('ErrExpLack');
+    if (role.realmTasks.some(({ drawed }) => !drawed)) fail('ErrRealmTaskNotFinished');
     base.realmId = main.realmId = realm.nextId;
     startRealm(player);
     reached(player, Deed.realm, base.realmId);

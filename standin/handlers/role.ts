@@ -8,9 +8,6 @@ import { countPower } from '../power';
 import { areas } from '../world';
 
 const renameCard = 4020050;
-const notFound = 1006;
-const locked = 1018;
-const wrong = 500;
 
 /** What a gift code brings, once a player. */
 const giftCodes: Record<string, number[][]> = {
@@ -21,7 +18,8 @@ const giftCodes: Record<string, number[][]> = {
 };
 const usedCodes = part(() => new Set<string>());
 
-const find = ({ world }: Player, id = 0) => world.players.get(id) ?? neighbours(world).get(id) ?? fail(notFound);
+const find = ({ world }: Player, id = 0) =>
+  world.players.get(id) ?? neighbours(world).get(id) ?? fail('ErrRoleNotFound');
 
 const isOver = (player: Player, end?: ASkinDTO['expireTime']) => !!number(end) && number(end) <= player.world.now();
 
@@ -74,7 +72,7 @@ export const handlers = {
   },
 
   rename(player, { name }) {
-    if (!name?.trim()) return fail(wrong);
+    if (!name?.trim()) return fail('ErrNameEmpty');
     spend(player, [[renameCard, 1]]);
     player.main.name = player.role.base.name = name;
     player.numberRecord.renameNum++;
@@ -83,16 +81,17 @@ export const handlers = {
 
   giftPackRedeemCode(player, { code = '' }) {
     const items = giftCodes[code];
-    if (!items || usedCodes(player).has(code)) return fail(wrong);
+    if (!items) return fail('ErrGiftCodeWrong');
+    if (usedCodes(player).has(code)) fail('ErrGiftCodeUsed');
     usedCodes(player).add(code);
     return { items: give(player, items) };
   },
 
   changeSkin(player, { skinId = 0 }) {
     const { skin } = player.allinfo;
-    const { group, type, limit, useTm } = Config.getCharacterImage(skinId) ?? fail(locked);
-    if (group === 1 && (type !== skin.base || limit > player.role.base.realmId)) fail(locked);
-    if (group === 2 && !player.allinfo.skill.skills.some(({ tplId }) => tplId === limit)) fail(locked);
+    const { group, type, limit, useTm } = Config.getCharacterImage(skinId) ?? fail('ErrLookLocked');
+    if (group === 1 && (type !== skin.base || limit > player.role.base.realmId)) fail('ErrLookLocked');
+    if (group === 2 && !player.allinfo.skill.skills.some(({ tplId }) => tplId === limit)) fail('ErrLookLocked');
     if (group === 3) open(player, skin.list, skinId, limit, useTm);
     // A head that the player has chosen for himself stays.
     const isChange = skin.head !== headOf(lookOf(player));
@@ -103,9 +102,9 @@ export const handlers = {
 
   skinUpgrade(player, { skinId }) {
     const { skin } = player.allinfo;
-    const owned = skin.list.find(({ tplId }) => tplId === skinId) ?? fail(locked);
+    const owned = skin.list.find(({ tplId }) => tplId === skinId) ?? fail('ErrLookLocked');
     const { levelUp, levelLimit } = Config.getCharacterImage(skinId!)!;
-    if ((owned.level ?? 0) >= levelLimit) fail(wrong);
+    if ((owned.level ?? 0) >= levelLimit) fail('ErrLevelIsLast');
     spend(player, [levelUp]);
     owned.level = (owned.level ?? 0) + 1;
     countPower(player);
@@ -117,7 +116,7 @@ export const handlers = {
     const {
       limit: [kind, item],
       useTm,
-    } = Config.getCharacterHead(headId) ?? fail(locked);
+    } = Config.getCharacterHead(headId) ?? fail('ErrHeadLocked');
     if (kind === 2) open(player, skin.headList, headId, item, useTm);
     skin.head = headId;
     return { head: headId, headList: skin.headList };
@@ -128,8 +127,8 @@ export const handlers = {
     const {
       limit: [kind, value],
       useTm,
-    } = Config.getCharacterAvatarFrame(avatarFrameId) ?? fail(locked);
-    if (kind === 1 && value > player.role.base.realmId) fail(locked);
+    } = Config.getCharacterAvatarFrame(avatarFrameId) ?? fail('ErrFrameLocked');
+    if (kind === 1 && value > player.role.base.realmId) fail('ErrFrameLocked');
     if (kind === 2) open(player, skin.avatarFrameList, avatarFrameId, value, useTm);
     skin.avatarFrame = avatarFrameId;
     return { avatarFrame: avatarFrameId, avatarFrameList: skin.avatarFrameList };
@@ -137,7 +136,7 @@ export const handlers = {
 
   /** A title is used like the item of the same id, which it is. */
   appellationUseItem(player, { itemId = 0 }) {
-    const { duration } = Config.getAppellationList(itemId) ?? fail(wrong);
+    const { duration } = Config.getAppellationList(itemId) ?? fail('ErrTitleNotFound');
     spend(player, [[itemId, 1]]);
     player.allinfo.appellationList ??= { appellationList: [] };
     const titles = player.allinfo.appellationList.appellationList!;
@@ -150,7 +149,7 @@ export const handlers = {
 
   appellationAdorn(player, { appellation }) {
     const titles = player.allinfo.appellationList?.appellationList ?? [];
-    const { expireTime } = titles.find(({ id }) => id === appellation) ?? fail(locked);
+    const { expireTime } = titles.find(({ id }) => id === appellation) ?? fail('ErrTitleNotFound');
     player.role.base.appellationId = appellation!;
     return { appellation, expireTime };
   },

@@ -14,12 +14,6 @@ import {
 } from '../game';
 import { Deed, reached } from './tasks';
 
-const nothingThere = 500;
-const usedUp = 508;
-const notFound = 509;
-const alreadyDrawn = 511;
-const notCleared = 512;
-
 /** Elite stages that can be swept a day. */
 const sweeps = 3;
 
@@ -33,15 +27,15 @@ interface Stage {
 /** The stage after the last one that was cleared. */
 function next<Row extends Stage>(rows: readonly Row[], cleared = 0) {
   const wanted = cleared ? rows.find(({ id }) => id === cleared)?.nextId : rows[0].id;
-  return rows.find(({ id }) => id === wanted) ?? fail(notFound);
+  return rows.find(({ id }) => id === wanted) ?? fail('ErrStageNotFound');
 }
 
 /** Hands out the reward of a chapter whose stage is cleared, once. */
 function draw(player: Player, rows: readonly Stage[], id = 0, cleared = 0, drawn: number[] = []) {
   const items = rows.find((row) => row.id === id)?.chapterReward as Items | undefined;
-  if (!items?.length) return fail(nothingThere);
-  if (id > cleared) fail(notCleared);
-  if (drawn.includes(id)) fail(alreadyDrawn);
+  if (!items?.length) return fail('ErrParam');
+  if (id > cleared) fail('ErrChapterNotCleared');
+  if (drawn.includes(id)) fail('ErrStageRewardDrawn');
   drawn.push(id);
   return { items: give(player, items) };
 }
@@ -62,7 +56,7 @@ export const handlers = {
   attackHardStage(player) {
     const { stage } = player.allinfo;
     const { id, monsterId, levelReward } = next(Config.Data.LevelJingYing, stage.hardStageId);
-    if (id > (Config.getLevel(stage.stageId ?? 0)?.quickLevelId ?? 0)) fail(notCleared);
+    if (id > (Config.getLevel(stage.stageId ?? 0)?.quickLevelId ?? 0)) fail('ErrChapterNotCleared');
     const battle = duel(player.world, fighterOf(player), monster(monsterId), 'BT_STAGE_JY');
     if (battle.win) {
       stage.hardStageId = id;
@@ -74,14 +68,14 @@ export const handlers = {
 
   testAttack(player, { tplid = 0 }) {
     onlyDevelopers(player);
-    if (!Config.getMonster(tplid)) fail(notFound);
+    if (!Config.getMonster(tplid)) fail('ErrStageNotFound');
     return { battle: duel(player.world, fighterOf(player), monster(tplid), 'BT_TEST') };
   },
 
   hardStageSweep(player) {
     const { stage } = player.allinfo;
-    const cleared = Config.getLevelJingYing(stage.hardStageId ?? 0) ?? fail(notFound);
-    if (stage.hardSweepTimes! >= sweeps) fail(usedUp);
+    const cleared = Config.getLevelJingYing(stage.hardStageId ?? 0) ?? fail('ErrStageNotFound');
+    if (stage.hardSweepTimes! >= sweeps) fail('ErrTimesUsedUp');
     stage.hardSweepTimes!++;
     return { rewards: [{ items: give(player, cleared.levelReward as Items) }] };
   },

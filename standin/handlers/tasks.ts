@@ -34,10 +34,6 @@ export const Deed = {
 } as const;
 type Deed = (typeof Deed)[keyof typeof Deed];
 
-const notFound = 801;
-const alreadyDrawn = 802;
-const notFinished = 803;
-
 /** What is reached stays reached, also for tasks that come later. */
 const heights = part(() => new Map<number, number>());
 
@@ -81,11 +77,11 @@ function openTasks({ role, allinfo }: Player) {
 
 /** Hands out the awards of finished tasks, once: of all of them, or of none. */
 function draw(player: Player, list: readonly TaskDTO[], ids: readonly number[]) {
-  const tasks = [...new Set(ids)].map((id) => list.find(({ taskId }) => taskId === id) ?? fail(notFound));
+  const tasks = [...new Set(ids)].map((id) => list.find(({ taskId }) => taskId === id) ?? fail('ErrTaskNotFound'));
   const awards = tasks.flatMap(({ taskId, drawed, progress }) => {
     const { needNum, award } = Config.getTask(taskId!)!;
-    if (drawed) fail(alreadyDrawn);
-    if (number(progress) < needNum[0]) fail(notFinished);
+    if (drawed) fail('ErrTaskRewardDrawn');
+    if (number(progress) < needNum[0]) fail('ErrTaskNotFinished');
     return award as Items;
   });
   for (const task of tasks) task.drawed = true;
@@ -95,7 +91,7 @@ function draw(player: Player, list: readonly TaskDTO[], ids: readonly number[]) 
 export const handlers = {
   mainTaskCommit(player) {
     const { role } = player;
-    const task = role.mainTask ?? fail(notFound);
+    const task = role.mainTask ?? fail('ErrTaskNotFound');
     const items = draw(player, [task], [task.taskId!]);
     const next = Config.getTask_group(1).find(({ id }) => id > task.taskId!);
     role.mainTask = next && newTask(player, next.id);
