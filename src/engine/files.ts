@@ -1,5 +1,6 @@
 import { type AudioClip, loadClip } from './audio';
 import { log } from './log';
+import { timer } from './time';
 
 /** What a load ends with: an error, or what was asked for. It runs once, never within the call. */
 export type Done<T = void> = (error?: Error, asset?: T) => void;
@@ -16,14 +17,25 @@ export interface FileSource {
 /** A file that has not come by then counts as failed, so that the caller can try again. */
 const patience = 60_000;
 
-async function request(url: string) {
+/** A server may be busy, or a line break, for a moment: before each further attempt the load rests for so many ms. */
+const pauses = [300, 1200, 3500];
+
+/** To ask again would bring the same. */
+class Refused extends Error {}
+
+async function request<T>(url: string, read: (response: Response) => Promise<T>, [pause, ...later] = pauses) {
   // Files carry their version in the name; an index has none, so the browser asks whether it is still the same.
   const cache = url.endsWith('/index.json') ? 'no-cache' : 'default';
-  const get = () => fetch(url, { cache, signal: AbortSignal.timeout?.(patience) });
-  // The page asks for its first files ahead of the code. What failed then must not fail now.
-  const response = await get().catch(get);
-  if (!response.ok) throw new Error(`${url} could not be loaded: ${response.status} ${response.statusText}`);
-  return response;
+  try {
+    const response = await fetch(url, { cache, signal: AbortSignal.timeout?.(patience) });
+    const { ok, status, statusText } = response;
+    if (ok) return await read(response);
+    throw new (status < 500 && status !== 429 ? Refused : Error)(`${status} ${statusText}`);
+  } catch (error) {
+    if (error instanceof Refused || !pause) throw new Error(`${url} could not be loaded: ${(error as Error).message}`);
+    await new Promise<void>((resolve) => timer.once(pause, resolve));
+    return request(url, read, later);
+  }
 }
 
 /** Pictures as they came: their pixels leave memory and come back, also when the network is gone. */
@@ -34,7 +46,7 @@ async function loadPixels(url: string) {
   // A browser short of space may have dropped it.
   const pixels = kept && (await createImageBitmap(kept).catch(() => undefined));
   if (pixels) return pixels;
-  const file = await (await request(url)).blob();
+  const file = await request(url, (response) => response.blob());
   pictures.set(url, file);
   return createImageBitmap(file);
 }
@@ -49,12 +61,12 @@ function answer<T>(work: Promise<T>, done: Done<T>) {
 const network: FileSource = {
   text: (url, done) =>
     answer(
-      request(url).then((response) => response.text()),
+      request(url, (response) => response.text()),
       done,
     ),
   bytes: (url, done) =>
     answer(
-      request(url).then((response) => response.arrayBuffer()),
+      request(url, (response) => response.arrayBuffer()),
       done,
     ),
   image: (url, done) => answer(loadPixels(url), done),

@@ -11,6 +11,7 @@ export const secretFields = new Set([
   'unionId',
   'loginIP',
   'createIp',
+  'wxAdSecretKey',
 ]);
 
 const deepest = 8;

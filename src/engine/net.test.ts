@@ -2,7 +2,8 @@ import { createServer, type Server } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { WebSocketServer } from 'ws';
-import { httpEvents, httpGet, httpPost, openSocket } from '.';
+import { httpEvents, httpGet, httpPost, openSocket, storage } from '.';
+import { files, useFiles } from './files';
 import { type HandClock, headless } from './testing';
 
 let time: HandClock;
@@ -17,6 +18,7 @@ beforeEach(async () => {
     seen.push(request.url!);
     if (request.url === '/never') return;
     if (request.url === '/missing') response.statusCode = 404;
+    if (request.url === '/busy' && seen.length < 3) response.statusCode = 503;
     if (request.method === 'POST') request.pipe(response);
     else response.end(request.url === '/text' ? 'hello' : '{"error":0}');
   });
@@ -56,8 +58,48 @@ test('a request ends once: with its JSON, or with a failure that tells why', asy
   expect(done.mock.calls[0][0]).toMatchObject({ readyState: 4, status: 0 });
 });
 
-test('a socket carries frames of bytes, and is silent once it is detached', async () => {
-  new WebSocketServer({ server }).on('connection', (peer) => peer.on('message', (data) => peer.send(data)));
+test('a file is asked for again while the server is busy, and not when it is missing', async () => {
+  useFiles();
+  const load = async (path: string) => {
+    let answer = '';
+    files.text(root + path, (error, text) => {
+      answer = error ? 'failed' : text!;
+    });
+    await vi.waitFor(() => {
+      time.advance(1000);
+      expect(answer).not.toBe('');
+    });
+    return [answer, seen.splice(0).length];
+  };
+  expect(await load('/busy')).toEqual(['{"error":0}', 3]);
+  expect(await load('/missing')).toEqual(['failed', 1]);
+});
+
+test('a device that refuses its storage keeps texts for the session', () => {
+  const refuse = () => {
+    throw new Error('denied');
+  };
+  vi.stubGlobal('localStorage', new Proxy({}, { get: refuse, ownKeys: refuse }));
+  const warned = vi.spyOn(console, 'warn').mockReturnValue();
+  storage.set('code', 'forge');
+  expect([storage.get('code'), storage.get('other'), storage.keys(), warned.mock.calls.length]).toEqual([
+    'forge',
+    null,
+    ['code'],
+    1,
+  ]);
+  storage.remove('code');
+  expect(storage.get('code')).toBeNull();
+  vi.unstubAllGlobals();
+});
+
+test('a socket carries frames of bytes, ignores texts, and is silent once it is detached', async () => {
+  new WebSocketServer({ server }).on('connection', (peer) => {
+    peer.on('message', (data) => {
+      peer.send('999999999');
+      peer.send(data);
+    });
+  });
   const heard: unknown[] = [];
   const socket = openSocket(root.replace('http', 'ws'));
   expect(socket.state).toBe('connecting');

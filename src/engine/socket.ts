@@ -27,7 +27,10 @@ export class GameSocket extends EventBus<SocketEvents> {
     }
     this.socket.binaryType = 'arraybuffer';
     this.socket.onopen = () => this.emit('open');
-    this.socket.onmessage = ({ data }) => this.emit('message', new Uint8Array(data));
+    this.socket.onmessage = ({ data }) => {
+      // Nothing that the game understands comes as a text.
+      if (data instanceof ArrayBuffer) this.emit('message', new Uint8Array(data));
+    };
     this.socket.onerror = (error) => this.emit('error', error);
     this.socket.onclose = ({ code }) => this.emit('close', code);
   }

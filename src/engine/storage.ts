@@ -3,32 +3,33 @@ import { log } from './log';
 /** For hosts that keep nothing: private windows, tests. */
 const memory = new Map<string, string>();
 
-function device() {
+/** Asks the device, which may refuse everything. */
+function device<T>(ask: (storage: Storage) => T) {
   try {
-    return globalThis.localStorage;
+    return ask(globalThis.localStorage);
   } catch {
     return undefined;
   }
 }
 
-/** Texts that outlive the page. A failing write is logged and never stops the game. */
+/** Texts that outlive the page, where the device keeps them. Nothing here stops the game. */
 export const storage = {
-  get: (key: string): string | null => memory.get(key) ?? device()?.getItem(key) ?? null,
+  get: (key: string): string | null => memory.get(key) ?? device((storage) => storage.getItem(key)) ?? null,
 
   set(key: string, text: string) {
-    try {
-      device()!.setItem(key, text);
-      memory.delete(key);
-    } catch (error) {
-      if (device()) log.warn(`"${key}" is kept for this session only:`, error);
-      memory.set(key, text);
-    }
+    const isKept = device((storage) => {
+      storage.setItem(key, text);
+      return true;
+    });
+    if (isKept) return void memory.delete(key);
+    if (!memory.size) log.warn(`The device takes nothing: "${key}" and what follows is kept for this session only`);
+    memory.set(key, text);
   },
 
   remove(key: string) {
     memory.delete(key);
-    device()?.removeItem(key);
+    device((storage) => storage.removeItem(key));
   },
 
-  keys: () => [...new Set([...memory.keys(), ...Object.keys(device() ?? {})])],
+  keys: () => [...new Set([...memory.keys(), ...(device(Object.keys) ?? [])])],
 };

@@ -61,7 +61,7 @@ export class BasePanel<V extends Component = Component> extends Window {
   readonly needAniBody: boolean;
   /** Set 100 ms after the opening; the back key leaves younger screens alone. */
   showed = false;
-  panelOpenTm = clock.now();
+  panelOpenTm = clock.ticks();
   private opening = 0;
   private _gameResumeCallback?: () => void;
   private stageEvents: StageEvent[] = [];
@@ -145,7 +145,7 @@ export class BasePanel<V extends Component = Component> extends Window {
     const page = platformPages[host.kind];
     if (platform && page && platform.hasPage(page)) platform.page = page;
     PanelEvents.emitPanelOpen(this.panelKey);
-    this.panelOpenTm = clock.now();
+    this.panelOpenTm = clock.ticks();
     log.info('===============> onShown:', this.panelKey, this.stageEvents.length, this.oY);
     // A listener may have closed the screen.
     if (!this.isShowing) return;
@@ -295,7 +295,7 @@ export class BasePanel<V extends Component = Component> extends Window {
 
   /** Milliseconds since the screen was shown. */
   get showTm() {
-    return clock.now() - this.panelOpenTm;
+    return clock.ticks() - this.panelOpenTm;
   }
 
   /** Runs once when the game is back in the foreground, unless the screen closes first. */

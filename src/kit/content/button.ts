@@ -46,9 +46,8 @@ export class Button extends Label {
   // Clicks
 
   override _acceptsClick() {
-    const now = clock.now();
-    const passed = now - this._lastClick;
-    if (passed >= 0 && passed < this.clickItv) return false;
+    const now = clock.ticks();
+    if (now - this._lastClick < this.clickItv) return false;
     this._lastClick = now;
     return true;
   }
@@ -60,7 +59,7 @@ export class Button extends Label {
 
   /** The wait begins now, as if there had been a click. */
   setClickItvTmNow() {
-    this._lastClick = clock.now();
+    this._lastClick = clock.ticks();
   }
 
   override _clicked() {

@@ -61,7 +61,7 @@ class Axis {
   }
 
   drag(finger: number) {
-    this.trail.push({ finger, time: clock.now() });
+    this.trail.push({ finger, time: clock.ticks() });
     if (!this.canMove) return;
     const wanted = this.grip.position + this.grip.finger - finger;
     const edge = this.inside(wanted);
@@ -72,7 +72,7 @@ class Axis {
   release() {
     const last = this.trail.at(-1);
     this.isLoose = this.canMove;
-    if (!last || clock.now() - last.time > memory) return;
+    if (!last || clock.ticks() - last.time > memory) return;
     const first = this.trail.find(({ time }, i) => last.time - time < memory || i === this.trail.length - 2);
     if (first && first.time < last.time) this.speed = ((first.finger - last.finger) / (last.time - first.time)) * 1000;
   }

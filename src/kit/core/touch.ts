@@ -132,7 +132,7 @@ export class Touch {
     const slipped = !this.moved && !!target.parent && target.parent !== root && road.includes(target.parent);
     if (under !== target && !slipped) return;
     const isHeard = began.some((object) => object.has('click') || object.has('itemClick'));
-    this.lastClick = isHeard ? { object: target, at: clock.now(), x, y } : undefined;
+    this.lastClick = isHeard ? { object: target, at: clock.ticks(), x, y } : undefined;
     click(target, root, x, y);
   }
 
@@ -140,7 +140,7 @@ export class Touch {
   isHasty(x: number, y: number) {
     const { lastClick: last } = this;
     if (!last || last.object.onStage) return false;
-    return clock.now() - last.at < haste && Math.hypot(x - last.x, y - last.y) < reach;
+    return clock.ticks() - last.at < haste && Math.hypot(x - last.x, y - last.y) < reach;
   }
 
   cancel() {

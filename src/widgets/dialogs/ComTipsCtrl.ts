@@ -19,7 +19,7 @@ export class ComTipsCtrl {
 
   /** The text may hold pictures and colours; what players write goes in through `showFormat`. */
   static show(text: string) {
-    const now = clock.now();
+    const now = clock.ticks();
     if (text === ComTipsCtrl.preTipContent && now - ComTipsCtrl.preTipTm < repeatTime) return;
     ComTipsCtrl.preTipContent = text;
     ComTipsCtrl.preTipTm = now;
