@@ -1,11 +1,11 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { BaseFlowRunner, offer } from '../src/app';
+import { BaseFlowRunner, LongTools, offer } from '../src/app';
 import { useRealTables } from '../src/config/testing';
 import { Datas, GameSeting, registerData, runAccountChange, ServerTime } from '../src/data';
 import { log } from '../src/engine';
 import { type HandClock, headless } from '../src/engine/testing';
 import {
-  awaitReply,
+  ask,
   GameServerSenderNew,
   GameWebScocket,
   NewLoginRunnerCtrl,
@@ -14,6 +14,7 @@ import {
   registerNet,
 } from '../src/net';
 import { encodeClient, ProtoEventTarget } from '../src/proto';
+import { fail } from './game';
 import { startServer } from './server';
 
 let server: Awaited<ReturnType<typeof startServer>>;
@@ -53,7 +54,9 @@ async function enter(code = 'rich') {
   NewServerMsgRunnerCtrl.runInstance();
   GameServerSenderNew.connectGameServer();
 }
-const isIn = () => GameServerSenderNew.gameWs?.isConnected && Datas.role && server.lines === 1;
+const player = () => [...server.world.players.values()].at(-1)!;
+const cards = () => Number(Datas.allData.items.find(({ tplId }) => tplId === 4020050)?.count?.low);
+const isIn = () => GameServerSenderNew.isInGame && server.lines === 1;
 
 beforeEach(async () => {
   time = headless(Date.now());
@@ -73,15 +76,71 @@ afterEach(async () => {
 test('a request changes the player state, the cost first', async () => {
   await enter();
   await until(isIn);
-  const cards = () => Number(Datas.allData.items.find(({ tplId }) => tplId === 4020050)?.count?.low);
   const before = cards();
-  const answered = vi.fn(() => expect([Datas.role.base.name, cards()]).toEqual(['阿炉', before - 1]));
-  awaitReply('Rename', answered);
-  GameServerSenderNew.rename('阿炉');
-  await until(() => answered.mock.calls.length);
-  expect(answered).toHaveReturned();
+  expect(await ask('rename', '阿炉')).toEqual({ name: '阿炉' });
+  expect([Datas.role.base.name, cards()]).toEqual(['阿炉', before - 1]);
 });
 
+test('what costs is asked once until its answer, whatever else is refused meanwhile', async () => {
+  const toasts = vi.fn();
+  offer('login', { toast: toasts });
+  await enter();
+  await until(isIn);
+  const before = cards();
+  server.world.trouble.delay = 50;
+  GameServerSenderNew.mainTaskCommit();
+  const answers = Array.from({ length: 200 }, () => ask('rename', '阿炉'));
+  GameServerSenderNew.mainTaskCommit();
+  expect(new Set(await Promise.all(answers))).toEqual(new Set([{ name: '阿炉' }]));
+  await until(() => toasts.mock.calls.length === 3);
+  expect([cards(), toasts.mock.calls.flat()]).toEqual([before - 1, ['任务没有完成', '改名成功', '任务没有完成']]);
+
+  // The refusal of the one is no answer for the other.
+  const refused = ask('giftPackRedeemCode', 'none');
+  const granted = ask('rename', '炉叔');
+  expect([await refused, await granted]).toEqual([undefined, { name: '炉叔' }]);
+});
+
+test('a reply that carries an error is no grant', async () => {
+  await enter();
+  await until(isIn);
+  server.world.handlers.gangJoin = () => fail('ErrGangHasAsk');
+  expect(await ask('gangJoin', LongTools.numberToLong(1))).toBeUndefined();
+});
+
+test('what is asked before the role is in the game waits for that, and harms nothing', async () => {
+  server.world.handlers.exercise = vi.fn(() => fail('ErrExerciseIsFull'));
+  server.world.trouble.delay = 20;
+  await enter();
+  await until(() => flow.logins);
+  const answer = ask('exercise');
+  expect(GameServerSenderNew.isInGame).toBe(false);
+  expect(await answer).toBeUndefined();
+  expect([isIn(), flow.logins, flow.losses]).toEqual([true, 1, 0]);
+});
+
+test('an answer that the server owes for good is not awaited for ever', async () => {
+  await enter();
+  await until(isIn);
+  server.world.trouble.silent = true;
+  const answer = ask('rename', '阿炉');
+  await until(() => player().role.base.name === '阿炉');
+  server.world.trouble.silent = false;
+  let isOver = false;
+  answer.then(() => {
+    isOver = true;
+  });
+  let seconds = 0;
+  await until(() => {
+    if (isOver) return true;
+    time.advance(1000);
+    seconds++;
+    return false;
+  });
+  expect([await answer, flow.losses, seconds > 20, seconds < 30]).toEqual([undefined, 0, true, true]);
+});
+
+let lostAnswer: Promise<unknown[]> | undefined;
 const lost = () => until(() => !(GameServerSenderNew.gameWs as unknown as { socket?: object }).socket);
 
 test.each<[phase: string, breaks: () => Promise<unknown>]>([
@@ -100,7 +159,7 @@ test.each<[phase: string, breaks: () => Promise<unknown>]>([
     async () => {
       server.world.trouble.ignore = true;
       await enter();
-      time.advance(9000);
+      time.advance(19_000);
       server.world.trouble.ignore = false;
       time.advance(1000);
     },
@@ -122,13 +181,11 @@ test.each<[phase: string, breaks: () => Promise<unknown>]>([
       await enter();
       await until(isIn);
       server.world.trouble.silent = true;
-      const answered = vi.fn();
-      awaitReply('Rename', answered);
-      GameServerSenderNew.rename('阿炉');
+      lostAnswer = ask('rename', '阿炉').then((reply) => [reply, Datas.role.base.name]);
+      await until(() => player().role.base.name === '阿炉');
       server.drop();
       server.world.trouble.silent = false;
       await lost();
-      expect(answered.mock.calls).toEqual([[]]);
     },
   ],
 ])('the line breaks %s: the same role comes back on one line', async (_, breaks) => {
@@ -138,6 +195,8 @@ test.each<[phase: string, breaks: () => Promise<unknown>]>([
   await until(isIn);
   time.advance(5000);
   expect([flow.losses, server.lines, Datas.role.base.id]).toEqual([1, 1, 10001]);
+  // Who has asked hears of it when the role's data say what became of it.
+  if (lostAnswer) expect(await lostAnswer).toEqual([undefined, '阿炉']);
 });
 
 test('a server that takes every line and cuts it is asked once a second, until the outage counts as one', async () => {
@@ -183,10 +242,9 @@ test.each<[moment: string, change: () => Promise<unknown>]>([
   await until(isIn);
   await change();
   GameSeting.fightPlaySpeed = 1;
-  const answered = vi.fn();
-  awaitReply('Rename', answered);
+  const answer = ask('rename', '阿炉');
   runAccountChange(true);
-  expect(answered.mock.calls).toEqual([[]]);
+  expect(await answer).toBeUndefined();
   server.world.trouble = {};
   const before = flow.losses;
   GameServerSenderNew.shopInfo();
@@ -235,7 +293,7 @@ test('an hour of heartbeats keeps the clock right and leaves nothing behind; sil
   ProtoEventTarget.off('ServerTime', heard);
 
   server.world.trouble.silent = true;
-  time.advance(90_000);
+  time.advance(30_000 + 24_000);
   server.world.trouble.silent = false;
   time.advance(1000);
   await until(isIn);

@@ -22,7 +22,8 @@ export const storage = {
       return true;
     });
     if (isKept) return void memory.delete(key);
-    if (!memory.size) log.warn(`The device takes nothing: "${key}" and what follows is kept for this session only`);
+    // Some hosts have no storage at all.
+    if (device(Boolean)) log.warn(`"${key}" is kept for this session only`);
     memory.set(key, text);
   },
 

@@ -1,30 +1,85 @@
+import { onAccountChange } from '../data';
 import { timer } from '../engine';
 import { packages } from '../kit';
-import { type BasePanel, openPanel, PanelManager, PanelNames } from '../ui';
+import { type BasePanel, openPanel, PanelEvents, PanelManager, PanelNames } from '../ui';
 import { outsideNotice } from './outsideNotice';
 
 interface Dialog extends BasePanel {
   setData(texts: readonly string[], onConfirm: () => void, onCancel: () => void): void;
 }
 
+interface Question {
+  texts: readonly string[];
+  onYes: () => void;
+  onNo: () => void;
+  /** What the player has chosen; it runs when the dialog is gone. */
+  chosen?: () => void;
+  /** Takes the question off the screen. */
+  hide?: () => void;
+}
+
 /** The login's own dialog comes with its first screen, that of the game later. */
 const dialogs = [PanelNames.PanelLoginAlert, PanelNames.PanelAlert];
-let asked = 0;
+
+/** The first one is on the screen; the others wait their turn. */
+let queue: Question[] = [];
 
 /**
- * Asks the player in whatever look is there by now; a new question takes the place of the old one. Texts: title,
- * content, first and second button. No way of closing leads nowhere: it counts as the last button. The result takes
- * the question back.
+ * Asks the player in whatever look is there by now. Texts: title, content, first and second button. No way of closing
+ * leads nowhere: it counts as the last button. The result takes the question back.
  */
 export function ask([title, content, yes, no]: readonly string[], onYes: () => void, onNo = onYes): () => void {
-  const question = ++asked;
-  const texts = [title, content, yes, no ?? '-'];
-  const key = packages.get('Theme') && dialogs.find((key) => PanelManager.getPanelUIPackage(key)?.isLoaded);
-  if (!key) return outsideNotice([title, content, yes, no], onYes, onNo);
-  // The dialog still has to close: what comes next may open it again.
-  const answer = (then: () => void) => () => timer.once(0, () => question === asked && then());
-  openPanel(key, (panel) => (panel as Dialog).setData(texts, answer(onYes), answer(onNo)));
+  const question: Question = { texts: [title, content, yes, no], onYes, onNo };
+  queue.push(question);
+  if (queue[0] === question) showFirst();
   return () => {
-    if (question === asked) PanelManager.hidePanelByKey(key);
+    const isShown = queue[0] === question;
+    queue = queue.filter((other) => other !== question);
+    if (isShown) question.hide?.();
   };
+}
+
+/** What was asked in the name of an account goes with it. */
+export const registerQuestions = () =>
+  onAccountChange('alerts', () => {
+    const [shown] = queue;
+    queue = [];
+    shown?.hide?.();
+  });
+
+function showFirst() {
+  const [question] = queue;
+  if (!question) return;
+  const { texts, onYes, onNo } = question;
+  const choose = (then: () => void) => () => {
+    question.chosen = then;
+  };
+  const key = packages.get('Theme') && dialogs.find((key) => PanelManager.getPanelUIPackage(key)?.isLoaded);
+  if (!key) {
+    const answer = (then: () => void) => () => {
+      question.chosen = then;
+      goOn();
+    };
+    question.hide = outsideNotice(texts, answer(onYes), answer(onNo));
+    return;
+  }
+  // However the dialog closes: a question without an answer comes again.
+  PanelEvents.onPanelClose(key, goOnSoon, undefined, true);
+  // A screen may be asking something of its own.
+  if (PanelManager.getPanel(key)?.isShowing) return;
+  const [title, content, yes, no = '-'] = texts;
+  question.hide = () => PanelManager.hidePanelByKey(key);
+  openPanel(key, (panel) => (panel as Dialog).setData([title, content, yes, no], choose(onYes), choose(onNo)));
+}
+
+/** The dialog still has to close: what comes next may open it again. */
+const goOnSoon = () => void timer.once(0, goOn);
+
+function goOn() {
+  const [question] = queue;
+  if (question?.chosen) {
+    queue.shift();
+    question.chosen();
+  }
+  showFirst();
 }

@@ -2,6 +2,7 @@ import { offer } from '../app';
 import { NewLoginRunnerCtrl } from '../net';
 import * as platformCalls from '../platform/calls';
 import { registerAccountChange } from './accountChange';
+import { registerQuestions } from './ask';
 import * as loginCalls from './calls';
 import { registerEnterMain } from './enterMain';
 import { game } from './flow/loading';
@@ -16,6 +17,7 @@ export function registerLogin(loadGame = game.load) {
   NewLoginRunnerCtrl.create = () => new NewLoginRunner();
   offer('login', loginCalls);
   offer('platform', platformCalls);
+  registerQuestions();
   registerAccountChange();
   registerEnterMain();
 }

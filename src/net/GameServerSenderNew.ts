@@ -1,24 +1,29 @@
 import { type ClientEnvelope, encodeClient, logRequest, Requests } from '../proto';
 import { GameWebScocket } from './GameWebScocket';
 import { NewLoginRunnerData } from './NewLoginRunnerData';
-import { netEvents } from './netEvents';
+import { questions, type RequestName } from './questions';
 
 /**
  * Everything that can be asked of the game server: `GameServerSenderNew.mailRead(ids)`. The answer comes to the
- * feature's listener; who has to wait for it says so with `awaitReply`.
+ * feature's listener; who has to wait for it, or pays for it, says `ask`.
  */
 export class GameServerSenderNew extends Requests {
   static gameWs?: GameWebScocket;
 
+  /** Whether the role is in the game, on this line, now. Who sends by himself looks here first. */
+  static get isInGame() {
+    return questions.isInGame;
+  }
+
   static connectGameServer() {
-    this.gameWs ??= new GameWebScocket();
+    this.gameWs ??= new GameWebScocket(() => this.serverTime());
     this.gameWs.connect();
   }
 
   /** Nobody gets an answer any more, but nothing brings the connection back. */
   static disconnectGameServer() {
     this.gameWs?.disconnect();
-    netEvents.emit('lost');
+    questions.forget();
   }
 
   protected static override get roleId() {
@@ -26,7 +31,17 @@ export class GameServerSenderNew extends Requests {
   }
 
   protected static override send(envelope: ClientEnvelope) {
-    this.gameWs?.send(encodeClient(envelope));
-    logRequest(envelope);
+    const leave = () => {
+      this.gameWs?.send(encodeClient(envelope));
+      logRequest(envelope);
+    };
+    questions.begin(requestIn(envelope), leave, !!this.gameWs?.isConnected);
   }
+}
+
+/** An envelope carries one request: `gamerMailReadC2S` is `mailRead`. */
+function requestIn(envelope: ClientEnvelope) {
+  const [member] = Object.keys(envelope);
+  const name = member.replace(/^gamer|C2S$/g, '');
+  return (name[0].toLowerCase() + name.slice(1)) as RequestName;
 }

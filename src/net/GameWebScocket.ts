@@ -4,11 +4,17 @@ import { PanelManager, PanelNames } from '../ui';
 import { NewLoginRunnerCtrl, NewLoginRunnerTrigNames } from './NewLoginRunnerCtrl';
 import { NewLoginRunnerData } from './NewLoginRunnerData';
 import { netEvents } from './netEvents';
+import { questions } from './questions';
 
 /** The login flow hears of a loss after this time, whatever is sent meanwhile: it is the pace of its attempts. */
 const pause = 1000;
 /** An attempt that nobody answers has failed after this time. */
-const longestAttempt = 10_000;
+const longestAttempt = 20_000;
+/** An answer is overdue when nothing at all has been heard for so long. */
+const patience = 8000;
+/** So many times in a row: then the line is dead. What a role has is much, and may take longer. */
+const mostSilences = 3;
+const mostSilencesForData = 8;
 
 /**
  * The line to the game server. It carries one envelope a frame, both ways, and keeps nothing for later. The login flow
@@ -17,12 +23,16 @@ const longestAttempt = 10_000;
 export class GameWebScocket {
   /** Opens since the start or the last change of account. */
   static connectedCount = 0;
-  /** Heartbeats since the server was last heard. */
-  silentBeats = 0;
   /** Connecting or open. */
   private socket?: GameSocket;
   private limit = 0;
   private delayReconnectId = 0;
+  /** Runs while an answer is awaited and nothing is heard. */
+  private silence = 0;
+  private silences = 0;
+
+  /** `probe` asks the server whether it is still there. */
+  constructor(private readonly probe: () => void) {}
 
   get isConnected() {
     return this.socket?.state === 'open';
@@ -30,7 +40,7 @@ export class GameWebScocket {
 
   /** One attempt at a time: while it runs, or has succeeded, there is nothing to do. */
   connect() {
-    if (this.isConnected) PanelManager.disposePanelByKey(PanelNames.PanelLoading);
+    if (questions.isInGame) PanelManager.disposePanelByKey(PanelNames.PanelLoading);
     if (this.socket) return;
     this.endPause();
     const { loginApiRoot, loginServer } = NewLoginRunnerData.instance;
@@ -48,15 +58,19 @@ export class GameWebScocket {
   disconnect() {
     this.endPause();
     timer.cancel(this.limit);
+    this.hear();
     this.socket?.detach();
     this.socket?.close();
     this.socket = undefined;
   }
 
   send(bytes: Uint8Array) {
-    if (this.isConnected) return this.socket!.send(bytes);
+    if (this.isConnected) {
+      this.socket!.send(bytes);
+      this.silence ||= timer.once(patience, () => this.listen());
+      return;
+    }
     log.warn('WebSocket is not connected');
-    netEvents.emit('lost');
     if (!this.socket && !this.delayReconnectId) this.tellLoss();
   }
 
@@ -65,21 +79,35 @@ export class GameWebScocket {
     log.warn('WebSocket disconnected', reason);
     this.disconnect();
     this.delayReconnectId = timer.once(pause, () => this.tellLoss());
-    netEvents.emit('lost');
+    questions.lose();
   }
 
   private opened() {
     log.info('WebSocket connected');
     timer.cancel(this.limit);
-    this.silentBeats = 0;
     const isFirst = ++GameWebScocket.connectedCount === 1;
     NewLoginRunnerCtrl.trig(NewLoginRunnerTrigNames[isFirst ? 'ServerConnected' : 'ServerReConnected']);
   }
 
   private readDataNew(frame: Uint8Array) {
-    this.silentBeats = 0;
+    this.hear();
     decodeServer(frame);
     netEvents.emit('heard');
+    if (questions.isWaiting) this.silence ||= timer.once(patience, () => this.listen());
+  }
+
+  /** The line lives. */
+  private hear() {
+    timer.cancel(this.silence);
+    this.silence = this.silences = 0;
+  }
+
+  /** Nothing has come for a while, though an answer is due. */
+  private listen() {
+    const most = questions.isAsked('loginGetData') ? mostSilencesForData : mostSilences;
+    if (++this.silences === most) return this.lose('silence');
+    this.silence = timer.once(patience, () => this.listen());
+    if (questions.isInGame) this.probe();
   }
 
   private endPause() {

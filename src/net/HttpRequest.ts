@@ -1,6 +1,7 @@
 import { type HttpFailure, httpGet, timer } from '../engine';
 
-const patience = 3000;
+/** A slow answer is an answer. */
+const patience = 20_000;
 
 /** Asks the login server, again and again until it answers. What the answer means is the caller's business. */
 export class HttpRequest {

@@ -44,7 +44,7 @@ export interface LoginReply {
   client_version?: string;
   closed?: boolean;
   cooling?: boolean;
-  roles?: LoginRole[];
+  roles?: LoginRole[] | null;
   state?: number;
 }
 
@@ -94,7 +94,7 @@ export class NewLoginRunnerData extends LoginRoot {
   /** Somebody else uses the role now, or nobody may: do not take it back. */
   isLoginByOther = false;
 
-  /** When the connection was lost, in ms; -1 while all is well. */
+  /** When the connection was lost, by `clock.ticks()`; -1 while all is well. */
   reconnectStartTm = -1;
   reconnectCount = 0;
 
@@ -134,7 +134,9 @@ export class NewLoginRunnerData extends LoginRoot {
 
   /** Takes in who the player is. */
   storeLogin(reply: LoginReply) {
-    const { session, openid, uid, roles = [], state } = reply;
+    const { session, openid, uid, state } = reply;
+    // Many servers write empty lists as null.
+    const roles = reply.roles ?? [];
     for (const role of roles) role.lastLogin ??= role.lastlogin;
     Object.assign(this, { session, openid, uid, roles, roleNum: roles.length, serverState: state });
     this.isWhite = !!reply.in_white_list;

@@ -1,7 +1,6 @@
 import { BaseFlowCtrl, BaseFlowHandler, BaseFlowRunner, Hd_Start, Hd_Trigger } from '../app';
 import { timer } from '../engine';
 import { GameServerSenderNew } from './GameServerSenderNew';
-import { NewLoginRunnerData } from './NewLoginRunnerData';
 import type { ServerMsgListener } from './ServerMsgListener';
 
 /** The listeners in their order, with their names in the log. */
@@ -93,7 +92,7 @@ export class NewServerMsgRunnerCtrl extends BaseFlowCtrl {
 
 const beat = 30_000;
 
-/** Asks for the server's time again and again, which keeps the clock right and shows whether the line still lives. */
+/** Asks for the server's time again and again, which keeps the clock right and shows that the line still lives. */
 export class Hd_NewLoginHeart extends BaseFlowHandler {
   static override readonly HName = '发送心跳';
   private started = false;
@@ -102,10 +101,7 @@ export class Hd_NewLoginHeart extends BaseFlowHandler {
     if (this.started) return;
     this.started = true;
     timer.every(beat, () => {
-      const { gameWs } = GameServerSenderNew;
-      if (!gameWs?.isConnected || !NewLoginRunnerData.instance.useRole) return;
-      if (gameWs.silentBeats++ === 2) gameWs.lose('silence');
-      else GameServerSenderNew.serverTime();
+      if (GameServerSenderNew.isInGame) GameServerSenderNew.serverTime();
     });
   }
 }

@@ -1,4 +1,4 @@
-export * from './awaitReply';
+export * from './ask';
 export * from './ErrorCode';
 export * from './ErrorMsg';
 export * from './GameServerSenderNew';
@@ -8,6 +8,7 @@ export * from './NewLoginRunnerCtrl';
 export * from './NewLoginRunnerData';
 export * from './NewServerMsgRunner';
 export * from './netEvents';
+export { questions, type RequestName } from './questions';
 export * from './register';
 export * from './rewards';
 export * from './ServerMsgListener';

@@ -3,8 +3,6 @@ import { EventBus } from '../engine';
 
 /** Tells those who show it what the server has changed, once the player state knows. */
 export const netEvents = new EventBus<{
-  /** The connection is gone: what was asked is not answered any more. It comes back by itself, unless the player left. */
-  lost: [];
   /** The player state is filled, after every login and every return of the connection. */
   loginData: [];
   /** The server has said something, and everybody has taken it in. */

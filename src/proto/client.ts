@@ -11,6 +11,9 @@ export type ProtoEventArgs = { [Name in Slot as Capitalize<Name>]-?: [NonNullabl
 /** Tells what the server has said, message by message. Only `decodeServer` emits here. */
 export const ProtoEventTarget = new EventBus<ProtoEventArgs>();
 
+/** Hears of each message when its listeners have taken it in. */
+export const serverSaid = new EventBus<{ message: [name: string, value: unknown] }>();
+
 /** The last record of each server message, until a reader empties its slot. */
 export const ProtoData = {
   instance: {} as Slots,
@@ -39,6 +42,7 @@ export function decodeServer(frame: Uint8Array) {
     if (name !== 'serverTime') log.info('【S2C←】', event, ...(detailed() ? [value] : []));
     if (isGathering && !ProtoEventTarget.hasEventListener(event)) unheard.push({ event, message: value });
     ProtoEventTarget.emit(event, value);
+    serverSaid.emit('message', name, value);
     if (name === 'error') return;
   }
 }

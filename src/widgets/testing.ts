@@ -14,7 +14,14 @@ import { units, views } from '../generated/catalogue';
 import { join as joinLogin } from '../generated/login';
 import { join } from '../generated/widgets';
 import { createRoot, type PackageData, packages, setTheme } from '../kit';
-import { GameServerSenderNew, type GameWebScocket, NewServerMsgRunnerCtrl, netEvents, registerNet } from '../net';
+import {
+  GameServerSenderNew,
+  type GameWebScocket,
+  NewServerMsgRunnerCtrl,
+  netEvents,
+  questions,
+  registerNet,
+} from '../net';
 import { decodeServer } from '../proto';
 import { decodeClient, encodeServer, type ServerEnvelope } from '../proto/server';
 import { binders, type PackageName, PanelManager } from '../ui';
@@ -94,12 +101,22 @@ export async function play(...features: (keyof typeof units)[]) {
   };
   GameServerSenderNew.gameWs = { send, isConnected: true, disconnect() {} } as unknown as GameWebScocket;
   NewServerMsgRunnerCtrl.runInstance();
+  questions.forget();
+  questions.enter();
   return { time, requests, sent, toasts };
 }
 
+/**
+ * The server speaks; an error refuses what somebody waits for. Awaited, it lets whoever asked go on:
+ * `await say({ rename: { name } })`.
+ */
 export function say(message: ServerEnvelope) {
+  // What nobody waits for has been answered by then.
+  const line = questions as unknown as { asked: { end?: unknown }[] };
+  if (message.error) line.asked = line.asked.filter(({ end }) => end);
   decodeServer(encodeServer(message));
   netEvents.emit('heard');
+  return new Promise<void>((resolve) => setImmediate(resolve));
 }
 
 /** Pictures and skeletons of the resources come only when the test lets them, and then the last one first. */

@@ -76,6 +76,7 @@ export const handlers = {
     spend(player, [[renameCard, 1]]);
     player.main.name = player.role.base.name = name;
     player.numberRecord.renameNum++;
+    push(player, { notifyNumberRecord: { numberRecord: player.numberRecord } });
     return { name };
   },
 

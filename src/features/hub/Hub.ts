@@ -1,13 +1,13 @@
 import { toast } from '../../app';
 import { DataGuide } from '../../data';
-import type { Component } from '../../kit';
+import type { Component, KitObject } from '../../kit';
 import { BasePanel, openPanel, type PanelKey, PanelManager } from '../../ui';
 import type { UI_BtnPlace } from '../../ui/views/Main';
 
 /** A landscape with places that lead into the modes of the game. */
 export abstract class Hub<V extends Component> extends BasePanel<V> {
   /** What opens a place that is not locked. */
-  protected abstract readonly places: { [Place in keyof V]?: () => void };
+  protected abstract readonly places: { [Place in keyof V]?: (place: KitObject) => void };
 
   protected override onInit() {
     super.onInit();
@@ -15,7 +15,7 @@ export abstract class Hub<V extends Component> extends BasePanel<V> {
       this.addStageClick(button, () => {
         const lock = lockOf(button);
         if (lock) toast(lock);
-        else enter();
+        else enter(button);
       });
   }
 
@@ -26,7 +26,7 @@ export abstract class Hub<V extends Component> extends BasePanel<V> {
 
   private get entries() {
     return Object.entries(this.places).map(
-      ([name, enter]) => [this.panel[name as keyof V] as UI_BtnPlace, enter as () => void] as const,
+      ([name, enter]) => [this.panel[name as keyof V] as UI_BtnPlace, enter as (place: KitObject) => void] as const,
     );
   }
 }
@@ -38,4 +38,5 @@ const lockOf = ({ c_sysOpen, data }: UI_BtnPlace) => (c_sysOpen.selectedIndex ? 
 export const show = (key: PanelKey) => () => openPanel(key);
 
 /** Asks the server for what a screen shows; the reply opens it. */
-export const ask = (key: PanelKey, request: () => void) => () => (PanelManager.knows(key) ? request() : openPanel(key));
+export const askFor = (key: PanelKey, request: (place: KitObject) => unknown) => (place: KitObject) =>
+  PanelManager.knows(key) ? request(place) : openPanel(key);

@@ -1,10 +1,9 @@
 import { App, calls, DateTimeTools, StrExt } from '../../app';
 import { Config } from '../../config';
 import { DataItem } from '../../data';
-import { GameServerSenderNew } from '../../net';
+import { ask } from '../../net';
 import { BasePanel, openPanel, PanelNames } from '../../ui';
 import type { UI_ComEvent, UI_PanelQiYu } from '../../ui/views/QiYu';
-import { askOnce } from '../../widgets/askOnce';
 import { ComTipsCtrl, PanelAlert } from '../../widgets/dialogs';
 import { showPicture } from '../../widgets/item/picture';
 import { showHome } from '../../widgets/showHome';
@@ -66,7 +65,7 @@ export class PanelQiYu extends BasePanel<UI_PanelQiYu> {
   }
 
   private take(eventId: number) {
-    askOnce(this.panel.list, 'AdventureEventTaskReceive', () => GameServerSenderNew.adventureEventTaskReceive(eventId));
+    ask(this.panel.list, 'adventureEventTaskReceive', eventId);
   }
 }
 

@@ -1,18 +1,19 @@
 import { toast } from '../../app';
 import { Config } from '../../config';
 import { Datas } from '../../data';
-import { GameServerSenderNew } from '../../net';
+import type { KitObject } from '../../kit';
+import { ask } from '../../net';
 import { PanelManager, PanelNames, UIPackages } from '../../ui';
 import type { UI_PanelShiJing } from '../../ui/views/Main';
-import { ask, Hub, show } from './Hub';
+import { askFor, Hub, show } from './Hub';
 
 /** The town: four places where players measure themselves against others. */
 export class PanelShiJing extends Hub<UI_PanelShiJing> {
   static readonly PanelKey = PanelNames.PanelShiJing;
 
   protected readonly places = {
-    btnYwt: ask(PanelNames.PanelYwt, () => GameServerSenderNew.arenaRank()),
-    btnYyl: ask(PanelNames.PanelYxl, () => GameServerSenderNew.heroTargets(true)),
+    btnYwt: askFor(PanelNames.PanelYwt, (place) => ask(place, 'arenaRank')),
+    btnYyl: askFor(PanelNames.PanelYxl, (place) => ask(place, 'heroTargets', true)),
     btnTjl: show(PanelNames.PanelTongJiLing),
     btnNan: enterSouthGate,
   };
@@ -37,12 +38,12 @@ export class PanelShiJing extends Hub<UI_PanelShiJing> {
 }
 
 /** The screens of the crickets come in a package of their own. */
-function enterSouthGate() {
+function enterSouthGate(place: KitObject) {
   if (!Datas.allData.cricketServerSouthGateInfo?.isOpen) return toast('暂未开启');
-  ask(PanelNames.PanelCuzhiNanMain, () => {
+  askFor(PanelNames.PanelCuzhiNanMain, () => {
     UIPackages.CuZhi.loadFromBundle(PanelManager.fguiBundle!, (error) => {
       if (error) toast('加载失败，请重试');
-      else GameServerSenderNew.cricketSouthGateInfo();
+      else ask(place, 'cricketSouthGateInfo');
     });
-  })();
+  })(place);
 }

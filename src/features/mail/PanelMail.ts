@@ -1,7 +1,7 @@
 import { calls, DateTimeTools, LongTools, StrExt } from '../../app';
 import { Config } from '../../config';
 import { Datas, ServerTime } from '../../data';
-import { GameServerSenderNew } from '../../net';
+import { ask } from '../../net';
 import type { MailDTO } from '../../proto';
 import { Dialog, PanelNames } from '../../ui';
 import type { UI_ComMailIListItem, UI_PanelMail } from '../../ui/views/Mail';
@@ -21,9 +21,13 @@ export class PanelMail extends Dialog<UI_PanelMail> {
     list.itemRenderer = (i, row) => drawRow(row, this.mails[i]);
     this.addStageListItemClick(list, ({ data }) => PanelMailContent.show().setData(data));
     this.addStageClick(btnDelReaded, () =>
-      GameServerSenderNew.mailDel(idsOf((mail) => !!mail.readed && !hasGift(mail))),
+      ask(
+        btnDelReaded,
+        'mailDel',
+        idsOf((mail) => !!mail.readed && !hasGift(mail)),
+      ),
     );
-    this.addStageClick(btnGetAll, () => GameServerSenderNew.mailDraw(idsOf(hasGift)));
+    this.addStageClick(btnGetAll, () => ask(btnGetAll, 'mailDraw', idsOf(hasGift)));
   }
 
   protected override onShown() {

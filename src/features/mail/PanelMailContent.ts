@@ -1,7 +1,7 @@
 import { DateTimeTools, LongTools, StrExt } from '../../app';
 import { Config } from '../../config';
 import { Datas } from '../../data';
-import { GameServerSenderNew } from '../../net';
+import { ask, GameServerSenderNew } from '../../net';
 import type { MailDTO } from '../../proto';
 import { Dialog, ListRender, PanelNames } from '../../ui';
 import type { UI_PanelMailContent } from '../../ui/views/Mail';
@@ -15,8 +15,8 @@ export class PanelMailContent extends Dialog<UI_PanelMailContent> {
   protected override onInit() {
     super.onInit();
     const { btnGet, btnDelete } = this.panel.body;
-    this.addStageClick(btnGet, () => GameServerSenderNew.mailDraw([this.mail!.id!]));
-    this.addStageClick(btnDelete, () => GameServerSenderNew.mailDel([this.mail!.id!]));
+    this.addStageClick(btnGet, () => ask(btnGet, 'mailDraw', [this.mail!.id!]));
+    this.addStageClick(btnDelete, () => ask(btnDelete, 'mailDel', [this.mail!.id!]));
   }
 
   /** Opens the letter; the server hears once that it is read. */

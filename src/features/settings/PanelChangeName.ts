@@ -1,6 +1,6 @@
 import { Const } from '../../config';
 import { DataItem, Datas } from '../../data';
-import { GameServerSenderNew } from '../../net';
+import { ask } from '../../net';
 import { Dialog, PanelNames } from '../../ui';
 import type { UI_PanelChangeName } from '../../ui/views/Setting';
 import { ComTipsCtrl } from '../../widgets/dialogs';
@@ -13,7 +13,9 @@ export class PanelChangeName extends Dialog<UI_PanelChangeName> {
 
   protected override onInit() {
     super.onInit();
-    this.addStageClick(this.panel.body.btnSave, () => this.save());
+    const { btnSave, iptName } = this.panel.body;
+    this.addStageClick(btnSave, () => this.save());
+    this.addStageEvent(iptName, 'submit', () => this.save());
   }
 
   protected override onShown() {
@@ -25,9 +27,11 @@ export class PanelChangeName extends Dialog<UI_PanelChangeName> {
   }
 
   private save() {
-    const { iptName } = this.panel.body;
-    if (!iptName.text || iptName.text === Datas.role.base.name) iptName.focus();
-    else if (!DataItem.isItemEnough(card, 1)) ComTipsCtrl.showItemLess(card);
-    else GameServerSenderNew.rename(iptName.text);
+    const { iptName, btnSave } = this.panel.body;
+    if (!iptName.text || iptName.text === Datas.role.base.name) {
+      ComTipsCtrl.show('先写下新的名字');
+      iptName.focus();
+    } else if (!DataItem.isItemEnough(card, 1)) ComTipsCtrl.showItemLess(card);
+    else ask(btnSave, 'rename', iptName.text);
   }
 }

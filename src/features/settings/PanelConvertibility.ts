@@ -1,4 +1,4 @@
-import { GameServerSenderNew } from '../../net';
+import { ask } from '../../net';
 import { Dialog, PanelNames } from '../../ui';
 import type { UI_PanelConvertibility } from '../../ui/views/Setting';
 
@@ -9,6 +9,8 @@ export class PanelConvertibility extends Dialog<UI_PanelConvertibility> {
   protected override onInit() {
     super.onInit();
     const { btnSave, iptName } = this.panel.body;
-    this.addStageClick(btnSave, () => GameServerSenderNew.giftPackRedeemCode(iptName.text));
+    const redeem = () => ask(btnSave, 'giftPackRedeemCode', iptName.text);
+    this.addStageClick(btnSave, redeem);
+    this.addStageEvent(iptName, 'submit', redeem);
   }
 }

@@ -3,7 +3,7 @@ import { Config } from '../../config';
 import { DataLocalGlobal, Datas, GameSeting, hasNewHead, hasNewLook, hasNewTitle, runAccountChange } from '../../data';
 import { log, openAddress } from '../../engine';
 import { root } from '../../kit';
-import { GameServerSenderNew, NewLoginRunnerData } from '../../net';
+import { ask, NewLoginRunnerData } from '../../net';
 import { platform, platformEnv } from '../../platform';
 import { Dialog, openPanel, PanelEvents, PanelNames } from '../../ui';
 import type { UI_PanelSetting } from '../../ui/views/Setting';
@@ -52,7 +52,7 @@ export class PanelSetting extends Dialog<UI_PanelSetting> {
     const { body } = this.panel;
     for (const button of [body.btnChangeSkin, body.comHead]) this.addStageClick(button, () => this.changeLook());
     this.addStageClick(body.btnChangeName, () => openPanel('PanelChangeName'));
-    this.addStageClick(body.btnProperty, () => GameServerSenderNew.tempProp(Datas.role.base.id));
+    this.addStageClick(body.btnProperty, () => ask(body.btnProperty, 'tempProp', Datas.role.base.id));
     this.addStageClick(body.btnCopyUid, () =>
       HostTools.copyTxt(`${Datas.role.base.id}`, () => ComTipsCtrl.show('编号已抄下')),
     );

@@ -3,7 +3,7 @@ import { Config } from '../../config';
 import { Datas } from '../../data';
 import { log } from '../../engine';
 import type { List } from '../../kit';
-import { GameServerSenderNew, netEvents } from '../../net';
+import { ask, GameServerSenderNew, netEvents } from '../../net';
 import { platform, platformEnv } from '../../platform';
 import { Dialog, PanelNames } from '../../ui';
 import type { UI_ComBtnKungfuTypeTab2, UI_ComItemIcon } from '../../ui/views/Common';
@@ -58,8 +58,8 @@ export class PanelWeixin extends Dialog<UI_PanelWeixin> {
     this.addStageChanged(body.c_desktop, () => this.updateView());
     this.addStageClick(body.btnInfo, () => PanelInfo.show().setData(Config.Data.LangInfo.gameCirclePrompt));
     this.addStageClick(body.btnSave, () => HostTools.copyTxt(title, () => ComTipsCtrl.show('复制成功')));
-    this.addStageClick(body.btnGet, () => GameServerSenderNew.wechatAward());
-    this.addStageClick(body.btnGet_collect, () => GameServerSenderNew.bvWechatCircleTaskReceive(this.task));
+    this.addStageClick(body.btnGet, () => ask(body.btnGet, 'wechatAward'));
+    this.addStageClick(body.btnGet_collect, () => ask(body.btnGet_collect, 'bvWechatCircleTaskReceive', this.task));
     this.onGameResume(() => GameServerSenderNew.wechatInfo());
   }
 

@@ -1,39 +1,29 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { LongTools } from '../../app';
-import { useRealTables } from '../../config/testing';
 import { DataLocalGlobal, Datas, GameSeting, setLoginData } from '../../data';
-import { type HostKind, host, log } from '../../engine';
-import { type HandClock, headless } from '../../engine/testing';
+import { type HostKind, host } from '../../engine';
+import type { HandClock } from '../../engine/testing';
 import { root } from '../../kit';
 import { finger } from '../../kit/testing';
-import { GameServerSenderNew, NewLoginRunnerData } from '../../net';
+import { NewLoginRunnerData } from '../../net';
 import { platform } from '../../platform';
 import type { AllInfoDTO } from '../../proto';
 import { PanelManager } from '../../ui';
-import { ComTipsCtrl, PanelAlert, registerDialogs } from '../../widgets/dialogs';
-import { useScreens } from '../../widgets/testing';
+import { ComTipsCtrl, PanelAlert, PanelItemFrom } from '../../widgets/dialogs';
+import { play, say, useScreens } from '../../widgets/testing';
 import { PanelYinSiXieYi, PanelYongHuXieYi } from './agreements';
 import { PanelChangeName } from './PanelChangeName';
 import { PanelSetting } from './PanelSetting';
 import { PanelWeixin } from './PanelWeixin';
 
 let time: HandClock;
-let sent: string[];
+let requests: string[];
+let sent: object[];
 let toasts: string[];
-registerDialogs();
 
 beforeEach(async () => {
-  time = headless();
-  useRealTables();
-  await useScreens('Setting');
-  for (const level of ['info', 'warn', 'error'] as const) vi.spyOn(log, level).mockReturnValue();
-  sent = [];
-  toasts = [];
+  ({ time, requests, sent, toasts } = await play('settings'));
   vi.spyOn(ComTipsCtrl, 'show').mockImplementation((text) => void toasts.push(text));
-  for (const name of ['rename', 'wechatInfo', 'wechatAward'] as const)
-    vi.spyOn(GameServerSenderNew, name).mockImplementation(
-      (...values: unknown[]) => void sent.push([name, ...values].join(' ')),
-    );
 });
 afterEach(() => {
   PanelManager.disposeAllPanel();
@@ -101,19 +91,33 @@ test.each([
   expect(open().comHead.c_hint_is_yes).toBe(dot);
 });
 
-test('a new name costs a card', () => {
-  const rename = (name: string) => {
-    const { panel } = PanelChangeName.show();
-    time.advance(1000);
-    panel.body.iptName.text = name;
-    finger.tapOn(panel.body.btnSave);
-  };
+test('a new name costs a card, and 200 taps cost no more', async () => {
+  Datas.setRoleBase({ id: 7 });
   player();
+  const { body } = PanelChangeName.show().panel;
+  time.advance(1000);
+  const rename = (name: string, taps = 1) => {
+    body.iptName.text = name;
+    for (let tap = 0; tap < taps; tap++) finger.tapOn(body.btnSave);
+  };
   rename('柳三更');
-  expect([sent, toasts.length]).toEqual([[], 1]);
+  expect([requests, toasts.splice(0).length]).toEqual([[], 1]);
+  PanelItemFrom.dispose();
+  time.advance(1000);
   player(bag(4020050));
-  for (const name of ['', '沈砚秋', '柳三更']) rename(name);
-  expect(sent).toEqual(['rename 柳三更']);
+  for (const name of ['', '沈砚秋']) rename(name);
+  expect([requests, toasts.splice(0)]).toEqual([[], ['先写下新的名字', '先写下新的名字']]);
+  rename('玩家123456789', 100);
+  body.iptName._tell('submit');
+  say({ notifyExp: { exp: 1 } });
+  rename('另一个名字', 100);
+  expect(sent).toEqual([{ name: '玩家123456789' }]);
+
+  await say({ error: 19004 });
+  expect(toasts).toEqual(['这个名字已经有人用了，换一个']);
+  rename('柳三更');
+  say({ rename: { name: '柳三更' } });
+  expect([requests.length, Datas.role.base.name, !!PanelChangeName.instance()]).toEqual([2, '柳三更', false]);
 });
 
 test('an account is deleted only after two questions, and the player hears when it was not', async () => {
@@ -153,7 +157,7 @@ test('gifts for followers can be claimed once; tasks of WeChat stay open elsewhe
   body.c_tab_to_wx();
   expect([body.c_get.page, body.list.numItems]).toEqual(['yes', 3]);
   finger.tapOn(body.btnGet);
-  expect(sent).toEqual(['wechatInfo', 'wechatAward']);
+  expect(requests).toEqual(['WechatInfo', 'WechatAward']);
   Datas.updateAllData({ wechatInfo: { status: true, isAward: true } });
   PanelWeixin.instance()!.updateView();
   expect(body.c_get.page).toBe('gat');

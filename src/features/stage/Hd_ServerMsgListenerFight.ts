@@ -3,15 +3,16 @@ import { Config } from '../../config';
 import { ConfigTools, Datas } from '../../data';
 import { log } from '../../engine';
 import { root } from '../../kit';
-import { type Handlers, netEvents, ServerMsgListener, showItems, showRewards } from '../../net';
+import { type Handlers, netEvents, questions, ServerMsgListener, showItems, showRewards } from '../../net';
 import type { BattleResultDTO } from '../../proto';
 import { madePanel, openPanel, PanelManager, PanelNames, shownPanel } from '../../ui';
 import { FightRunnerCtrl } from '../fight/FightRunnerCtrl';
 
-/** Fights for stages, and what they bring. */
+/** Fights for stages, and what they bring. A report that comes twice must not count twice. */
 export class Hd_ServerMsgListenerFight extends ServerMsgListener {
   protected readonly handlers = {
     AttackStage({ battle }) {
+      if (!questions.isAsked('attackStage')) return;
       root.lockClick(10);
       const stage = ConfigTools.getCurLevelConf();
       if (battle?.win && stage) Datas.allData.stage.stageId = stage.id;
@@ -23,6 +24,7 @@ export class Hd_ServerMsgListenerFight extends ServerMsgListener {
     },
 
     AttackHardStage({ battle }) {
+      if (!questions.isAsked('attackHardStage')) return;
       const stage = ConfigTools.getCurLevelJingYingConf();
       if (battle?.win && stage) Datas.allData.stage.hardStageId = stage.id;
       fight(battle, stage, () => madePanel('PanelLevel')?.updateLevelInfoJingYing());

@@ -1,8 +1,7 @@
 import { chapterRewards } from '../../data';
-import { GameServerSenderNew } from '../../net';
+import { ask } from '../../net';
 import { BasePanel, ListRender, PanelNames } from '../../ui';
 import type { UI_ComChapterRewardItem, UI_PanelChapterReward } from '../../ui/views/Main';
-import { askOnce } from '../../widgets/askOnce';
 
 /** The rewards of the chapters; what has been fetched stands last. */
 export class PanelChapterReward extends BasePanel<UI_PanelChapterReward> {
@@ -37,10 +36,8 @@ export class PanelChapterReward extends BasePanel<UI_PanelChapterReward> {
     row.c_state.page = geted ? 'geted' : completed ? 'waitGet' : 'notComplete';
     row.btnGet.data = id;
     row.btnGet.offAll('click');
-    row.btnGet.on('click', () => {
-      if (this.isJingYing)
-        askOnce(row.btnGet, 'HardStageChapterReward', () => GameServerSenderNew.hardStageChapterReward(id));
-      else askOnce(row.btnGet, 'StageChepterReward', () => GameServerSenderNew.stageChepterReward(id));
-    });
+    row.btnGet.on('click', () =>
+      ask(row.btnGet, this.isJingYing ? 'hardStageChapterReward' : 'stageChepterReward', id),
+    );
   }
 }

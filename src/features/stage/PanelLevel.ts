@@ -1,8 +1,8 @@
 import { App, CnTools, calls, toast } from '../../app';
 import { Config, type LevelJingYingRow, type LevelRow, type MonsterRow } from '../../config';
 import { ConfigTools, Count, DataGuide, Datas, hasChapterAwardGet } from '../../data';
-import { root } from '../../kit';
-import { GameServerSenderNew } from '../../net';
+import type { KitObject } from '../../kit';
+import { ask, GameServerSenderNew, questions } from '../../net';
 import { ProtoData } from '../../proto';
 import { BasePanel, ListRender, openPanel, PanelEvents, PanelManager, PanelNames } from '../../ui';
 import type { UI_ComMapPoint, UI_PanelLevel } from '../../ui/views/Main';
@@ -31,7 +31,6 @@ export class PanelLevel extends BasePanel<UI_PanelLevel> {
   protected override onInit() {
     super.onInit();
     const { panel } = this;
-    panel.btnAtk.clickItv = 2000;
     this.addStageClick(panel.btnBack, () => this.hide());
     this.addStageClick(panel.btnAtk, () => this.attack());
     this.addStageClick(panel.btnAtkJIngYing, () => this.attackJingYing());
@@ -114,8 +113,6 @@ export class PanelLevel extends BasePanel<UI_PanelLevel> {
 
   /** The story. */
   updateLevelInfo() {
-    // The next opponent can be called at once.
-    this.panel.btnAtk.resetClickItv();
     const stage = ConfigTools.getCurLevelConf();
     this.drawMap((stage ?? Config.getLevel(Datas.allData.stage.stageId))!.chapter, false);
     this.drawStage(stage);
@@ -178,11 +175,12 @@ export class PanelLevel extends BasePanel<UI_PanelLevel> {
   private attack() {
     const stage = ConfigTools.getCurLevelConf();
     if (!stage) return;
+    const fight = () => challenge(this.panel.btnAtk, 'attackStage');
     const { stageTip, fightStartRealmLess } = Config.Data.ConstClient;
     const [, words] = stageTip.find(([id]) => id === `${stage.id}`) ?? [];
     const [, realm = 0] = fightStartRealmLess.find(([id]) => id === stage.id) ?? [];
     if (words && PanelManager.knows(PanelNames.PanelGuideDialog)) {
-      PanelEvents.onPanelClose(PanelNames.PanelGuideDialog, attackStage, undefined, true);
+      PanelEvents.onPanelClose(PanelNames.PanelGuideDialog, fight, undefined, true);
       openPanel('PanelGuideDialog', (panel) => panel.setData(words));
     } else if (realm > Datas.role.base.realmId) {
       const warning = Config.getLang(`tipStage${realm}`) as string[];
@@ -191,19 +189,17 @@ export class PanelLevel extends BasePanel<UI_PanelLevel> {
         this.hide();
         openPanel('PanelTupo');
       };
-      PanelAlert.showWithContents(warning, breakThrough, attackStage);
-    } else attackStage();
+      PanelAlert.showWithContents(warning, breakThrough, fight);
+    } else fight();
   }
 
   private attackJingYing() {
-    if (this.canAtkJingYing) {
-      root.lockClick(2);
-      GameServerSenderNew.attackHardStage();
-    } else ComTipsCtrl.showFormat(Config.Data.Lang.stageHardUnAttack, ConfigTools.getCurLevelConf()?.chapterName ?? '');
+    if (this.canAtkJingYing) challenge(this.panel.btnAtkJIngYing, 'attackHardStage');
+    else ComTipsCtrl.showFormat(Config.Data.Lang.stageHardUnAttack, ConfigTools.getCurLevelConf()?.chapterName ?? '');
   }
 }
 
-function attackStage() {
-  root.lockClick(2);
-  GameServerSenderNew.attackStage();
+/** One battle at a time, on whichever road. */
+function challenge(button: KitObject, request: 'attackStage' | 'attackHardStage') {
+  if (!questions.isAsked('attackStage') && !questions.isAsked('attackHardStage')) ask(button, request);
 }

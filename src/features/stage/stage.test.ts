@@ -5,6 +5,7 @@ import { DataGuide, Datas, setLoginData } from '../../data';
 import { clock } from '../../engine';
 import type { HandClock } from '../../engine/testing';
 import { finger } from '../../kit/testing';
+import { GameServerSenderNew } from '../../net';
 import type { RoleDTO, StageDTO } from '../../proto';
 import { ComTipsCtrl, PanelAlert } from '../../widgets/dialogs';
 import { play, say } from '../../widgets/testing';
@@ -66,8 +67,8 @@ test('whoever should wait for a higher realm is warned, and may fight all the sa
   expect(requests).toEqual([]);
   finger.tapOn(PanelAlert.instance()!.panel.body.btnNo);
   expect(requests).toEqual(['AttackStage']);
+  say({ attackStage: {} });
   PanelLevel.dispose();
-  time.advance(3000);
 
   finger.tapOn(open({ stageId: 2005 }, { realmId: 1040 }).btnAtk);
   expect(requests).toEqual(['AttackStage']);
@@ -98,22 +99,25 @@ test('elite stages open with the story', () => {
   expect([panel.c_state.page, panel.tfTitle.text]).toEqual(['normal', '镇口一霸']);
 });
 
-test('a victory counts at once, and is shown with its rewards', () => {
+test('a victory counts at once and once, and is shown with its rewards', () => {
   vi.spyOn(clock, 'date').mockReturnValue(new Date(2024, 0, 3));
   const panel = open({ stageId: 2009 });
-  say({ attackStage: { battle: { win: true, rounds: [] } } });
+  GameServerSenderNew.attackStage();
+  for (const rounds of [[], []]) say({ attackStage: { battle: { win: true, rounds } } });
   const [[report, colours, { onWin }]] = battles;
   expect([report.win, colours, Datas.allData.stage.stageId]).toEqual([true, 201, 2010]);
   onWin!();
   const { list } = PanelFightWinItemGet.instance()!.panel.body;
   expect([list.data, panel.tfTitleName.text]).toEqual([Config.getLevel(2010)!.levelReward, '断崖古道']);
 
+  GameServerSenderNew.attackStage();
   say({ attackStage: { battle: { rounds: [] } } });
   expect([battles.length, Datas.allData.stage.stageId]).toEqual([2, 2010]);
 });
 
 test('a victory without a stage changes nothing, and the player can go on', () => {
   open({ stageId: last });
+  GameServerSenderNew.attackStage();
   say({ attackStage: { battle: { win: true } } });
   expect([battles, Datas.allData.stage.stageId]).toEqual([[], last]);
   finger.tapOn(PanelLevel.instance()!.panel.btnBack);

@@ -23,6 +23,8 @@ export interface FieldOptions {
   /** The player has changed the text; gives the text that the field keeps. */
   typed(text: string): string;
   closed(): void;
+  /** The player has pressed Enter in a single line. */
+  entered(): void;
 }
 
 /** A text field of the page over the canvas: keyboards, input methods, selection and the clipboard are the browser's. */
@@ -71,7 +73,10 @@ export class PageField {
     element.addEventListener('blur', () => this.close());
     element.addEventListener('keydown', (event) => {
       const { key, isComposing } = event as KeyboardEvent;
-      if (!isComposing && (key === 'Escape' || (key === 'Enter' && !isLong))) this.close();
+      const isDone = key === 'Enter' && !isLong;
+      if (isComposing || (key !== 'Escape' && !isDone)) return;
+      this.close();
+      if (isDone) this.options.entered();
     });
     addEventListener('pointerdown', this.pressed, true);
     document.body.append(element);

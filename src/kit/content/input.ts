@@ -4,7 +4,7 @@ import type { ChildData, InputData } from '../data';
 import { PageField } from './field';
 import { TextField } from './text';
 
-/** A text that the player writes. While he types, a field of the page lies in its place. */
+/** A text that the player writes. While he types, a field of the page lies in its place; Enter tells "submit". */
 export class TextInput extends TextField {
   private hint = '';
   /** In letters; 0 for no limit. */
@@ -82,6 +82,7 @@ export class TextInput extends TextField {
       place: () => this.fieldPlace,
       typed: (text) => this._typed(text),
       closed: () => this.blur(),
+      entered: () => this._tell('submit'),
     });
     if (this.field) this.display.renderable = false;
   }

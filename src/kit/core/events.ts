@@ -12,7 +12,8 @@ export type EventType =
   | 'scrollEnded'
   | 'dragEnded'
   | 'input'
-  | 'inputEnded';
+  | 'inputEnded'
+  | 'submit';
 
 /** What the handlers of each type get. */
 export type EventArguments = Record<Exclude<EventType, 'itemClick'>, [event: KitEvent]> & {

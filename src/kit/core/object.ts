@@ -48,6 +48,8 @@ export class KitObject {
   _steers?: { shift(property: 'xy' | 'size', x: number, y: number): void }[];
   /** The page that a click on this button selects. */
   _link?: Link;
+  /** Clicks on it and on all inside it are refused. */
+  _isAtWork = false;
   /** Who hears that the object has moved or grown. */
   _followers?: { update(): void }[];
 

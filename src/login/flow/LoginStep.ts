@@ -4,7 +4,7 @@ import { HttpRequest } from '../../net/HttpRequest';
 import { ask } from '../ask';
 
 /** The player hears of a login server that keeps silent for so long. */
-const patience = 5000;
+const patience = 8000;
 
 /** Where the player can go instead of trying again. */
 export interface OtherWay {
@@ -41,6 +41,11 @@ export abstract class LoginStep extends BaseFlowHandler {
 
   protected override onBreak() {
     this.forget();
+  }
+
+  /** The step has not passed on yet. */
+  protected get isWaiting() {
+    return this.waits.length > 0;
   }
 
   private forget() {

@@ -3,6 +3,7 @@ import { Config } from '../../config';
 import { runAccountChange } from '../../data';
 import { host, pageParameters, storage } from '../../engine';
 import { NewLoginRunnerData } from '../../net';
+import { PanelManager, PanelNames } from '../../ui';
 import { LoginStep } from './LoginStep';
 import { askForCode, loginScreen } from './screens';
 
@@ -68,7 +69,8 @@ export class Hd_NewLoginChangeAccount extends LoginStep {
       // Somebody is on the way into the game already.
       if (data.loginServer) return runAccountChange(true);
       this.runner.break();
-      Object.assign(data, { selectedArea: null, notice: null, isLogining: false });
+      Object.assign(data, { selectedArea: null, notice: null, useRole: undefined, isLogining: false });
+      PanelManager.hidePanelByKey(PanelNames.PanelFirstChooseRole);
       this.passTo(this.outComplete);
       // The way in closes until the new player is known.
       loginScreen()?.trigTick();

@@ -42,9 +42,14 @@ class PanelLogin extends Fake {
 class PanelLoginAlert extends Fake {
   static readonly PanelKey = PanelNames.PanelLoginAlert;
   setData([, text]: string[], yes: () => void, no: () => void) {
-    question = { text, yes, no };
+    const close = (answer: () => void) => () => {
+      answer();
+      this.hide();
+    };
+    question = { text, yes: close(yes), no: close(no) };
   }
   protected override onHide() {
+    super.onHide();
     question = undefined;
   }
 }
@@ -159,8 +164,15 @@ describe('Into the game', () => {
   test('a new player chooses a server and a look; a comma in the name of the account is no comma', async () => {
     await comeAsNew('new,comer');
     data.newRoleChooseType = '2';
+    const asked = vi.fn();
+    server.world.trouble = { delay: 10, login: (call) => void asked(call) };
+    // Who is impatient taps again, also while the role is on its way in.
+    NewLoginRunnerCtrl.trig('CreatRole');
+    NewLoginRunnerCtrl.trig('CreatRole');
+    await until(() => data.useRole);
     NewLoginRunnerCtrl.trig('CreatRole');
     await until(isInGame);
+    expect([asked.mock.calls.flat(), question]).toEqual([['/newrole', '/userole'], undefined]);
     expect(Datas.roleBase.lsid).toBe(areas[0].id);
     expect(storage.get('cacheLoginCodeList')).toBe('new_comer');
     await until(() => !PanelManager.getPanel('PanelFirstChooseRole') && !packages.get('Login'));
@@ -174,6 +186,18 @@ describe('Into the game', () => {
     for (let tap = 0; tap < 3; tap++) NewLoginRunnerCtrl.trig('LoginServer');
     await until(isInGame);
     expect([server.world.players.size, GameWebScocket.connectedCount]).toEqual([1, 1]);
+  });
+
+  test.each([6, 15])('answers may take %i seconds each, on the way in and back', async (seconds) => {
+    // For each ms of the server the client's clock goes on by 50.
+    server.world.trouble.delay = (seconds * 1000) / 50;
+    const asked = vi.spyOn(PanelLoginAlert.prototype, 'setData');
+    await enter();
+    server.drop();
+    await until(() => !GameServerSenderNew.isInGame);
+    await until(() => GameServerSenderNew.isInGame);
+    const { connectedCount } = GameWebScocket;
+    expect([connectedCount, server.lines, seconds > 6 || asked.mock.calls.length]).toEqual([2, 1, seconds > 6 || 0]);
   });
 
   test('a new player need not choose while there is room on the newest server', async () => {
@@ -199,8 +223,8 @@ describe('Every failure is told, and leads on', () => {
     ['it answers nonsense', answer('/login', []), '无法识别'],
     ['the player is banned', answer('/login', { error: 1012 }), '封号'],
     ['the account cannot be made', answer('/register', { error: 1011 }), '名字过短'],
-    ['there are no servers', answer('/areas', { error: 0 }), '没有可进入的服务器'],
-    ['the list of servers is refused', answer('/areas', { error: 300 }), '服务器内部错误'],
+    ['there are no servers', answer('/areas', { error: 0, areas: null }), '没有可进入的服务器'],
+    ['the list of servers is refused', answer('/areas', { error: 300 }), '服务器出了点岔子'],
     ['the session has expired', answer('/areas', { error: 1001 }), '登录已过期'],
     ['the screens are missing', missing('fgui', 'Main', 'package'), '资源加载失败'],
     ['the fonts are missing', missing('font', 'fonts', 'json'), '字体加载失败'],
@@ -236,7 +260,7 @@ describe('Every failure is told, and leads on', () => {
   });
 
   test.each([
-    ['/newrole', { error: 1018 }, '角色皮肤错误'],
+    ['/newrole', { error: 1018 }, '这个形象不能选'],
     ['/userole', { error: 1007 }, '区服没有找到'],
   ])('a refused entry (%s) leads back to the login', async (call, reply, text) => {
     answer(call, reply)();
@@ -377,7 +401,12 @@ test('who waits a minute for another account may start anew', async () => {
   await enter();
   server.world.trouble.login = () => 500;
   runAccountChange(true);
-  await until(() => question?.text === Config.Data.Lang.changeAccountTimeout[1], 70);
+  const [, offer] = Config.Data.Lang.changeAccountTimeout;
+  await until(() => {
+    // One question after the other.
+    if (question?.text.includes('没有回应')) question.yes();
+    return question?.text === offer;
+  }, 70);
   // A list of servers ends the wait, and takes the offer back.
   server.world.trouble = {};
   await until(isAtTheDoor);

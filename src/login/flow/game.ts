@@ -1,7 +1,7 @@
 import { App, BaseFlowHandler } from '../../app';
 import { runAccountChange } from '../../data';
 import { clock, log } from '../../engine';
-import { awaitReply, ErrorCode, GameServerSenderNew, NewLoginRunnerData, NewServerMsgRunnerCtrl } from '../../net';
+import { ErrorCode, GameServerSenderNew, NewLoginRunnerData, NewServerMsgRunnerCtrl } from '../../net';
 import { ProtoData } from '../../proto';
 import { PanelManager, PanelNames } from '../../ui';
 import { ask } from '../ask';
@@ -37,14 +37,8 @@ export class Hd_NewLoginConnectWsServer extends EntryStep {
   }
 }
 
-/** Takes up the role on an open line. A server that does not let it in has lost the connection as well. */
-function logIn(resession = '') {
-  const { gameWs } = GameServerSenderNew;
-  awaitReply('LoginGetData', (answer) => {
-    if (!answer && gameWs?.isConnected) gameWs.lose('the login was not answered');
-  });
-  GameServerSenderNew.login(NewLoginRunnerData.instance.session, '', resession);
-}
+/** Takes up the role on an open line. */
+const logIn = (resession = '') => GameServerSenderNew.login(NewLoginRunnerData.instance.session, '', resession);
 
 export class Hd_NewLoginGameServer extends BaseFlowHandler {
   static override readonly HName = '新登录-登录游戏服务器';
@@ -75,12 +69,12 @@ export class Hd_NewReconnect extends BaseFlowHandler {
     const data = NewLoginRunnerData.instance;
     if (data.isLoginByOther) return log.info('其它地方登录');
     if (data.reconnectStartTm < 1) {
-      data.reconnectStartTm = clock.now();
+      data.reconnectStartTm = clock.ticks();
       data.reconnectCount = 0;
       if (data.resLoaded) showOutage(data.reconnectStartTm, patience);
     }
     PanelManager.getPanel(PanelNames.PanelLoading)?.setToTop();
-    const seconds = Math.floor((clock.now() - data.reconnectStartTm) / 1000);
+    const seconds = Math.floor((clock.ticks() - data.reconnectStartTm) / 1000);
     if (++data.reconnectCount > mostAttempts && seconds >= patience) {
       PanelManager.disposePanelByKey(PanelNames.PanelLoading);
       ask(['提示', '重连超时', '重新登录'], () => runAccountChange(false));

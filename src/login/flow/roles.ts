@@ -5,9 +5,6 @@ import { openPanel, PanelManager, PanelNames } from '../../ui';
 import { LoginStep } from './LoginStep';
 import { isCodeAsked } from './screens';
 
-/** Error of "/newrole". */
-const hasRole = 1013;
-
 /** The player wants into the game on the chosen server. */
 export class Hd_NewLoginHasRoleInServer extends LoginStep {
   static override readonly HName = '新登录-判断该服是否有角色';
@@ -59,40 +56,47 @@ export class Hd_NewLoginCreatRole extends EntryStep {
   outSucceed?: BaseFlowHandler;
   outFailed?: BaseFlowHandler;
 
+  /** One role at a time, and none while one is on its way into the game. */
+  override run() {
+    if (!this.isWaiting && !NewLoginRunnerData.instance.useRole) super.run();
+  }
+
   protected override work() {
     const data = NewLoginRunnerData.instance;
     data.selectedArea ??= data.getTuiJianServer();
     const otherWay = { title: '返回登录', go: () => this.passTo(this.outFailed) };
-    this.call<{ error: number; roles?: LoginRole[]; session?: string }>(
+    this.call<{ error: number; roles?: LoginRole[] | null; session?: string }>(
       data.creatRoleApi,
-      ({ error, roles = [], session = data.session }) => {
+      ({ error, roles, session = data.session }) => {
         if (error === ErrorCode.ErrSessionError) return this.sessionExpired();
-        // An attempt whose answer was lost has made the role.
-        if (error === hasRole && this.unanswered) return this.findRole();
+        // An attempt whose answer was lost may have made the role.
+        if (error === ErrorCode.ErrAreaHasRole) return this.findRole(this.unanswered > 0);
         if (error) return this.refused(error, this.outFailed);
         data.session = session;
-        const isFirst = roles.length === 1;
+        const [role] = roles ?? [];
+        if (!role) return this.findRole(true);
+        const isFirst = roles?.length === 1;
         trackBusiness(isFirst ? 'GameCharacterCreatedFistTime' : 'GameCharacterCreatedNotFirstTime', {
-          roleId: `${roles[0]?.id}`,
+          roleId: `${role.id}`,
         });
-        this.enter(roles[0]);
+        this.enter(role);
       },
       { otherWay },
     );
   }
 
-  private findRole() {
+  private findRole(isNew: boolean) {
     const data = NewLoginRunnerData.instance;
     this.call<LoginReply>(data.loginApi, (reply) => {
       if (!reply.error) data.storeLogin(reply);
       const role = roleIn(data.selectedArea!.id);
-      if (role) this.enter(role);
-      else this.refused(hasRole, this.outFailed);
+      if (role) this.enter(role, isNew);
+      else this.refused(ErrorCode.ErrAreaHasRole, this.outFailed);
     });
   }
 
-  private enter(role: LoginRole) {
-    Object.assign(NewLoginRunnerData.instance, { useRole: role, isNewRole: true });
+  private enter(useRole: LoginRole, isNewRole = true) {
+    Object.assign(NewLoginRunnerData.instance, { useRole, isNewRole });
     this.passTo(this.outSucceed);
   }
 }

@@ -1,6 +1,6 @@
 import type { BaseFlowHandler } from '../../app';
 import { Config } from '../../config';
-import { clock } from '../../engine';
+import { clock, timer } from '../../engine';
 import { type Area, ErrorCode, errorText, NewLoginRunnerData, type Notice } from '../../net';
 import { HttpRequest } from '../../net/HttpRequest';
 import { accountChangeWatch } from '../accountChange';
@@ -19,14 +19,14 @@ export class Hd_NewLoginGetServers extends LoginStep {
 
   protected override work() {
     const data = NewLoginRunnerData.instance;
-    this.call<{ error: number; areas?: Area[] }>(data.getServersApi, ({ error, areas = [] }) => {
+    this.call<{ error: number; areas?: Area[] | null }>(data.getServersApi, ({ error, areas }) => {
       if (error === ErrorCode.ErrSessionError) {
         return this.ask(['提示', '登录已过期，请重新登录', '重新登录'], () => this.passTo(this.outSessionError));
       }
       if (error) return this.fail(errorText(error));
-      data.areas = areas;
+      data.areas = areas ?? [];
       accountChangeWatch.end();
-      if (areas.length || data.serverState === maintenance) this.passTo(this.outSucceed);
+      if (data.areas.length || data.serverState === maintenance) this.passTo(this.outSucceed);
       else this.fail('暂时没有可进入的服务器，请稍后再试');
     });
   }
@@ -66,7 +66,10 @@ export class Hd_NewLoginUpdateLoginPanel extends LoginStep {
   }
 }
 
-/** Nobody has to wait for the notice: without an answer the login goes on with an empty one. */
+/** Nobody waits longer for the notice, in ms. */
+const patience = 8000;
+
+/** Without an answer the login goes on with an empty one. */
 export class Hd_NewLoginRequestNotice extends LoginStep {
   static override readonly HName = '新登录-请求公告数据';
   outSucceed?: BaseFlowHandler;
@@ -78,6 +81,7 @@ export class Hd_NewLoginRequestNotice extends LoginStep {
       this.passTo(this.outSucceed);
     });
     HttpRequest.get(data.getNoticeApi, goOn, goOn, undefined, 1);
+    timer.once(patience, goOn);
   }
 }
 

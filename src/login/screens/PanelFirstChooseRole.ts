@@ -1,5 +1,7 @@
 import { App } from '../../app';
 import { type CharacterImageRow, Config } from '../../config';
+import { host } from '../../engine';
+import { atWork } from '../../kit';
 import { NewLoginRunnerCtrl, NewLoginRunnerData, NewLoginRunnerTrigNames } from '../../net';
 import { BasePanel, PanelNames, SpineResLoad } from '../../ui';
 import type { UI_PanelFirstChooseRole } from '../../ui/views/FirstChooseRole';
@@ -14,10 +16,15 @@ const looks = () => {
   return [...byType.values()];
 };
 
+/** The login screen waits below. */
+const cameFromLogin = () => !!NewLoginRunnerData.instance.notice;
+
 /** A new player chooses who to be. */
 export class PanelFirstChooseRole extends BasePanel<UI_PanelFirstChooseRole> {
   static readonly PanelKey = PanelNames.PanelFirstChooseRole;
   private looks: CharacterImageRow[] = [];
+  /** Runs while the new role is on its way into the game. */
+  private rest?: () => void;
 
   private get slots() {
     return [this.panel.comSpineFrame1, this.panel.comSpineFrame2];
@@ -25,11 +32,12 @@ export class PanelFirstChooseRole extends BasePanel<UI_PanelFirstChooseRole> {
 
   protected override onInit() {
     super.onInit();
-    const { btnStartGame, c_chooseIdx } = this.panel;
-    btnStartGame.clickItv = 5000;
+    const { btnStartGame, btnBack, c_chooseIdx } = this.panel;
+    this.addStageClick(btnBack, () => this.goBack());
     this.addStageChanged(c_chooseIdx, () => this.refresh());
     this.addStageClick(btnStartGame, () => {
       NewLoginRunnerData.instance.newRoleChooseType = `${this.looks[c_chooseIdx.selectedIndex].type}`;
+      this.rest = atWork(btnStartGame);
       NewLoginRunnerCtrl.trig(NewLoginRunnerTrigNames.CreatRole);
     });
   }
@@ -54,6 +62,21 @@ export class PanelFirstChooseRole extends BasePanel<UI_PanelFirstChooseRole> {
       });
     });
     this.refresh();
+    this.panel.btnBack.visible = cameFromLogin() || host.kind === 'browser';
+  }
+
+  protected override onHide() {
+    super.onHide();
+    this.rest?.();
+    this.rest = undefined;
+  }
+
+  /** To the login screen, to another server; who was led here at once may have meant another account. */
+  private goBack() {
+    if (this.rest) return;
+    if (!cameFromLogin()) return NewLoginRunnerCtrl.trig(NewLoginRunnerTrigNames.triggerClearCache);
+    NewLoginRunnerData.instance.isLogining = false;
+    this.hide();
   }
 
   /** The chosen one steps forward; whoever has not come yet joins in later. */

@@ -2,8 +2,8 @@ import { BasePanel, PanelNames } from '../../ui';
 import type { UI_PanelLoginCode } from '../../ui/views/Login';
 import { fitList, fitView } from '../../widgets/fit';
 
-/** Older codes have to be typed. */
-const mostRows = 8;
+/** So much of a row below tells that there are more. */
+const peek = 36;
 /** Room below the last thing on the board. */
 const foot = 60;
 
@@ -21,6 +21,8 @@ export class PanelLoginCode extends BasePanel<UI_PanelLoginCode> {
   static readonly PanelKey = PanelNames.PanelLoginCode;
   private question: CodeQuestion = { code: '', codes: [], canClose: false };
   private done?: (code: string) => void;
+  /** What does not find room in the list is scrolled to. */
+  private longest = 0;
 
   static ask(question: CodeQuestion, done: (code: string) => void) {
     PanelLoginCode.show().setData(question, done);
@@ -29,12 +31,14 @@ export class PanelLoginCode extends BasePanel<UI_PanelLoginCode> {
   protected override onInit() {
     super.onInit();
     const { comBg, body } = this.panel;
+    this.longest = body.listCodes.height;
     body.listCodes.itemRenderer = (index, row) => {
       row.data = this.question.codes[index];
       row.setVars(row.data);
     };
     this.addStageClick(comBg, () => this.question.canClose && this.hide());
     this.addStageClick(body.btnSave, () => this.answer(body.iptCode.text));
+    this.addStageEvent(body.iptCode, 'submit', () => this.answer(body.iptCode.text));
     this.addStageListItemClick(body.listCodes, (row) => this.answer(row.data));
   }
 
@@ -43,8 +47,10 @@ export class PanelLoginCode extends BasePanel<UI_PanelLoginCode> {
     Object.assign(this, { question, done });
     body.iptCode.text = question.code;
     body.c_codes.page = question.codes.length ? 'yes' : 'no';
-    body.listCodes.numItems = Math.min(question.codes.length, mostRows);
+    body.listCodes.numItems = question.codes.length;
     fitList(body.listCodes);
+    body.listCodes.height = Math.min(body.listCodes.height, this.longest + peek);
+    body.listCodes.scrollToTop();
     fitView(body, question.codes.length ? body.listCodes : body.btnSave, foot);
   }
 

@@ -215,5 +215,16 @@ test('whoever arrives late joins in, and the one in the light is the one who ent
   expect([panel.c_chooseIdx.page, clips()]).toEqual(['c1', ['stop', 'idle']]);
   finger.tapOn(panel.btnStartGame);
   finger.tapOn(panel.btnStartGame);
+  finger.tapOn(panel.btnBack);
   expect([data.newRoleChooseType, triggers]).toEqual(['5', ['CreatRole']]);
+});
+
+test('from the choice of a role a way leads back: to the login screen, or else to another account', () => {
+  const { panel } = PanelFirstChooseRole.show();
+  time.advance(1000);
+  finger.tapOn(panel.btnBack);
+  expect([triggers, PanelFirstChooseRole.instance()!.onStage]).toEqual([['triggerClearCache'], true]);
+  Object.assign(data, { notice: {}, isLogining: true });
+  finger.tapOn(panel.btnBack);
+  expect([triggers.length, data.isLogining, PanelFirstChooseRole.instance()!.onStage]).toEqual([1, false, false]);
 });

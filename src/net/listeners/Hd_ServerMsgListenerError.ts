@@ -6,10 +6,11 @@ import { PanelManager, PanelNames, refreshPanel, shownPanel } from '../../ui';
 import { ErrorCode } from '../ErrorCode';
 import { errorText } from '../ErrorMsg';
 import { GameServerSenderNew } from '../GameServerSenderNew';
+import { questions } from '../questions';
 import { type Handlers, ServerMsgListener } from '../ServerMsgListener';
 import { leaveWith, putOut } from './session';
 
-const tell = (code: number) => toast(errorText(code));
+const tell = (code: number) => toast(errorText(code, questions.refusedBy(code)?.name));
 const hideLoading = () => PanelManager.disposePanelByKey(PanelNames.PanelLoading);
 const nothing = () => {};
 const since = (time: Parameters<typeof LongTools.toNumber>[0]) => ServerTime.getServerTime() - LongTools.toNumber(time);
@@ -86,6 +87,8 @@ export class Hd_ServerMsgListenerError extends ServerMsgListener {
     Error(code) {
       if (endWaiting.includes(code)) hideLoading();
       (reactions[code] ?? tell)(code);
+      // A role that was refused on its way into the game tries another line.
+      if (!questions.isInGame && questions.isWaiting) GameServerSenderNew.gameWs?.lose(errorText(code));
     },
   } satisfies Handlers;
 }

@@ -121,7 +121,8 @@ test('a look brings its head, and a new title is worn at once', () => {
 const now = 1_717_560_000;
 
 test.each<[what: string, code: number, toasts: (string | RegExp)[], requests: string[], leaves: number]>([
-  ['a code with a text', 12001, ['不存在的邮件id'], [], 0],
+  ['a code with a text', 12004, ['附件已经领过了'], [], 0],
+  ['a code whose text is for those who run the server', 12001, ['这封信已经不在了'], [], 0],
   ['a code without one', 777, ['error:777'], [], 0],
   ['a refusal that the reply tells', 6014, [], [], 0],
   ['a request that came too early', 309, [], [], 0],
@@ -140,5 +141,5 @@ test.each<[what: string, code: number, toasts: (string | RegExp)[], requests: st
 
 test('a login without a role leads out with a word', () => {
   say({ login: { error: 1016 } });
-  expect([toasts, left]).toEqual([['玩家状态错误'], 1]);
+  expect([toasts, left]).toEqual([['角色现在进不了游戏，请稍后再试'], 1]);
 });

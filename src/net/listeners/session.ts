@@ -7,6 +7,7 @@ import { errorText } from '../ErrorMsg';
 import { GameServerSenderNew } from '../GameServerSenderNew';
 import { NewLoginRunnerData } from '../NewLoginRunnerData';
 import { netEvents } from '../netEvents';
+import { questions } from '../questions';
 import type { Handlers } from '../ServerMsgListener';
 
 const leave = () => runAccountChange(true);
@@ -28,9 +29,6 @@ export function putOut(texts: readonly string[]) {
 export const session = {
   Login({ main, error = 0 }) {
     if (!main) return leaveWith(errorText(error));
-    // Only now the game answers again: a server that takes every line and cuts it has not come back.
-    NewLoginRunnerData.instance.reconnected();
-    PanelManager.disposePanelByKey(PanelNames.PanelLoading);
     Datas.setRoleBase(main);
     GameServerSenderNew.loginGetData({});
   },
@@ -39,6 +37,10 @@ export const session = {
     setLoginData(data);
     // The state owns these records now.
     ProtoData.instance.loginGetData = null;
+    // Only now the game is back: a server may take every line, and every login, and fail later.
+    NewLoginRunnerData.instance.reconnected();
+    PanelManager.disposePanelByKey(PanelNames.PanelLoading);
+    questions.enter();
     netEvents.emit('loginData');
   },
 

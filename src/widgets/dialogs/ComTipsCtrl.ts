@@ -2,7 +2,7 @@ import { calls, StrExt } from '../../app';
 import { Config } from '../../config';
 import { clock, log } from '../../engine';
 import { dressed, root } from '../../kit';
-import { ErrorMsg } from '../../net';
+import { reasonOf } from '../../net';
 import { PlatformCommon } from '../../platform';
 import { openPanel, PanelManager, PanelNames } from '../../ui';
 import { UI_ComTips } from '../../ui/views/Common';
@@ -39,7 +39,7 @@ export class ComTipsCtrl {
   }
 
   static showErrCode(code: number) {
-    const text = ErrorMsg[code];
+    const text = reasonOf(code);
     log.error('错误码', code, text);
     ComTipsCtrl.show(text ?? `错误:${code}`);
   }

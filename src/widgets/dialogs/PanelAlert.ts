@@ -1,6 +1,6 @@
 import { StrExt } from '../../app';
 import { dressed } from '../../kit';
-import { ErrorMsg } from '../../net';
+import { reasonOf } from '../../net';
 import { PanelNames } from '../../ui';
 import type { UI_PanelAlert } from '../../ui/views/Common';
 import { Question } from './Question';
@@ -44,7 +44,7 @@ export class PanelAlert extends Question<UI_PanelAlert> {
   }
 
   static showErrCode(code: number, onConfirm?: Answer, onCancel?: Answer) {
-    const text = ErrorMsg[code];
+    const text = reasonOf(code);
     PanelAlert.showMsg(text ? `${text}(${code})` : `错误:${code}`, onConfirm, onCancel);
   }
 

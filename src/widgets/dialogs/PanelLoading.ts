@@ -1,10 +1,7 @@
 import { clock } from '../../engine';
-import { awaitReply } from '../../net';
+import { ask } from '../../net';
 import { BasePanel, PanelNames } from '../../ui';
 import type { UI_PanelLoading } from '../../ui/views/Common';
-
-/** An order that nobody answers must not keep the game shut. */
-const longestOrder = 15_000;
 
 /** Lies over everything while the game waits for the server; whoever shows it takes it away. */
 export class PanelLoading extends BasePanel<UI_PanelLoading> {
@@ -23,10 +20,12 @@ export class PanelLoading extends BasePanel<UI_PanelLoading> {
     PanelLoading.dispose();
   }
 
-  /** For a purchase that begins: a refusal, a lost line or too long a silence end it, too. */
-  static showForOrder() {
+  /** For a purchase: the mask stays while the host takes the money, unless the server wants no order. */
+  static async order(productId: number, platform: string) {
     PanelLoading.show();
-    awaitReply('RequestPayment', (reply) => reply || PanelLoading.hide(), longestOrder);
+    const order = await ask('requestPayment', productId, platform);
+    if (!order) PanelLoading.hide();
+    return order;
   }
 
   setData(text: string, touchable: boolean) {
@@ -35,10 +34,10 @@ export class PanelLoading extends BasePanel<UI_PanelLoading> {
     this.touchable = touchable;
   }
 
-  /** Counts the seconds since `startTm` from one number to another, where the text has the placeholder. */
+  /** Counts the seconds since `startTm`, by `clock.ticks()`, from one number to another, where the text has the placeholder. */
   startTickTm(startTm: number, from: number, to: number, placeholder = '{a}') {
     const count = () => {
-      const seconds = Math.floor((clock.now() - startTm) / 1000);
+      const seconds = Math.floor((clock.ticks() - startTm) / 1000);
       const value = to > from ? Math.min(from + seconds, to) : Math.max(from - seconds, to);
       this.panel.tfContent.plainText = this.txtTemp.replace(placeholder, `${value}`);
     };

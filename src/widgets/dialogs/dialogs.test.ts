@@ -7,10 +7,9 @@ import { clock, log } from '../../engine';
 import { headless } from '../../engine/testing';
 import { markup, type RichText, root } from '../../kit';
 import { finger } from '../../kit/testing';
-import { ProtoEventTarget } from '../../proto';
 import { type PanelKey, PanelManager, PanelNames } from '../../ui';
 import { UI_ComFightRstWinBase } from '../../ui/views/Common';
-import { useScreens } from '../testing';
+import { play, say, useScreens } from '../testing';
 import {
   ComTipsCtrl,
   PanelAlert,
@@ -173,7 +172,7 @@ describe('the wait mask', () => {
   const text = () => PanelLoading.instance()!.panel.tfContent.text;
 
   test('counts in its text, and stops at the end', () => {
-    PanelLoading.show('重连({a}){a}').startTickTm(clock.now(), 10, 0);
+    PanelLoading.show('重连({a}){a}').startTickTm(clock.ticks(), 10, 0);
     expect(text()).toBe('重连(10){a}');
     time.advance(1001);
     expect(text()).toBe('重连(9){a}');
@@ -195,19 +194,14 @@ describe('the wait mask', () => {
     }
   });
 
-  test('of an order ends with a refusal and after 15 seconds, and stays after the reply', () => {
-    PanelLoading.showForOrder();
-    ProtoEventTarget.emit('Error', { code: 500 } as never);
+  test('of an order ends with a refusal, and stays after the reply', async () => {
+    await play();
+    PanelLoading.order(1, 'mine');
+    await say({ error: 848 });
     expect(PanelLoading.instance()).toBeNull();
-    PanelLoading.showForOrder();
-    time.advance(14_000);
-    expect(PanelLoading.instance()).not.toBeNull();
-    time.advance(1000);
-    expect(PanelLoading.instance()).toBeNull();
-    PanelLoading.showForOrder();
-    ProtoEventTarget.emit('RequestPayment', {} as never);
-    time.advance(20_000);
-    expect(PanelLoading.instance()).not.toBeNull();
+    const order = PanelLoading.order(1, 'mine');
+    await say({ requestPayment: { gameOrderId: '5' } });
+    expect([await order, !!PanelLoading.instance()]).toEqual([{ gameOrderId: '5' }, true]);
   });
 });
 
@@ -225,7 +219,8 @@ describe('lacking an item', () => {
   };
   /** Screens of other features answer with their key and data. */
   function pretendScreens(...keys: PanelKey[]) {
-    const { open } = PanelManager;
+    const { open, knows } = PanelManager;
+    vi.spyOn(PanelManager, 'knows').mockImplementation((key) => keys.includes(key) || knows(key));
     vi.spyOn(PanelManager, 'open').mockImplementation((key, then) => {
       if (!keys.includes(key)) return open(key, then);
       opened(key);

@@ -2,7 +2,7 @@ import { App, CnTools } from '../../app';
 import { Config } from '../../config';
 import { ConfigTools } from '../../data';
 import type { KitEvent } from '../../kit';
-import { GameServerSenderNew } from '../../net';
+import { ask } from '../../net';
 import type { SkinDTO } from '../../proto';
 import { SpineResLoad } from '../../ui';
 import type { UI_ComUserHead, UI_ComUserMonsterHead } from '../../ui/views/Common';
@@ -66,6 +66,6 @@ export class ComUserHead {
   }
 
   onClickHead({ sender }: KitEvent) {
-    if (sender.data > 0) GameServerSenderNew.getUserInfo(sender.data);
+    if (sender.data > 0) ask(sender, 'getUserInfo', sender.data);
   }
 }

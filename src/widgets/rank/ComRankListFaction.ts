@@ -3,7 +3,7 @@ import { Config } from '../../config';
 import { Datas } from '../../data';
 import { log } from '../../engine';
 import type { Loader } from '../../kit';
-import { awaitReply, GameServerSenderNew } from '../../net';
+import { ask } from '../../net';
 import type { GamerChessWarRankS2C, GamerCricketGamblingRankS2C, GangRankDataDTO } from '../../proto';
 import type {
   UI_ComRankListFaction,
@@ -68,15 +68,12 @@ export class ComRankListFaction extends RankList<UI_ComRankListFaction, GangRank
     this.pick(row.data);
   }
 
-  protected pick(entry?: GangRankDataDTO) {
+  protected async pick(entry?: GangRankDataDTO) {
     log.info('点击了排行榜', entry);
     if (!entry?.id) return;
     // The guild's card opens to be looked at only; when none comes, the next one must not.
     Datas.gangInfoLook = true;
-    awaitReply('GangQuery', (reply) => {
-      if (!reply) Datas.gangInfoLook = false;
-    });
-    GameServerSenderNew.gangQuery(LongTools.numberToLong(entry.id));
+    if (!(await ask('gangQuery', LongTools.numberToLong(entry.id)))) Datas.gangInfoLook = false;
   }
 }
 

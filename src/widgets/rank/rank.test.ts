@@ -1,15 +1,13 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { offer } from '../../app';
 import { Config } from '../../config';
-import { useRealTables } from '../../config/testing';
 import { Datas, setLoginData } from '../../data';
 import * as dataCalls from '../../data/calls';
-import { log } from '../../engine';
-import { headless } from '../../engine/testing';
+import type { HandClock } from '../../engine/testing';
 import { type Component, Root, root, skeletonOf } from '../../kit';
 import { finger } from '../../kit/testing';
 import { GameServerSenderNew } from '../../net';
-import { ProtoData, ProtoEventTarget, type RankDataDTO } from '../../proto';
+import { ProtoData, type RankDataDTO } from '../../proto';
 import {
   UI_ComRankList,
   UI_ComRankListFaction,
@@ -18,18 +16,17 @@ import {
   UI_ComRankRewards,
   UI_ComRankSpanList,
 } from '../../ui/views/Common';
-import { lateResources, useScreens } from '../testing';
+import { lateResources, play, say } from '../testing';
 
 const long = (low: number) => ({ low, high: 0, unsigned: false });
 const me = 7;
 const robot = 11005;
-let time: ReturnType<typeof headless>;
+let time: HandClock;
+let sent: object[];
 let resources: ReturnType<typeof lateResources>;
 
 beforeEach(async () => {
-  time = headless();
-  useRealTables();
-  await useScreens();
+  ({ time, sent } = await play());
   Root.TextureCache = {};
   resources = lateResources(time);
   offer('data', dataCalls);
@@ -246,9 +243,7 @@ test('teams go by their name on the podium and by their leader below; floors of 
   expect([row.tfName.text, row.tfValue.text, comSelf.c_type.page]).toEqual(['侠客3', `${floor}`, 'team']);
 });
 
-test('a guild has flag, server and battlefield; a tap asks for its card to look at', () => {
-  const ask = vi.spyOn(GameServerSenderNew, 'gangQuery').mockImplementation(() => {});
-  vi.spyOn(log, 'info').mockImplementation(() => {});
+test('a guild has flag, server and battlefield; a tap asks for its card to look at', async () => {
   const { component, comTop1, comTop2, list } = show(UI_ComRankListFaction.createInstance());
   const gangs = [1, 2, 0, 4, 3].map((battlefieldType, i) => ({
     id: i && 50 + i,
@@ -268,9 +263,9 @@ test('a guild has flag, server and battlefield; a tap asks for its card to look 
 
   finger.tapOn(comTop1);
   finger.tapOn(last);
-  expect(ask.mock.calls).toEqual([[long(54)]]);
+  expect(sent).toMatchObject([{ gangid: long(54) }]);
   expect(Datas.gangInfoLook).toBe(true);
-  ProtoEventTarget.emit('Error', 500);
+  await say({ error: 500 });
   expect(Datas.gangInfoLook).toBe(false);
 });
 

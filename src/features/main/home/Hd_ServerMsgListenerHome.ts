@@ -3,7 +3,7 @@ import { Config, Const } from '../../../config';
 import { DataLocalDay, Datas } from '../../../data';
 import { log } from '../../../engine';
 import { playOnce } from '../../../kit';
-import { ErrorCode, GameServerSenderNew, type Handlers, ServerMsgListener } from '../../../net';
+import { ask, ErrorCode, type Handlers, ServerMsgListener } from '../../../net';
 import { type ChatData, ProtoData } from '../../../proto';
 import { PanelManager, PanelNames, refreshPanel, SpineData } from '../../../ui';
 import type { UI_PanelMain } from '../../../ui/views/Main';
@@ -35,7 +35,7 @@ export class Hd_ServerMsgListenerHome extends ServerMsgListener {
       PanelMainIns.updater?.updateExpBar();
       PanelMainIns.updater?.updateBox();
       if (exp >= (Config.getRoleExp(role.base.level)?.toNextNeed ?? Number.POSITIVE_INFINITY) && Datas.canLevelUp)
-        GameServerSenderNew.levelUp();
+        ask('levelUp');
       Datas.allData.secretScriptureInfo = secretScriptureInfo;
       if (secretScriptureInfo?.IsPay) refreshPanel('PanelActNeiGongMiDian');
       ProtoData.instance.exercise = null;
@@ -53,6 +53,8 @@ export class Hd_ServerMsgListenerHome extends ServerMsgListener {
     },
 
     Error(code) {
+      // The draw that would have ended the gathering does not come.
+      if (code === ErrorCode.ErrCricketDrawNotOpen) PanelPowUpAni.stopCachePow();
       if (code === ErrorCode.ErrRealmLevelLimit) calls.guide?.on('storeYLMax');
       if (code === ErrorCode.ErrRealmLevelLimit || code === ErrorCode.ErrExerciseIsFull)
         PanelMainIns.role?.stopExercise();
@@ -152,5 +154,5 @@ function enterRealm() {
   swing(breakthrough, () => updater?.updateRealm());
   updater?.updateTupoBtn();
   home()?.c_exercise_to_idle();
-  GameServerSenderNew.levelUp();
+  ask('levelUp');
 }

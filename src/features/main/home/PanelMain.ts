@@ -1,14 +1,12 @@
 import { calls, toast } from '../../../app';
 import { Config } from '../../../config';
 import { DataGuide, Datas, hasNewHead, hasNewLook, hasNewTitle } from '../../../data';
-import { clock } from '../../../engine';
 import type { KitEvent, KitObject } from '../../../kit';
-import { GameServerSenderNew, NewServerMsgRunnerCtrl, netEvents } from '../../../net';
+import { ask, GameServerSenderNew, NewServerMsgRunnerCtrl, netEvents } from '../../../net';
 import { PlatformCommon } from '../../../platform';
 import { ChatChannel, type ChatData, ProtoData } from '../../../proto';
 import { BasePanel, type OpenMode, openPanel, type PanelKey, PanelManager, PanelNames } from '../../../ui';
 import type { UI_PanelMain } from '../../../ui/views/Main';
-import { askOnce } from '../../../widgets/askOnce';
 import { showHome } from '../../../widgets/showHome';
 import { boxCount } from './box';
 import { ComBottomTabs } from './ComBottomTabs';
@@ -46,14 +44,9 @@ const entries = {
   btnLevel: { key: PanelNames.PanelLevel },
 } satisfies Partial<Record<keyof UI_PanelMain, Entry>>;
 
-/** A task is not handed in twice by a double tap. */
-const taskPause = 1000;
-
 /** Home, at the forge: below all other screens for as long as somebody plays. */
 export class PanelMain extends BasePanel<UI_PanelMain> {
   static readonly PanelKey = PanelNames.PanelMain;
-  /** When the task was last tapped. */
-  private taskTm = 0;
 
   constructor(mode?: OpenMode) {
     super(mode);
@@ -85,15 +78,14 @@ export class PanelMain extends BasePanel<UI_PanelMain> {
     this.addStageClick(comTask, ({ initiator }) => this.pursueTask(initiator));
     this.addStageClick(comRankLevel.btnTupo, () => {
       if (Datas.role.base.level >= 1) openPanel('PanelTupo');
-      else if (comRankLevel.btnTupo.c_state_is_man) GameServerSenderNew.realmUp();
+      else if (comRankLevel.btnTupo.c_state_is_man) ask(comRankLevel.btnTupo, 'realmUp');
     });
-    this.addStageClick(comRankLevel.btnJi, () => GameServerSenderNew.getUserInfo(Datas.role.base.id));
-    this.addStageClick(panel.comPow, () => GameServerSenderNew.tempProp(Datas.role.base.id));
+    this.addStageClick(comRankLevel.btnJi, () => ask(comRankLevel.btnJi, 'getUserInfo', Datas.role.base.id));
+    this.addStageClick(panel.comPow, () => ask(panel.comPow, 'tempProp', Datas.role.base.id));
     this.addStageClick(panel.comHead, () => openPanel('PanelSetting'));
     this.addStageClick(panel.comName, () => openPanel('PanelChangeName'));
     this.addStageClick(comScene.comBox, () => {
-      if (boxCount() > 0)
-        askOnce(comScene.comBox, 'ReceiveExerciseAward', () => GameServerSenderNew.receiveExerciseAward());
+      if (boxCount() > 0) ask(comScene.comBox, 'receiveExerciseAward');
       else toast('箱中空空，练功自有所得');
     });
     this.addStageClick(panel.comChatEnter, (event) => {
@@ -157,10 +149,9 @@ export class PanelMain extends BasePanel<UI_PanelMain> {
 
   /** Hands the task of the main line in, or leads to where it is done. */
   private pursueTask(touched: KitObject) {
-    const { component: task, list } = this.panel.comTask;
-    if (clock.now() - this.taskTm < taskPause) return;
-    this.taskTm = clock.now();
-    if (task.completed) GameServerSenderNew.mainTaskCommit();
+    const { comTask } = this.panel;
+    const { component: task, list } = comTask;
+    if (task.completed) ask(comTask, 'mainTaskCommit');
     // Rewards only tell what they are.
     else if (touched.parent !== list && !calls.guide?.on('mainTaskBtn')) leadTo(Datas.role.mainTask?.taskId ?? 0);
   }

@@ -3,7 +3,7 @@ import { type CharacterResRow, Config, Const } from '../../../config';
 import { ConfigTools, DataItem, Datas } from '../../../data';
 import { log, stopTweens, timer, tween } from '../../../engine';
 import { playOnce, root } from '../../../kit';
-import { awaitReply, ErrorCode, errorText, GameServerSenderNew } from '../../../net';
+import { ask, ErrorCode, errorText, GameServerSenderNew } from '../../../net';
 import { SpineData, SpineResLoad } from '../../../ui';
 import type { UI_PanelMain } from '../../../ui/views/Main';
 import { ComTipsCtrl } from '../../../widgets/dialogs';
@@ -160,10 +160,10 @@ export class PanelMainRole {
       .to(period() / 1000, { value: 100 })
       .call(() => this.resetBar())
       .start();
-    if (!GameServerSenderNew.gameWs?.isConnected || !Datas.loginDataGeted) return;
+    if (!GameServerSenderNew.isInGame) return;
     const { level, exp } = Datas.role.base;
     const isFull = exp >= (Config.getRoleExp(level)?.toNextNeed ?? Number.POSITIVE_INFINITY);
-    if (isFull && Datas.canLevelUp) GameServerSenderNew.levelUp();
+    if (isFull && Datas.canLevelUp) ask('levelUp');
     else if (isFull && !Datas.canExerciseByLevelExpRealm) {
       this.stopExercise();
       PanelMainIns.updater?.updateTupoBtn();
@@ -174,9 +174,8 @@ export class PanelMainRole {
     } else {
       this.flowState = ExerciseFlowState.exerciseIng;
       this.isAsked = true;
-      // Refused, lost or late: the next beat asks again.
-      awaitReply('Exercise', () => this.onExerciseBack());
-      GameServerSenderNew.exercise();
+      // Refused or lost: the next beat asks again.
+      ask('exercise').then(() => this.onExerciseBack());
     }
   }
 

@@ -2,12 +2,10 @@ import { CnTools, calls, toast } from '../../../app';
 import { Config, type RealmTableRow } from '../../../config';
 import { ConfigTools, Datas } from '../../../data';
 import { timer } from '../../../engine';
-import { root } from '../../../kit';
-import { awaitReply, GameServerSenderNew } from '../../../net';
+import { ask } from '../../../net';
 import type { TaskDTO } from '../../../proto';
 import { BasePanel, PanelEvents, PanelManager, PanelNames } from '../../../ui';
 import type { UI_ComLvReward, UI_ComTupoTaskItem, UI_PanelTupo } from '../../../ui/views/Main';
-import { askOnce } from '../../../widgets/askOnce';
 import { anvil, leadTo, leadToPlace } from './leadTo';
 
 /** Stats in the order of the column `props`. */
@@ -92,8 +90,7 @@ export class PanelTupo extends BasePanel<UI_PanelTupo> {
   }
 
   private chooseTask(view: UI_ComTupoTaskItem, index: number) {
-    if (view.c_state_is_complete)
-      askOnce(view, 'RealmTaskCommit', () => GameServerSenderNew.realmTaskCommit([view.data]));
+    if (view.c_state_is_complete) ask(view, 'realmTaskCommit', [view.data]);
     else if (view.c_state_is_doing && !calls.guide?.on('realmTask', index + 1)) {
       this.hide();
       leadTo(view.data);
@@ -121,23 +118,18 @@ export class PanelTupo extends BasePanel<UI_PanelTupo> {
     }
   }
 
-  private claim(tasks: number[]) {
-    awaitReply('RealmTaskCommit', (reply) => {
-      const popup = PanelManager.getPanel(PanelNames.PanelItemGet);
-      if (!reply) this.realmUping = false;
-      else if (popup?.isShowing) PanelEvents.onPanelClose(PanelNames.PanelItemGet, () => this.realmUp(), this, true);
-      else this.realmUp();
-    });
-    GameServerSenderNew.realmTaskCommit(tasks);
+  private async claim(tasks: number[]) {
+    const reply = await ask(this.panel.body.btnTupo, 'realmTaskCommit', tasks);
+    const popup = PanelManager.getPanel(PanelNames.PanelItemGet);
+    if (!reply) this.realmUping = false;
+    else if (popup?.isShowing) PanelEvents.onPanelClose(PanelNames.PanelItemGet, () => this.realmUp(), this, true);
+    else this.realmUp();
   }
 
-  private realmUp() {
+  private async realmUp() {
     this.realmUping = true;
-    GameServerSenderNew.realmUp();
-    root.lockClick(2);
-    timer.once(2000, () => {
-      this.realmUping = false;
-    });
+    await ask(this.panel.body.btnTupo, 'realmUp');
+    this.realmUping = false;
   }
 }
 

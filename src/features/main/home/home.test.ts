@@ -4,7 +4,7 @@ import { DataGuide, Datas, setLoginData } from '../../../data';
 import { type Bundle, bundles } from '../../../engine';
 import type { HandClock } from '../../../engine/testing';
 import { addPackage, finger } from '../../../kit/testing';
-import { GameServerSenderNew, type GameWebScocket, netEvents } from '../../../net';
+import { netEvents, questions } from '../../../net';
 import type { RoleDTO } from '../../../proto';
 import { BasePanel, PanelNames, registerPanels } from '../../../ui';
 import { lateResources, play, say } from '../../../widgets/testing';
@@ -58,13 +58,13 @@ function work() {
   for (let waited = 0; waited < 5000 && !beats.mock.calls.length; waited += 50) time.advance(50);
 }
 
-test('one exercise a beat, and never a second one before the answer', () => {
+test('one exercise a beat, and never a second one before the answer', async () => {
   const panel = open({ level: 2, exp: 0 });
   work();
   expect([requests, panel.c_exercise.page]).toEqual([['Exercise'], 'exercise']);
-  time.advance(3 * beat);
+  time.advance(15 * beat);
   expect(requests).toEqual(['Exercise']);
-  exercised(12);
+  await exercised(12);
   exercised(24, 2);
   time.advance(beat);
   expect(requests).toEqual(['Exercise', 'Exercise']);
@@ -73,19 +73,26 @@ test('one exercise a beat, and never a second one before the answer', () => {
 });
 
 test.each([
-  ['no answer', () => time.advance(10_000)],
-  ['a refusal', () => say({ error: 500 })],
-])('%s does not end the exercise', (_, happens) => {
+  [
+    'a lost line',
+    () => {
+      questions.lose();
+      questions.enter();
+    },
+  ],
+  ['a refusal', () => {}],
+])('%s does not end the exercise', async (_, happens) => {
   open({ level: 2 });
   work();
   happens();
+  await say({ error: 500 });
   time.advance(beat);
   expect(requests).toEqual(['Exercise', 'Exercise']);
 });
 
 test('the exercise waits for a lost connection', () => {
   open({ level: 2 });
-  GameServerSenderNew.gameWs = { isConnected: false, disconnect() {} } as unknown as GameWebScocket;
+  questions.lose();
   work();
   time.advance(3 * beat);
   expect([requests, role().flowState]).toEqual([[], ExerciseFlowState.exerciseIdle]);
@@ -96,15 +103,15 @@ test.each([
   ['the realm is', () => say({ error: 825 })],
   [
     'the last pill is eaten',
-    () => {
-      exercised(12);
+    async () => {
+      await exercised(12);
       say({ notifyItem: { items: [{ tplId: bun }] } });
     },
   ],
-])('it ends when %s', (_, happens) => {
+])('it ends when %s', async (_, happens) => {
   const panel = open({ level: 2 });
   work();
-  happens();
+  await happens();
   time.advance(5 * beat);
   expect([requests, panel.c_exercise.page, role().state]).toEqual([['Exercise'], 'idle', RoleState.idle]);
 });
@@ -138,11 +145,13 @@ test('a stop while the smith gets ready holds', () => {
   expect([requests, panel.c_exercise.page]).toEqual([[], 'idle']);
 });
 
-test('with enough experience the level rises first', () => {
+test('with enough experience the level rises first', async () => {
   const panel = open({ level: 2, exp: 48 });
   work();
+  time.advance(5 * beat);
   expect(requests).toEqual(['LevelUp']);
   say({ notifyLevelUp: { level: 3 } });
+  await say({ levelUp: {} });
   time.advance(beat);
   expect(requests.filter((name) => name !== 'MailList')).toEqual(['LevelUp', 'Exercise']);
   expect([panel.barExp.max, panel.barExp.value]).toEqual([70, 0]);
@@ -207,7 +216,7 @@ test('the breakthrough is gold when realm, level, experience and tasks allow it'
   }
 });
 
-test('finished tasks are claimed, their rewards seen, then the realm opens', () => {
+test('finished tasks are claimed, their rewards seen, then the realm opens', async () => {
   const realmTasks = [2011, 2012, 2013].map((taskId) => ({ taskId, progress: long(9999) }));
   open({ level: 5, exp: 162 }, { realmTasks });
   const { body } = PanelTupo.show().panel;
@@ -217,7 +226,7 @@ test('finished tasks are claimed, their rewards seen, then the realm opens', () 
   time.advance(400);
   expect(requests).toEqual(['RealmTaskCommit']);
   // Refused: the button is free again, and a popup that comes from elsewhere means nothing.
-  say({ error: 801 });
+  await say({ error: 801 });
   PanelItemGet.show();
   time.advance(10);
   PanelItemGet.hide();
@@ -225,7 +234,7 @@ test('finished tasks are claimed, their rewards seen, then the realm opens', () 
 
   finger.tapOn(body.btnTupo);
   time.advance(400);
-  say({ realmTaskCommit: { taskId: [2011, 2012, 2013] } });
+  await say({ realmTaskCommit: { taskId: [2011, 2012, 2013] } });
   time.advance(400);
   expect(requests).toEqual(['RealmTaskCommit', 'RealmTaskCommit']);
   PanelItemGet.hide();

@@ -2,7 +2,7 @@ import { App, CnTools, LongTools } from '../../../app';
 import { Config } from '../../../config';
 import { ConfigTools, Datas } from '../../../data';
 import { log } from '../../../engine';
-import { awaitReply, GameServerSenderNew } from '../../../net';
+import { ask, GameServerSenderNew } from '../../../net';
 import { type BaseRoleDTO, type EquipDTO, type OtherInfoDTO, ProtoData } from '../../../proto';
 import { BasePanel, PanelNames, SpineResLoad } from '../../../ui';
 import type { UI_PanelRoleInfoNew } from '../../../ui/views/Main';
@@ -74,10 +74,9 @@ export class PanelRoleInfoNew extends BasePanel<UI_PanelRoleInfoNew> {
     // The old ones are another player's.
     ProtoData.instance.tempProp = null;
     Datas.cardAsksProps = true;
-    awaitReply('TempProp', () => {
+    ask('tempProp', id).then(() => {
       Datas.cardAsksProps = false;
     });
-    GameServerSenderNew.tempProp(id);
   }
 
   private showFigure() {

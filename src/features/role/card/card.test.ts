@@ -27,8 +27,13 @@ beforeEach(async () => {
   ProtoData.clear();
   offer('data', dataCalls);
   asked = [];
-  for (const name of ['getUserInfo', 'tempProp'] as const)
-    vi.spyOn(GameServerSenderNew, name).mockImplementation((id) => void asked.push([name, id]));
+  for (const name of ['getUserInfo', 'tempProp'] as const) {
+    const send = GameServerSenderNew[name].bind(GameServerSenderNew);
+    vi.spyOn(GameServerSenderNew, name).mockImplementation((id) => {
+      asked.push([name, id]);
+      send(id);
+    });
+  }
   Datas.setRoleBase({ id: 7 });
   setLoginData({ role: { base: { id: 7, level: 6, realmId: 1040 } } });
 });
@@ -67,10 +72,10 @@ test('the properties open once they have come, and are never those of the player
   expect(PanelAttribute.instance()?.onStage).toBe(true);
 });
 
-test('properties that come after their card was closed open nothing, those that were asked for at home do', () => {
+test('properties that come after their card was closed open nothing, those that were asked for at home do', async () => {
   open();
   PanelRoleInfoNew.dispose();
-  say({ tempProp: {} });
+  await say({ tempProp: {} });
   expect(PanelAttribute.instance()).toBeNull();
   say({ tempProp: {} });
   expect(PanelAttribute.instance()?.isShowing).toBe(true);

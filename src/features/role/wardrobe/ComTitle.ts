@@ -1,7 +1,7 @@
 import { App, LongTools } from '../../../app';
 import { type AppellationListRow, Config } from '../../../config';
 import { ConfigTools, DataItem, Datas } from '../../../data';
-import { GameServerSenderNew } from '../../../net';
+import { ask } from '../../../net';
 import type { UI_BtnTitle, UI_ComTitle } from '../../../ui/views/Skin';
 import { showFigure } from './figure';
 import { timeLeft } from './timeLeft';
@@ -44,11 +44,11 @@ export class ComTitle {
   }
 
   adornTitle() {
-    GameServerSenderNew.appellationAdorn(this._choosedID);
+    ask(this.ui.btnUse, 'appellationAdorn', this._choosedID);
   }
 
   useTitleItem() {
-    GameServerSenderNew.appellationUseItem(this._choosedID, LongTools.numberToLong(0));
+    ask(this.ui.btnConsume, 'appellationUseItem', this._choosedID, LongTools.numberToLong(0));
   }
 
   updateTimer() {

@@ -1,11 +1,9 @@
 import { Config } from '../../../config';
 import { ConfigTools, DataItem, hasNewHead, hasNewLook, hasNewTitle, isLookOpen } from '../../../data';
 import type { KitObject } from '../../../kit';
-import { GameServerSenderNew, netEvents } from '../../../net';
-import type { ProtoEventArgs } from '../../../proto';
+import { ask, netEvents } from '../../../net';
 import { BasePanel, PanelNames } from '../../../ui';
 import type { UI_PanelSkin } from '../../../ui/views/Skin';
-import { askOnce } from '../../../widgets/askOnce';
 import { ComTipsCtrl } from '../../../widgets/dialogs';
 import { flourish } from './figure';
 import { PanelSkinComRole, wornLook } from './PanelSkinComRole';
@@ -46,12 +44,12 @@ export class PanelSkin extends BasePanel<UI_PanelSkin> {
       return { id, isWorn: id === wornLook(), isOpen: isLookOpen(id), desc, item };
     };
     const rejoice = () => flourish(comRole.comRoleAni.component);
-    this.wire(comRole.btnUse, comRole.btnLock, look, 'ChangeSkin', (id) => GameServerSenderNew.changeSkin(id), rejoice);
-    this.addStageClick(comRole.btnUp, () => {
+    this.wire(comRole.btnUse, comRole.btnLock, look, 'changeSkin', rejoice);
+    this.addStageClick(comRole.btnUp, async () => {
       const { id } = look();
       const { levelUp = [] } = Config.getCharacterImage(id) ?? {};
       if (!DataItem.isItemEnough_need(levelUp)) ComTipsCtrl.showItemLess(levelUp[0], lacking);
-      else askOnce(comRole.btnUp, 'SkinUpgrade', () => GameServerSenderNew.skinUpgrade(id), rejoice);
+      else if (await ask(comRole.btnUp, 'skinUpgrade', id)) rejoice();
     });
 
     this.addStageClick(btnHead, () => heads.initPanel());
@@ -62,23 +60,19 @@ export class PanelSkin extends BasePanel<UI_PanelSkin> {
       const isOpen = ConfigTools.checkHeadLockStatus(id);
       return { id, isWorn: id === heads._headUsed, isOpen, desc, item, lack: `${lacking}，${desc}` };
     };
-    this.wire(comHead.btnUse_h, comHead.btnLock_h, head, 'ChangeHead', (id) => GameServerSenderNew.changeHead(id));
+    this.wire(comHead.btnUse_h, comHead.btnLock_h, head, 'changeHead');
     const frame = (): Choice => {
       const id = heads._rectSelect;
       const { desc = '', limit: [, item] = [] } = Config.getCharacterAvatarFrame(id) ?? {};
       const isOpen = ConfigTools.checkRectLockStatus(id);
       return { id, isWorn: id === heads._rectUsed, isOpen, desc, item, lack: `${lacking}，${desc}` };
     };
-    this.wire(comHead.btnUse_r, comHead.btnLock_r, frame, 'ChangeAvatarFrame', (id) =>
-      GameServerSenderNew.changeAvatarFrame(id),
-    );
+    this.wire(comHead.btnUse_r, comHead.btnLock_r, frame, 'changeAvatarFrame');
 
     this.addStageClick(btnTitle, () => titles.initPanel());
     this.addStageListItemClick(comTitle.list, ({ data }) => titles.choosedTitle(data));
-    this.addStageClick(comTitle.btnUse, () => askOnce(comTitle.btnUse, 'AppellationAdorn', () => titles.adornTitle()));
-    this.addStageClick(comTitle.btnConsume, () =>
-      askOnce(comTitle.btnConsume, 'AppellationUseItem', () => titles.useTitleItem()),
-    );
+    this.addStageClick(comTitle.btnUse, () => titles.adornTitle());
+    this.addStageClick(comTitle.btnConsume, () => titles.useTitleItem());
   }
 
   protected override onShown() {
@@ -114,19 +108,21 @@ export class PanelSkin extends BasePanel<UI_PanelSkin> {
     use: KitObject,
     open: KitObject,
     chosen: () => Choice,
-    reply: keyof ProtoEventArgs,
-    send: (id: number) => void,
-    then?: () => void,
+    request: 'changeSkin' | 'changeHead' | 'changeAvatarFrame',
+    then = () => {},
   ) {
+    const askFor = async (button: KitObject, id: number) => {
+      if (await ask(button, request, id)) then();
+    };
     this.addStageClick(use, () => {
       const { id, isWorn, isOpen, desc } = chosen();
       if (isWorn) return;
-      if (isOpen) askOnce(use, reply, () => send(id), then);
+      if (isOpen) askFor(use, id);
       else ComTipsCtrl.show(desc);
     });
     this.addStageClick(open, () => {
       const { id, item, lack = lacking } = chosen();
-      if (DataItem.isItemEnough(item, 1)) askOnce(open, reply, () => send(id), then);
+      if (DataItem.isItemEnough(item, 1)) askFor(open, id);
       else ComTipsCtrl.showItemLess(item, lack);
     });
   }

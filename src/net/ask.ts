@@ -1,0 +1,48 @@
+import { atWork, type KitObject } from '../kit';
+import type { Requests, ServerEnvelope } from '../proto';
+import { GameServerSenderNew } from './GameServerSenderNew';
+import { questions, type RequestName } from './questions';
+
+type Arguments<Name extends RequestName> = Parameters<(typeof Requests)[Name]>;
+type Answer<Name extends RequestName> = Promise<NonNullable<ServerEnvelope[Name]> | undefined>;
+
+/** What is under way, by request and arguments. */
+const underWay = new Map<string, Answer<RequestName>>();
+
+/**
+ * Asks the server for what a tap wants: `ask(btnSave, 'rename', name)`. What was tapped shows at once that it is at work,
+ * and takes no tap until the answer is there. The same request is never on its way twice.
+ *
+ * Gives the reply when the listeners have taken it in; nothing when it was refused, which the player has read by then, or
+ * got lost: then the role is in the game again, and its data say what became of it.
+ */
+export function ask<Name extends RequestName>(tapped: KitObject, request: Name, ...args: Arguments<Name>): Answer<Name>;
+/** For what nobody has tapped. */
+export function ask<Name extends RequestName>(request: Name, ...args: Arguments<Name>): Answer<Name>;
+export function ask(first: KitObject | RequestName, ...rest: unknown[]) {
+  if (typeof first === 'string') return begin(first, rest);
+  // Enter in a field comes here past the button.
+  if (first._isAtWork) return Promise.resolve(undefined);
+  const [request, ...args] = rest as [RequestName, ...unknown[]];
+  return begin(request, args, atWork(first));
+}
+
+function begin(request: RequestName, args: unknown[], rest = () => {}) {
+  const key = JSON.stringify([request, args]);
+  const known = underWay.get(key);
+  if (known) {
+    known.finally(rest);
+    return known;
+  }
+  const answer: Answer<RequestName> = new Promise((resolve) => {
+    const question = questions.beganBy(() => (GameServerSenderNew[request] as (...args: unknown[]) => void)(...args));
+    question!.end = (reply?: { error?: number }) => {
+      underWay.delete(key);
+      rest();
+      // A reply that carries an error is a refusal.
+      resolve(reply?.error ? undefined : reply);
+    };
+  });
+  underWay.set(key, answer);
+  return answer;
+}

@@ -1,0 +1,128 @@
+import { clock } from '../engine';
+import { type Requests, serverSaid } from '../proto';
+
+/** `rename` is asked by `GameServerSenderNew.rename(name)` and answered by the message `rename`. */
+export type RequestName = Exclude<keyof typeof Requests, 'prototype'>;
+
+/** A request from its call until the server's word on it. */
+export interface Question {
+  readonly name: RequestName;
+  /** Sends it. */
+  readonly leave: () => void;
+  /** When it left, in ms. */
+  askedAt: number;
+  /** Somebody waits for its end: with the reply, or with nothing. */
+  end?: (reply?: object) => void;
+}
+
+/** With these a role enters the game; everything else waits until it is there. */
+const entry: readonly string[] = ['login', 'loginGetData'] satisfies RequestName[];
+
+/** What the server passes over for so long, in ms, it will not answer. */
+const longestPass = 20_000;
+
+/** Who can be refused like this, where that is certain: by the code, or by its thousand. */
+const askers: Record<number, RegExp | undefined> = {
+  700: /^arena/,
+  713: /^hero/,
+  825: /^(exercise|levelUp)/,
+  849: /^cricketSouthGate/,
+  850: /^cricket/,
+  851: /^meridians/,
+  885: /^exercise/,
+  893: /^pickStar/,
+  7000: /^book/,
+  12000: /^mail/,
+};
+
+/**
+ * What the game server has been asked and has not answered. Its errors name no request: each belongs to the oldest one on
+ * the line that can be refused like this.
+ */
+class Questions {
+  /** The role is in the game, on this line, now. */
+  isInGame = false;
+  /** On the line, the oldest first. */
+  private asked: Question[] = [];
+  /** Until the role is in the game. */
+  private held: Question[] = [];
+  /** Gone with a line. What became of them is known when the role is in the game again. */
+  private lost: Question[] = [];
+  private latest?: Question;
+
+  /** Every request begins here. */
+  begin(name: RequestName, leave: () => void, isLineOpen: boolean) {
+    serverSaid.on('message', this.hear, this);
+    const question: Question = { name, leave, askedAt: clock.ticks() };
+    this.latest = question;
+    if (isLineOpen && !this.isInGame && !entry.includes(name)) this.held.push(question);
+    else {
+      (isLineOpen ? this.asked : this.lost).push(question);
+      leave();
+    }
+  }
+
+  /** The question that a call begins. */
+  beganBy(call: () => void) {
+    this.latest = undefined;
+    call();
+    return this.latest as Question | undefined;
+  }
+
+  get isWaiting() {
+    return this.asked.length > 0;
+  }
+
+  isAsked(name: RequestName) {
+    return this.asked.some((question) => question.name === name);
+  }
+
+  /** Whom an error of this code refuses. */
+  refusedBy(code: number) {
+    const names = askers[code] ?? askers[Math.floor(code / 1000) * 1000];
+    return this.asked.find(({ name }) => !names || names.test(name));
+  }
+
+  /** The role's data have come. */
+  enter() {
+    this.isInGame = true;
+    endAll(this.lost.splice(0));
+    for (const question of this.held.splice(0)) {
+      question.askedAt = clock.ticks();
+      this.asked.push(question);
+      question.leave();
+    }
+  }
+
+  /** The line is gone. */
+  lose() {
+    this.isInGame = false;
+    const gone = [...this.asked.splice(0), ...this.held.splice(0)];
+    // A role that was on its way in has not come in.
+    endAll(gone.filter(({ name }) => entry.includes(name)));
+    this.lost.push(...gone.filter(({ name, end }) => end && !entry.includes(name)));
+  }
+
+  /** Nobody waits any more: the role is left. */
+  forget() {
+    this.lose();
+    endAll(this.lost.splice(0));
+  }
+
+  private hear(name: string, value: unknown) {
+    const question = name === 'error' ? this.refusedBy(value as number) : this.asked.find((each) => each.name === name);
+    if (!question) return;
+    const now = clock.ticks();
+    const passed = this.asked.splice(0, this.asked.indexOf(question) + 1).slice(0, -1);
+    const isOpen = ({ end, askedAt }: Question) => end && now - askedAt < longestPass;
+    this.asked.unshift(...passed.filter(isOpen));
+    endAll(passed.filter((each) => !isOpen(each)));
+    question.end?.(name === 'error' ? undefined : (value as object));
+  }
+}
+
+const endAll = (questions: readonly Question[]) => {
+  for (const { end } of questions) end?.();
+};
+
+export const questions = new Questions();
