@@ -57,9 +57,9 @@ export class Refusal extends Error {
   }
 }
 
-/** Ends the request with a refusal, whose text `src/net/ErrorMsg.ts` has: `fail('ErrItemLack')`. */
-export function fail(reason: keyof typeof ErrorCode): never {
-  throw new Refusal(ErrorCode[reason]);
+/** Ends the request with a refusal, whose text `src/net/ErrorMsg.ts` has: `fail('ErrItemLack')`, or the number of one without a name. */
+export function fail(reason: keyof typeof ErrorCode | number): never {
+  throw new Refusal(typeof reason === 'number' ? reason : ErrorCode[reason]);
 }
 
 const noRight = 8001;
