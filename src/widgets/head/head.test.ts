@@ -77,7 +77,7 @@ test('what comes late for an earlier owner is not shown', () => {
 });
 
 test('a tap asks once for the card of a player', () => {
-  const ask = vi.spyOn(GameServerSenderNew, 'getUserInfo').mockImplementation(() => {});
+  const ask = vi.spyOn(GameServerSenderNew, 'getUserInfo');
   const head = show(UI_ComUserHead.createInstance());
   head.component.openClickShowUserInfo(0);
   finger.tapOn(head);
