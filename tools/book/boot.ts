@@ -3,29 +3,53 @@ import { Config } from '../../src/config';
 import { registerData } from '../../src/data';
 import { type Bundle, bundles, fonts, type Screen } from '../../src/engine';
 import { registerGame } from '../../src/game';
-import { createRoot } from '../../src/kit';
+import { join as joinLogin } from '../../src/generated/login';
+import { createRoot, packages, setTheme, type ThemeData } from '../../src/kit';
 import { registerNet } from '../../src/net';
-import { binders, type PackageName, PanelManager } from '../../src/ui';
+import { type PackageName, PanelManager, UIPackages } from '../../src/ui';
 import { enterGame } from './life';
 import { stopTime } from './moment';
-import { loaded, loadGame } from './packages';
+import { loaded } from './packages';
 
-/** The whole game, and in it a player who has plenty. Gives the UI packages. */
+/** The bundles that hold UI packages, by the packages. */
+const holders = new Map<string, Bundle>();
+
+/** The whole game, and in it a player who has plenty. */
 async function begin(screen: Screen) {
-  for (const name of ['localRemoteRes', 'resources'])
-    bundles.register(name, (await loaded<Bundle>((done) => bundles.load(name, done)))!);
+  const open = async (name: string) => (await loaded<Bundle>((done) => bundles.load(name, done)))!;
+  for (const name of ['localRemoteRes', 'resources']) bundles.register(name, await open(name));
+  for (const name of ['main', 'fgui', 'fguiFirstLogin', 'fguiFirstChooseRole']) {
+    const bundle = await open(name);
+    for (const path of bundle.paths) if (bundle.has(path, 'package')) holders.set(path, bundle);
+  }
+  PanelManager.fguiBundle = holders.get('Common');
+  const [look, font] = [holders.get('Theme')!, await open('font')];
+  setTheme((await loaded<ThemeData>((done) => look.load('Theme/theme', 'json', done)))!);
+  await loaded((done) => font.load('', 'font', done));
+  await Promise.all(['-first', '-common'].map((part) => fonts.loadAhead(part)));
+  joinLogin();
   registerData();
   registerNet();
   await new Promise<void>((done) => Config.loadFromResource(done));
-  const found = await loadGame();
-  PanelManager.fguiBundle = found.find(({ bundle }) => bundle.name === 'fgui')!.bundle;
-  await Promise.all(['-first', '-common'].map((part) => fonts.loadAhead(part)));
   registerGame();
-  for (const { data } of found) binders[data.name as PackageName]?.bindAll();
   enterGame(handlers);
+  await loadPackages('Theme', 'ZIcon', 'Common');
   await screen.ready;
-  return found.map(({ data }) => data);
 }
+
+/** With all packages that their components ask for. */
+export async function loadPackages(...names: string[]) {
+  const known = new Set(names);
+  for (const name of known) {
+    const own = UIPackages[name as PackageName];
+    const bundle = holders.get(name)!;
+    await loaded((done) => (own ? own.loadFromBundle(bundle, done) : packages.load(name, bundle, done)));
+    const parts = JSON.stringify(packages.get(name)?.components);
+    for (const [, other] of parts.matchAll(/"(?:ui:\/\/)?(\w+)\/\w/g)) if (holders.has(other)) known.add(other);
+  }
+}
+
+export const allPackages = () => [...holders.keys()];
 
 /** Opens the game on this page, where time goes on or `stands` still. */
 export function boot(screen: Screen, stands: boolean) {
@@ -43,5 +67,5 @@ export function boot(screen: Screen, stands: boolean) {
     while (!isOver) await pass(1);
     return work;
   }
-  return { time, pass, ready: whole(begin(screen)) };
+  return { time, pass, whole, ready: whole(begin(screen)) };
 }

@@ -30,10 +30,18 @@ export function stopTime() {
   const clock = new HandClock(new Date(2026, 5, 3, 20).getTime());
   useTime(clock);
   countLoads();
+  // Nothing is drawn but what is photographed; what the game would hold and show again in between does not count.
+  let isHeld = true;
+  let hold: (() => boolean) | undefined = () => isHeld;
+  Object.defineProperty(frame, 'isHeld', {
+    get: () => hold,
+    set(next) {
+      if (!next) hold = undefined;
+    },
+  });
 
   /** Lets so many ms pass, and draws nothing meanwhile. */
   async function pass(ms: number) {
-    frame.isHeld = () => true;
     for (let left = ms; left > 0; ) {
       await turn();
       const waits = isLoading();
@@ -47,9 +55,11 @@ export function stopTime() {
     /** Draws the screen as it is now, and again when that has asked for more, such as letters. */
     async draw<Picture>(read: () => Picture) {
       for (let tries = 0; ; tries++) {
-        frame.isHeld = () => false;
+        isHeld = false;
         clock.frames();
         const picture = read();
+        isHeld = true;
+        hold = () => isHeld;
         clock.advance(0);
         await turn();
         if (!isLoading() || tries === 4) return picture;

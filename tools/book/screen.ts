@@ -7,7 +7,7 @@ import { startRenderer } from '../../src/engine';
 import * as kit from '../../src/kit';
 import { library } from '../../src/kit/core/library';
 import { BasePanel, binders, type PackageName, PanelManager, PanelNames } from '../../src/ui';
-import { boot } from './boot';
+import { boot, loadPackages } from './boot';
 import { fill } from './samples';
 
 /** Until home has appeared, and until a screen has opened and its beginning is over. */
@@ -19,7 +19,7 @@ const turningMs = 600;
 const query = new URLSearchParams(location.search);
 const wanted = query.get('show');
 const screen = startRenderer();
-const { time, pass, ready } = boot(screen, wanted === null);
+const { time, pass, ready, whole } = boot(screen, wanted === null);
 
 /** Home lies below every other screen. */
 async function showHome() {
@@ -48,6 +48,7 @@ async function open(what: string, pages: string) {
     if (scene) scene();
     else if (key !== PanelNames.PanelMain) PanelManager.open(key);
   } else {
+    await whole(loadPackages(pack));
     layout = kit.packages.create(pack, name);
     kit.root.addChild(layout);
     kit.root.fillRoot(layout);
@@ -89,8 +90,12 @@ function find(object: kit.KitObject, name: string): kit.Controller | undefined {
 export const book = {
   /** Puts changed layouts in the place of the old ones. */
   change(packages: kit.PackageData[]) {
-    for (const data of packages) kit.packages.add(data, library.get(data.name)?.pages);
-    for (const { name } of packages) binders[name as PackageName]?.bindAll();
+    for (const data of packages) {
+      const before = library.get(data.name);
+      if (!before) continue;
+      kit.packages.add(data, before.pages);
+      binders[data.name as PackageName]?.bindAll();
+    }
   },
 
   /** The pages on which the open screen does not stand, of its own controllers and those of its dialog: "c_state:full". */

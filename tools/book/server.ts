@@ -5,7 +5,7 @@
 import { createReadStream, existsSync, readdirSync, readFileSync, statSync, watch, writeFileSync } from 'node:fs';
 import { createServer, type IncomingMessage, type ServerResponse } from 'node:http';
 import type { AddressInfo } from 'node:net';
-import { join, normalize } from 'node:path';
+import { basename, dirname, join, normalize } from 'node:path';
 import type { ComponentData, PackageData } from '../../src/kit/data.ts';
 import { built as bundles } from '../bundles/index.ts';
 import { typeOf } from '../mime.ts';
@@ -130,11 +130,20 @@ async function photograph({ show, tall, states, layout }: Wish, tell: (line: obj
     tell({ name: `${parts?.[0] ?? pack}-parts${picture.number}.png`, ...picture });
 }
 
+/** A page that is open may ask for a file by its name before the last change. */
+function inBundles(path: string) {
+  const file = join(bundles, normalize(path));
+  const [, start, end] = /^(.*\.)\w{8}(\.[\w.]+)$/.exec(basename(file)) ?? [];
+  if (existsSync(file) || !start || !existsSync(dirname(file))) return file;
+  const now = readdirSync(dirname(file)).find((name) => name.startsWith(start) && name.endsWith(end));
+  return now ? join(dirname(file), now) : file;
+}
+
 function serve(path: string, response: ServerResponse) {
   const script = build.scripts.get(path);
   const page = path === '/' ? '/menu.html' : path;
   const file = path.startsWith('/bundles/')
-    ? join(bundles, normalize(decodeURIComponent(path.slice('/bundles/'.length))))
+    ? inBundles(decodeURIComponent(path.slice('/bundles/'.length)))
     : join(root, 'tools/book', normalize(page));
   if (script === undefined && !(/\.\w+$/.test(file) && existsSync(file))) return response.writeHead(404).end();
   // All names but those of indexes and pages change with the content.

@@ -4,7 +4,7 @@
  */
 import { startRenderer } from '../../src/engine';
 import * as kit from '../../src/kit';
-import { boot } from './boot';
+import { allPackages, boot, loadPackages } from './boot';
 import { fill } from './samples';
 
 /** A component with one of its controllers on one page, or a picture. */
@@ -114,8 +114,11 @@ function put({ caption, x, y, above = 0, width, height, scale, make }: Place) {
 
 async function show() {
   const screen = startRenderer({ width, height: 100 });
-  const { pass, time, ready } = boot(screen, query.has('still'));
-  const found = (await ready).filter(({ name }) => !pack || name === pack);
+  const { pass, time, ready, whole } = boot(screen, query.has('still'));
+  await ready;
+  const chosen = pack ? [pack] : allPackages();
+  await whole(loadPackages(...chosen));
+  const found = chosen.map((name) => kit.packages.get(name)!);
   const sheets = arrange(found.flatMap(exhibitsOf));
   const { height, places } = sheets[Number(query.get('sheet') ?? 0)];
   Object.assign(document.documentElement.dataset, { sheets: sheets.length, height });
