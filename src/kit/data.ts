@@ -190,6 +190,8 @@ export interface TextData {
   /** What grows with the text: both sides (default), only the height, nothing, or the letters shrink to fit. */
   auto?: 'both' | 'height' | 'none' | 'shrink';
   single?: boolean;
+  /** Where both sides grow: letters of a wider text shrink. */
+  maxWidth?: number;
   lineHeight?: number;
 }
 

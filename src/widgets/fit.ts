@@ -17,17 +17,25 @@ export function fitView(view: Component, content: KitObject, foot = 40) {
 
 /** Left free above and below a window; more where a sign stands high above it. */
 const leastEdges = 240;
+/** The irons of a board need so much. */
+const leastHeight = 240;
 
 /** Makes a window as high as its scrolling part needs it, as far as the phone allows. */
 export function fitWindow(window: Component, part: KitObject, length: number) {
   const overhang = -Math.min(...window.children.map(({ y }) => y));
   const most = root.height - Math.max(leastEdges, 2 * overhang);
-  window.height = Math.min(window.height - part.height + length, most);
+  window.height = Math.min(Math.max(window.height - part.height + length, leastHeight), most);
 }
 
-/** The same for the rows of a list; without any, `least` stays for what is said in their place. */
+/**
+ * The same for the rows of a list; without any, `least` stays for what is said in their place. Where more rows follow,
+ * the last one in view is cut in half, which says so.
+ */
 export function fitWindowToList(window: Component, list: List, least = 0) {
   // Long lists build only the rows in view.
   fitWindow(window, list, Number.POSITIVE_INFINITY);
-  fitWindow(window, list, Math.max(lengthOf(list), least));
+  const length = lengthOf(list);
+  if (length <= list.height) return fitWindow(window, list, Math.max(length, least));
+  const middles = list.rows().map(({ y, height }) => y + height / 2);
+  window.height += Math.max(...middles.filter((middle) => middle <= list.height)) - list.height;
 }

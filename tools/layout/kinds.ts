@@ -114,7 +114,7 @@ function ownStyle(element: Element, refer: References): TextData {
 }
 
 function addText(element: Element, data: ChildData, refer: References, { align: side, free }: TextRoom) {
-  const { lines, valign } = element.attrs;
+  const { lines, valign, maxWidth } = element.attrs;
   // A text that moves with the right edge grows to the left, and so does one that stands before a text which does.
   const { to, x } = data.follow?.[0] ?? {};
   const moves = !free || element.attrs.align ? undefined : !to ? x : x === 'left' ? 'right' : undefined;
@@ -128,6 +128,7 @@ function addText(element: Element, data: ChildData, refer: References, { align: 
     valign: (valign as 'top') ?? (lines && lines !== '1' ? undefined : 'middle'),
     auto: lines === 'auto' ? 'height' : free ? 'both' : 'shrink',
     single: single || undefined,
+    maxWidth: free ? number(maxWidth) : undefined,
   });
 }
 

@@ -5,7 +5,7 @@ const place = `${room} scale rotation alpha pivot anchor touch grey group follow
 const flow = 'gap pad align valign wrap columns bg';
 const definition =
   'id class logic frame screen flow opaque clip scroll sound mode keep press shows from whole popup rows';
-const text = 'style color size align valign lines';
+const text = 'style color size align valign lines maxWidth';
 const look = 'alpha scale rotation color grey touch';
 
 export const elements: Record<string, Set<string>> = Object.fromEntries(
@@ -46,7 +46,7 @@ export const elements: Record<string, Set<string>> = Object.fromEntries(
 
 const flags = 'hidden touch grey virtual loop opaque clip live digits multiline selected disabled keep whole auto wrap';
 const figures =
-  'x y right bottom dx dy grow rotation alpha minWidth minHeight lineWidth radius count max seconds at times';
+  'x y right bottom dx dy grow rotation alpha minWidth minHeight maxWidth lineWidth radius count max seconds at times';
 const choices = {
   align: 'left center right between around',
   valign: 'top middle bottom between around',

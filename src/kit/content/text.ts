@@ -1,3 +1,4 @@
+import { log } from '../../engine';
 import { reportMissing } from '../core/library';
 import { colorOf, theme } from '../core/theme';
 import type { ChildData, TextData, TextStyle } from '../data';
@@ -12,6 +13,10 @@ import { type Inlay, type Measures, type Run, type Setting, typeset } from './ty
 const noStyle: TextStyle = { font: '', size: 24, color: '#ffffff' };
 /** Letters shrink in steps, so that few sizes have to be drawn. */
 const smallestShare = 0.4;
+/** Smaller letters are hard to read on a phone. */
+const smallestLegible = 20;
+/** Places whose texts were too long, each told once. */
+const cramped = new Set<string>();
 /** Keeps rounding from going either way for texts that stand on half a pixel. */
 const nudge = 1 / 64;
 
@@ -229,10 +234,19 @@ export class TextField extends Drawn implements Waiting {
     };
     const full = this.fontSize;
     let setting = setAt(full);
-    if (auto !== 'shrink') return setting;
-    const fits = () => setting.width <= this._width && (single || setting.height <= this._height);
+    const isFixed = auto === 'shrink';
+    const widest = isFixed ? this._width : (this.layout.maxWidth ?? Number.POSITIVE_INFINITY);
+    const fits = () => setting.width <= widest && (single || !isFixed || setting.height <= this._height);
     for (let size = full - 1; !fits() && size >= full * smallestShare; size--) setting = setAt(size);
+    if (this.drawnSize < Math.min(full, smallestLegible)) this.reportSmall();
     return setting;
+  }
+
+  private reportSmall() {
+    const place = `${this.parent?.name ?? ''}-${this.name}`;
+    if (cramped.has(place)) return;
+    cramped.add(place);
+    log.warn(`"${this.shown}" is too long for ${place}: its letters are ${this.drawnSize} high`);
   }
 
   // Drawing

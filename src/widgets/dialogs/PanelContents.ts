@@ -2,6 +2,7 @@ import { Config, type ItemRow } from '../../config';
 import { BasePanel, ListRender, PanelNames } from '../../ui';
 import type { UI_PanelContents } from '../../ui/views/Common';
 import { fitWindowToList } from '../fit';
+import { showItemName } from '../item/itemName';
 
 /** What is in a box. */
 export class PanelContents extends BasePanel<UI_PanelContents> {
@@ -19,10 +20,6 @@ export class PanelContents extends BasePanel<UI_PanelContents> {
   setData(itemId: number, itemNum: number) {
     this.itemId = itemId;
     this.itemNum = itemNum;
-  }
-
-  protected override onShown() {
-    super.onShown();
     this.update();
   }
 
@@ -30,9 +27,9 @@ export class PanelContents extends BasePanel<UI_PanelContents> {
     const { body } = this.panel;
     this.conf = Config.getItem(this.itemId);
     if (!this.conf) return;
-    const { name, desc, data } = this.conf;
+    const { desc, data } = this.conf;
     body.ldIcon.component.setData(this.itemId, this.itemNum);
-    body.tfName.setVars(name);
+    showItemName(body.tfName, this.conf, 'paper');
     body.tfDesc.setVars(desc);
     ListRender.render_UI_ComItemIcon(
       body.list,

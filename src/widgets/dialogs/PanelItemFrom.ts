@@ -1,9 +1,10 @@
-import { calls } from '../../app';
+import { CnTools, calls } from '../../app';
 import { Config, type ItemFromRow } from '../../config';
 import { DataGuide, DataItem, Datas } from '../../data';
 import { BasePanel, openPanel, PanelManager, PanelNames } from '../../ui';
 import type { UI_PanelItemFrom } from '../../ui/views/Common';
 import { fitWindowToList } from '../fit';
+import { showItemName } from '../item/itemName';
 import { ComTipsCtrl } from './ComTipsCtrl';
 
 /** Room for the words that stand in place of the ways. */
@@ -30,10 +31,6 @@ export class PanelItemFrom extends BasePanel<UI_PanelItemFrom> {
 
   setItemId(itemId: number) {
     this.itemId = itemId;
-  }
-
-  protected override onShown() {
-    super.onShown();
     this.update();
   }
 
@@ -42,8 +39,8 @@ export class PanelItemFrom extends BasePanel<UI_PanelItemFrom> {
     const item = Config.getItem(this.itemId);
     if (!item) return;
     body.comItem.component.setItemId(item.id);
-    body.tfName.setVars(item.name);
-    body.tfNum.setVars(DataItem.getItemCountStr(item.id));
+    showItemName(body.tfName, item, 'paper');
+    body.tfNum.setVars(CnTools.formatNum(DataItem.getItemCountNum(item.id)));
     body.tfDesc.setVars(item.desc);
     this.fromIdList = item.from.filter((id) => {
       const way = Config.getItemFrom(id);

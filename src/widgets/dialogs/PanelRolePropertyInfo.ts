@@ -8,6 +8,9 @@ import { fitWindowToList } from '../fit';
 /** From this id on, properties are shares in hundredths of a percent. */
 const firstShare = 15;
 
+/** Room for the words that stand in place of the properties. */
+const emptyHeight = 120;
+
 /** What properties add up to, by their names. */
 export class PanelRolePropertyInfo extends BasePanel<UI_PanelRolePropertyInfo> {
   static readonly PanelKey = PanelNames.PanelRolePropertyInfo;
@@ -25,7 +28,8 @@ export class PanelRolePropertyInfo extends BasePanel<UI_PanelRolePropertyInfo> {
     const { body } = this.panel;
     this._arrList = properties;
     body.list.numItems = properties.length;
-    fitWindowToList(body, body.list);
+    body.tfEmpty.visible = !properties.length;
+    fitWindowToList(body, body.list, emptyHeight);
   }
 
   private drawRow(row: UI_ComDataInfo, [id, exact]: readonly number[]) {

@@ -303,6 +303,8 @@ test('a window grows with what it holds, as long as it can be seen whole with it
   expect(heightWith(12)).toBeGreaterThan(heightWith(3));
   heightWith(60);
   expect(Math.min(...body.children.map((child) => child.toGlobal({ x: 0, y: 0 }).y))).toBeGreaterThanOrEqual(0);
+  // More rows follow: one is cut in half.
+  expect(body.list.rows().some(({ y, height }) => Math.abs(y + height / 2 - body.list.height) < 1)).toBe(true);
 });
 
 test('properties add up to numbers and shares; unknown ones stay empty', () => {

@@ -3,11 +3,14 @@ import { Config } from '../../config';
 import { log } from '../../engine';
 import type { ItemDTO } from '../../proto';
 import type { UI_ComBagInnerItem, UI_ComBagInnerItemWhite } from '../../ui/views/Common';
+import { showItemName } from './itemName';
 
 /** An item with its name below, in lists of rewards and choices. */
 export class ComBagInnerItem {
   /** The last one given to `setItemData`. */
   itemData?: ItemDTO | null;
+  /** What the name is written on. */
+  protected readonly ground: 'dark' | 'paper' = 'dark';
 
   constructor(readonly ui: UI_ComBagInnerItem | UI_ComBagInnerItemWhite) {}
 
@@ -17,7 +20,7 @@ export class ComBagInnerItem {
     const item = Config.getItem(id);
     if (!item && id !== -1) log.error('未找到物品配置', id);
     comIcon.component.setData(id, count);
-    tfName.text = item?.name ?? '';
+    showItemName(tfName, item, this.ground);
   }
 
   /** Without an item only the empty row is left. */

@@ -1,4 +1,6 @@
 import { ComBagInnerItem } from './ComBagInnerItem';
 
 /** The same with its name on paper; screens play `comAniChange` when the item turns into another. */
-export class ComBagInnerItemWhite extends ComBagInnerItem {}
+export class ComBagInnerItemWhite extends ComBagInnerItem {
+  protected override readonly ground = 'paper';
+}

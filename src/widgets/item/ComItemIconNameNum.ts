@@ -2,6 +2,7 @@ import { type Int64Like, LongTools } from '../../app';
 import { Config } from '../../config';
 import type { ItemDTO } from '../../proto';
 import type { UI_ComItemIconNameNum } from '../../ui/views/Common';
+import { showItemName } from './itemName';
 import { showItem } from './picture';
 
 /** An item in a line: picture, name, count. */
@@ -12,7 +13,7 @@ export class ComItemIconNameNum {
     const item = Config.getItem(id);
     if (!item) return;
     showItem(this.ui.ldIcon, item);
-    this.ui.tfName.text = item.name;
+    showItemName(this.ui.tfName, item);
   }
 
   setNum(count: Int64Like) {

@@ -1,4 +1,4 @@
-import { CnTools, type ItemChange } from '../../app';
+import type { ItemChange } from '../../app';
 import { Config } from '../../config';
 import { DataItem } from '../../data';
 import { stopTweens } from '../../engine';
@@ -50,11 +50,5 @@ export class ComItemNum extends RunningCounter<UI_ComItemNum> {
   unlockUpdateByAni() {
     this.updateLocked = false;
     this.tweenNum(this.tweenNumObj.v, DataItem.getItemCountNum(this.itemId));
-  }
-
-  protected override showNumber(value: number) {
-    const { YinLiang, YueLi } = Config.Data.ConstItemId;
-    const isShortened = this.itemId === YinLiang || this.itemId === YueLi;
-    this.ui.tfNum.text = isShortened ? CnTools.formatNum(value) : `${value}`;
   }
 }

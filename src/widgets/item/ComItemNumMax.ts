@@ -1,4 +1,4 @@
-import { type ItemChange, LongTools } from '../../app';
+import { CnTools, type ItemChange, LongTools } from '../../app';
 import { Config, Const, type ItemRow } from '../../config';
 import { ConfigTools, DataItem, Datas } from '../../data';
 import type { UI_ComItemNumMax } from '../../ui/views/Common';
@@ -22,11 +22,15 @@ export class ComItemNumMax extends ItemCounter<UI_ComItemNumMax> {
     if (!item) return;
     showItem(this.ui.ldIcon, item);
     this.maxNum = mostOf(item);
-    this.ui.tfNum.setVars(DataItem.getItemCountNum(this.itemId), this.maxNum);
+    this.showCount(DataItem.getItemCountNum(this.itemId));
   }
 
   onValueChange({ now }: ItemChange) {
-    this.ui.tfNum.setVars(LongTools.toNumber(now), this.maxNum);
+    this.showCount(LongTools.toNumber(now));
+  }
+
+  private showCount(count: number) {
+    this.ui.tfNum.setVars(CnTools.formatNum(count), CnTools.formatNum(this.maxNum));
   }
 }
 

@@ -1,4 +1,4 @@
-import { GameEvents, type ItemChange, LongTools } from '../../app';
+import { CnTools, GameEvents, type ItemChange, LongTools } from '../../app';
 import { Config } from '../../config';
 import { DataItem } from '../../data';
 import { ease, stopTweens, tween } from '../../engine';
@@ -60,7 +60,7 @@ export abstract class ItemCounter<V extends Component> extends BaseComponent<V> 
   }
 }
 
-/** A counter whose number runs to each new count. */
+/** A counter whose number runs to each new count; a tip of the item tells large ones in full. */
 export class RunningCounter<V extends Component & { tfNum: TextField }> extends ItemCounter<V> {
   /** The number that is seen. */
   readonly tweenNumObj = { v: 0 };
@@ -86,6 +86,6 @@ export class RunningCounter<V extends Component & { tfNum: TextField }> extends 
   }
 
   protected showNumber(value: number) {
-    this.ui.tfNum.text = `${value}`;
+    this.ui.tfNum.text = CnTools.formatNum(value);
   }
 }
