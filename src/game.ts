@@ -1,7 +1,9 @@
-import { timer } from './engine';
+import { Datas } from './data';
+import { log, timer } from './engine';
 import { registerFeatures } from './generated/atHome';
 import * as catalogue from './generated/catalogue';
 import { join } from './generated/widgets';
+import { netEvents } from './net';
 import { gatherUnheard } from './proto';
 import { PanelEvents, PanelNames, useCatalogue } from './ui';
 import { registerDialogs } from './widgets/dialogs';
@@ -23,4 +25,9 @@ export function registerGame() {
       catalogue.loadFeatures().then(() => gatherUnheard(false), loadRest);
     });
   PanelEvents.onPanelOpen(PanelNames.PanelMain, loadRest, undefined, true);
+  // Who may command the server has his tools at hand. The build for players leaves them out, which it can only do here.
+  netEvents.on('loginData', () => {
+    if (import.meta.env.MODE !== 'players' && Datas.isDeveloper)
+      import('./devtools').then(({ register }) => register(), log.warn);
+  });
 }

@@ -1,4 +1,4 @@
-import { calls, type Int64Like, LongTools } from '../app';
+import { App, calls, type Int64Like, LongTools } from '../app';
 import { Config, Const } from '../config';
 import type * as Proto from '../proto';
 import { ProtoData } from '../proto';
@@ -67,6 +67,11 @@ export class Datas {
   /** When the home screen last sent an exercise, in server seconds. */
   static mainRole_exercise_timestamp = 0;
   static fightJingMaiRedPoint = false;
+
+  /** May give commands to the server, which checks it at each of them. */
+  static get isDeveloper() {
+    return import.meta.env?.MODE !== 'players' && App.isDebug && !!Datas.roleBase?.isGmUser;
+  }
 
   static setRoleBase(main?: Proto.GamerMain) {
     Datas.roleBase = complete(main, neutral.roleBase);

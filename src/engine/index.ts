@@ -13,7 +13,7 @@ export * from './log';
 export * from './native';
 export * from './node';
 export * from './page';
-export { isHere, want } from './pictures';
+export { isHere, picturesInMemory, want } from './pictures';
 export * from './render';
 export * from './skeleton';
 export * from './socket';

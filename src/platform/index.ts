@@ -1,4 +1,5 @@
 export * from './PlatformCommon';
+export * from './PlatformWeb';
 export * from './platform';
 export * from './platformEnv';
 export * from './RewardAd';

@@ -54,6 +54,11 @@ export class BasePanel<V extends Component = Component> extends Window {
   /** The showing that put the mask up last; only that one takes it away. */
   private static maskedBy = 0;
 
+  /** A screen is opening, and nobody can touch anything. */
+  static get isOpening() {
+    return !!BasePanel.panelClickMask?.onStage;
+  }
+
   readonly panelKey = (this.constructor as PanelClass).PanelKey;
   readonly panel: V;
   /** What grows when the screen opens. */

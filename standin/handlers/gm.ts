@@ -46,7 +46,6 @@ function eventRow({ world }: Player, name: EventName): CommandRow {
   return {
     name: kind.name,
     tips: isOpen ? `${kind.stages[stage]}，到 ${textOf(stageEnd)}` : kind.stages[0],
-    param: `${name}&${stage}&${usualStage / 60}`,
     choices: kind.stages.map((stage, i) => [stage, `${name}&${i}`]),
     now: `${name}&${stage}`,
   };

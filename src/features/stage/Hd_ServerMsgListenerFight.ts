@@ -4,6 +4,7 @@ import { ConfigTools, Datas } from '../../data';
 import { log } from '../../engine';
 import { root } from '../../kit';
 import { type Handlers, netEvents, questions, ServerMsgListener, showItems, showRewards } from '../../net';
+import { PlatformWeb } from '../../platform';
 import type { BattleResultDTO } from '../../proto';
 import { madePanel, openPanel, PanelManager, PanelNames, shownPanel } from '../../ui';
 import { FightRunnerCtrl } from '../fight/FightRunnerCtrl';
@@ -37,7 +38,11 @@ export class Hd_ServerMsgListenerFight extends ServerMsgListener {
     },
 
     /** A fight that developers wanted to see. */
-    TestAttack: ({ battle }) => fight(battle, { id: 0, levelReward: [] }, () => {}),
+    TestAttack(answer) {
+      const { testFight } = PlatformWeb;
+      if (testFight?.start) testFight.count(answer);
+      else fight(answer.battle, { id: 0, levelReward: [] }, () => {});
+    },
 
     HardStageSweep({ rewards }) {
       Datas.allData.stage.hardSweepTimes++;

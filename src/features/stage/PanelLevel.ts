@@ -50,7 +50,7 @@ export class PanelLevel extends BasePanel<UI_PanelLevel> {
       calls.kungfu?.showSkills(icon, this.curLevelMonsterConf?.kungfuList ?? [], icon.data),
     );
 
-    panel.c_debug.page = PanelManager.knows(PanelNames.PanelGm) ? 'yes' : 'no';
+    panel.c_debug.page = Datas.isDeveloper ? 'yes' : 'no';
     this.addStageClick(panel.btnTest, () => GameServerSenderNew.testAttack(Number(panel.iptTestMonsterId.text.trim())));
 
     const { comContent } = panel.comMap;

@@ -96,7 +96,7 @@ export class PanelMain extends BasePanel<UI_PanelMain> {
     this.addStageClick(comNum.btnAdd, buyTokens);
     if (PlatformCommon.needHidePayEntry) comDiamond.c_state_to_no();
     else this.addStageClick(comDiamond.btnAdd, () => openPanel('PanelActPayNormal'));
-    panel.btnGm.visible = PanelManager.knows(PanelNames.PanelGm);
+    panel.btnGm.visible = Datas.isDeveloper && PanelManager.knows(PanelNames.PanelGm);
     this.addStageClick(panel.btnGm, () => openPanel('PanelGm'));
     this.updateRedPoint_head();
   }

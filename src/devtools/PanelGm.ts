@@ -1,0 +1,144 @@
+import { Config } from '../config';
+import { Datas } from '../data';
+import { updateBtnStateOnPanelOpen } from '../features/guide/buttonLocks';
+import { PanelMainIns } from '../features/main/home/PanelMainIns';
+import type { KitEvent } from '../kit';
+import { GameServerSenderNew } from '../net';
+import { BasePanel, PanelNames } from '../ui';
+import type { UI_ComGmAddItem, UI_ComGmChoice, UI_PanelGm } from '../ui/views/GM';
+import { passGuide } from './boost';
+
+/** A command with an input for its parameter, with choices, or with both. */
+interface Line {
+  cmd: string;
+  page: string;
+  name: string;
+  tips?: string;
+  param?: string;
+  choices?: readonly (readonly [name: string, param: string])[];
+  /** The parameter of the choice that holds. */
+  now?: string;
+}
+
+/** Asks the server what it offers beside the table `GmCmd`, and how that stands. */
+const offers = 'GmList';
+const firstPage = '常用';
+/** Choices stand below the input, or in its place. */
+const choicesAt = { yes: 138, no: 62 };
+const choicesInLine = 5;
+const choiceHeight = 62;
+
+/** Commands that have a request of their own. */
+const requests: Record<string, ((param: string) => void) | undefined> = {
+  sendWorldMail: (items) => GameServerSenderNew.sendWorldMail(0, items),
+  SetMainTask(param) {
+    const taskId = Number(param);
+    GameServerSenderNew.setMainTask(taskId);
+    Datas.role.mainTask = { taskId };
+    PanelMainIns.updater?.updateTask();
+  },
+  SetGuide(param) {
+    const [key, val] = param.split('&').map(Number);
+    GameServerSenderNew.setGuideId({ key, val });
+  },
+  ChatTest: (words) => GameServerSenderNew.worldChat(0, words),
+};
+
+/** What developers can have done by the server. It decides what each command does, and who may send it. */
+export class PanelGm extends BasePanel<UI_PanelGm> {
+  static readonly PanelKey = PanelNames.PanelGm;
+  private lines: readonly Line[] = [];
+  private page = firstPage;
+  /** What was written into the inputs, as long as the panel exists. */
+  private readonly written = new Map<string, string>();
+
+  protected override onInit() {
+    super.onInit();
+    const { comBg, btnClose, listPages, listItems } = this.panel;
+    for (const closer of [comBg, btnClose]) this.addStageClick(closer, () => PanelGm.hide());
+    listPages.itemRenderer = (i, tab) => {
+      tab.title = this.pages[i];
+    };
+    this.addStageListItemClick(listPages, () => {
+      this.page = this.pages[listPages.selectedIndex];
+      this.update();
+      listItems.scrollToTop();
+    });
+    listItems.itemRenderer = (i, row) => this.draw(row, this.shown[i]);
+    this.addStageListItemClick(listItems, (row: UI_ComGmAddItem, { initiator }) => {
+      if (initiator === row.btnSend) this.send(row.data, row.ipt.text);
+    });
+    this.hear('[]');
+  }
+
+  protected override onShown() {
+    super.onShown();
+    GameServerSenderNew.execGm(offers, '');
+  }
+
+  /** The server says what can be done, and how things stand; other results have nothing to show. */
+  hear(result: string) {
+    if (!result.startsWith('[')) return;
+    const own = Config.Data.GmCmd.map(
+      ({ Cmd, Name, Param, Tips }): Line => ({ cmd: Cmd, page: firstPage, name: Name, param: Param, tips: Tips }),
+    );
+    this.lines = [...own, ...JSON.parse(result)];
+    this.update();
+  }
+
+  private get pages() {
+    return [...new Set(this.lines.map(({ page }) => page))];
+  }
+  private get shown() {
+    return this.lines.filter(({ page }) => page === this.page);
+  }
+
+  update() {
+    const { listPages, listItems } = this.panel;
+    listPages.numItems = this.pages.length;
+    listPages.selectedIndex = this.pages.indexOf(this.page);
+    listItems.numItems = this.shown.length;
+  }
+
+  private draw(row: UI_ComGmAddItem, line: Line) {
+    const { name, tips = '', param, choices = [], now } = line;
+    const { ipt, listChoices } = row;
+    row.data = line;
+    row.tf.text = name;
+    row.tfDesc.text = tips;
+    row.c_input.page = param === undefined ? 'no' : 'yes';
+    ipt.text = this.written.get(name) ?? param ?? '';
+    ipt.on('input', this.remember, this);
+
+    listChoices.itemRenderer = (i, choice) => {
+      [choice.title] = choices[i];
+      choice.data = [line, choices[i][1]];
+    };
+    listChoices.numItems = choices.length;
+    listChoices.selectedIndex = choices.findIndex(([, param]) => param === now);
+    listChoices.on('itemClick', this.choose, this);
+    listChoices.y = choicesAt[row.c_input.page];
+    row.height = listChoices.y + Math.ceil(choices.length / choicesInLine) * choiceHeight + 4;
+  }
+
+  private remember({ sender }: KitEvent) {
+    const { data, ipt } = sender.parent as UI_ComGmAddItem;
+    this.written.set((data as Line).name, ipt.text);
+  }
+
+  private choose({ data }: UI_ComGmChoice) {
+    const [line, param] = data as [Line, string];
+    this.written.delete(line.name);
+    this.send(line, param);
+  }
+
+  private send({ cmd, name }: Line, param: string) {
+    const request = requests[cmd];
+    if (request) return request(param);
+    GameServerSenderNew.execGm(cmd, param);
+    GameServerSenderNew.execGm(offers, '');
+    if (!name.includes('关闭模块限制')) return;
+    passGuide();
+    updateBtnStateOnPanelOpen(PanelNames.PanelMain);
+  }
+}

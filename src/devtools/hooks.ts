@@ -1,0 +1,155 @@
+import { App, calls, LongTools } from '../app';
+import { Config } from '../config';
+import {
+  Count,
+  DataGuide,
+  DataLocal,
+  DataLocalDay,
+  DataLocalGlobal,
+  Datas,
+  DatasTask,
+  runAccountChange,
+  ServerTime,
+} from '../data';
+import { log, pageParameters, random, timer } from '../engine';
+import { FightRunnerCtrl } from '../features/fight/FightRunnerCtrl';
+import { FightRunnerData } from '../features/fight/FightRunnerData';
+import { PanelMainIns } from '../features/main/home/PanelMainIns';
+import { Component, packages, playOnce, root } from '../kit';
+import { GameServerSenderNew, NewLoginRunnerCtrl, NewLoginRunnerData, NewLoginRunnerTrigNames } from '../net';
+import { type BattleResultDTO, ProtoData, ProtoEventTarget } from '../proto';
+import {
+  madePanel,
+  openPanel,
+  PanelEvents,
+  type PanelKey,
+  PanelManager,
+  PanelNames,
+  SpineData,
+  SpineResLoad,
+  UIPackages,
+} from '../ui';
+import { ComTipsCtrl } from '../widgets/dialogs';
+import { PanelAni } from '../widgets/spine/PanelAni';
+import { autoFight } from './autoFight';
+import { addItem, kungfuLevelUpAll, setGuide, to25, to70 } from './boost';
+import { PanelFontSizeGen } from './PanelFontSizeGen';
+import { PlatformWebMakeAccount } from './PlatformWebMakeAccount';
+import { PlatformWebToolCuzhi } from './PlatformWebToolCuzhi';
+import { TestFight } from './TestFight';
+import { startTraceMemory } from './traceMemory';
+
+/** The battle that was shown last. */
+let lastFight: BattleResultDTO | null | undefined;
+
+/** Shown as if the server had just judged it, with a result that brings nothing. */
+const showFight = (battle: BattleResultDTO) => ProtoEventTarget.emit('TestAttack', { battle });
+
+function* componentsIn(parent: Component): Generator<Component> {
+  yield parent;
+  for (const child of parent.children) if (child instanceof Component) yield* componentsIn(child);
+}
+
+/** Gives back what a screen of this key and these packages hold. */
+function forget(key: PanelKey, names: readonly (keyof typeof UIPackages)[]) {
+  PanelManager.disposePanelByKey(key);
+  for (const name of names) UIPackages[name].remove();
+  SpineResLoad.releaseAll();
+}
+
+/** What a developer can call from the browser's console. */
+const hooks = {
+  // Looking things up
+  getLang: (key: string) => log.info((Config.Data.Lang as unknown as Record<string, unknown>)[key]),
+  itemInfo: (id: number) => log.info(Config.getItem(id)),
+
+  // Getting on
+  addItem(name: string, count = 0) {
+    const item = Config.Data.Item.find((row) => row.name === name);
+    if (item && count) addItem(item.id, count);
+    return item;
+  },
+  setGuideStep: setGuide,
+  to25,
+  to70,
+  kungfuLevelUpAll,
+  triggerPaymentEvent(id: number) {
+    const offer = Config.getTriggerActivity(id);
+    if (offer) GameServerSenderNew.triggerPaymentEvent(offer.sort);
+    else log.warn('触发失败，活动不存在', id);
+  },
+
+  // Fights
+  autoFight,
+  testFight: TestFight.run,
+  stopTestFight: TestFight.stop,
+  playFight: (json: string) => showFight(JSON.parse(json)),
+  replayFight: () => lastFight && showFight(lastFight),
+
+  // Home
+  stopExercise: () => PanelMainIns.role?.stopAllAction(),
+  shake() {
+    const home = madePanel('PanelMain');
+    const offset = () => Math.round(random() * 10) - 5;
+    for (let step = 0; step < 10; step++) timer.once(30 * step, () => home?.setXY(offset(), offset()));
+    timer.once(300, () => home?.setXY(0, 0));
+  },
+  openAllEquipBox() {
+    const forge = PanelManager.getPanel(PanelNames.PanelForgeEquip);
+    const boxes = forge ? [...componentsIn(forge.panel)].map((each) => each.controller('c_box')) : [];
+    for (const box of boxes) if (box) box.page = 'no';
+  },
+
+  /** Plays a clip of a skeleton below "spine" over everything. */
+  testSpineAni(name: string, clip: string, isChinese = false) {
+    const path = isChinese ? `${name.replace('effect/', 'effect_jt/')}_jt` : name;
+    SpineResLoad.loadSpineByFullPath(`${App.resBasePath}/spine/${path}`, (data) =>
+      openPanel('PanelAniNormal', ({ panel: { ani } }) => {
+        ani.component.setData(data);
+        playOnce(ani, clip, () => PanelManager.hidePanelByKey(PanelNames.PanelAniNormal));
+      }),
+    );
+  },
+
+  // In and out
+  toLogin: () => runAccountChange(true),
+  toMain: () => NewLoginRunnerCtrl.trig(NewLoginRunnerTrigNames.LoginServer),
+  DisposeLogin: () => forget('PanelLogin', ['Login']),
+  DisposeMain: () => forget('PanelMain', ['Main', 'Common', 'Setting', 'Chat']),
+  TestMain() {
+    NewLoginRunnerData.instance.resLoaded = true;
+    openPanel('PanelMain');
+  },
+  startTraceMemory,
+
+  // Tools
+  makeAccount: new PlatformWebMakeAccount(),
+  tool_cuzhi: new PlatformWebToolCuzhi(),
+  GenFontSize: PanelFontSizeGen,
+};
+
+/** What a developer wants to look into. Screens are published by their names, see below. */
+const stores = {
+  ...{ App, calls, ComTipsCtrl, Config, Count, DataGuide, DataLocal, DataLocalDay, DataLocalGlobal, Datas, DatasTask },
+  ...{ FightRunnerCtrl, FightRunnerData, GameServerSenderNew, LongTools, NewLoginRunnerData, packages, PanelAni },
+  ...{ PanelManager, ProtoData, root, ServerTime, SpineData, SpineResLoad, UIPackages },
+};
+
+/** Puts all of it on the page's global object. */
+export function publish() {
+  if ('skey' in pageParameters()) log.info('skey is there');
+  Object.assign(globalThis, hooks, stores);
+  for (const key of Object.values(PanelNames)) {
+    if (key in globalThis) continue;
+    // A screen that nobody has opened yet is loaded for the next time.
+    const get = () => {
+      let screen: unknown;
+      if (PanelManager.knows(key)) PanelManager.withScreen(key as 'PanelMain', (it) => (screen = it));
+      return screen;
+    };
+    Object.defineProperty(globalThis, key, { get, configurable: true });
+  }
+  PanelEvents.onPanelOpen(PanelNames.PanelFightMain, () => {
+    lastFight = FightRunnerData.instance.fightData;
+  });
+}

@@ -1,0 +1,98 @@
+import { ConsoleExt, calls, HostTools, toast } from '../app';
+import { hostEvents, log, timer } from '../engine';
+import { type KitEvent, type KitObject, root } from '../kit';
+import { BasePanel, type PanelKey, PanelManager, PanelNames, shownPanel } from '../ui';
+import { showHome } from '../widgets/showHome';
+
+/** Screens that the back key leaves alone. */
+const stay: readonly PanelKey[] = [
+  'PanelMain',
+  'PanelLogin',
+  'PanelFirstChooseRole',
+  'PanelGuideAni',
+  'PanelGuideClick',
+  'PanelGuideDialog',
+  'PanelGuideNewSys',
+  'PanelGuideText',
+  'PanelGuideTip',
+  'PanelFightMain',
+  'PanelAniNormal',
+  'PanelFightCuZhi',
+  'PanelMeridiansNew',
+  'PanelCuZhiItemGat',
+  'PanelKungfu',
+];
+/** Boards that begin anew when they open again. */
+const disposed: readonly PanelKey[] = ['PanelChessWarFight', 'PanelChessWarMain', 'PanelTongRenFight'];
+
+/** Ms between the clicks of a finger that stays with Shift. */
+const again = 100;
+
+const held = { Control: false, Shift: false };
+let lastPath = '';
+let touchStart = { x: 0, y: 0 };
+
+/** Names what is touched, clicks by itself, measures, and closes screens by the keys of the browser. */
+export function hearInput() {
+  hostEvents.on('keyDown', (key) => {
+    if (key in held) held[key as keyof typeof held] = true;
+    else if (key === 'Escape') goBack();
+    else if (held.Control && key.toLowerCase() === 'c' && lastPath)
+      HostTools.copyTxt(lastPath, () => toast(`复制成功:${lastPath}`));
+    else if (held.Control && key.toLowerCase() === 'x') copyTopKey();
+  });
+  hostEvents.on('keyUp', (key) => {
+    if (key in held) held[key as keyof typeof held] = false;
+  });
+  root.on('touchBegin', touched);
+  root.on('touchEnd', ({ x, y }) => {
+    if (!held.Control) return;
+    const [dx, dy] = [x - touchStart.x, y - touchStart.y];
+    log.info({ x, y }, '偏移x:', dx, '偏移y:', dy, '距离:', Math.hypot(dx, dy));
+  });
+  log.info('【点击】初始化');
+}
+
+function copyTopKey() {
+  const key = PanelManager.getTopPanelKey();
+  if (key) HostTools.copyTxt(key, () => log.info('【打开】', key, location.hostname));
+}
+
+function touched({ initiator, x, y }: KitEvent) {
+  touchStart = { x, y };
+  if (held.Shift) timer.once(again, () => clickOn(initiator));
+  const path = pathOf(initiator);
+  if (!path) return;
+  lastPath = path;
+  ConsoleExt.logStepTm(path.startsWith('GRoot') ? '【点击R】' : '【点击P】', path);
+}
+
+function clickOn(object: KitObject) {
+  if (!held.Shift || object.isDisposed) return;
+  root.press(object);
+  timer.once(again, () => clickOn(object));
+}
+
+/** The address by which `PanelManager.getPanelTargetInfo` finds the object, from its screen or from the root. */
+function pathOf(object: KitObject) {
+  const top = PanelManager.getTopPanel();
+  const steps: (string | number)[] = [];
+  for (let each = object; each.parent; each = each.parent) {
+    steps.unshift(each.name || each.parent.indexOf(each));
+    if (each.parent === top) return [top.panelKey, ...steps].join('-');
+    if (each.parent === root) return ['GRoot', ...steps].join('-');
+  }
+  return '';
+}
+
+/** What a phone's back key does. */
+export function goBack() {
+  if (calls.guide?.isStrict()) return log.info('引导期间不能使用退出键');
+  const top = PanelManager.getTopPanel();
+  if (!root.touchable || !top?.showed || BasePanel.isOpening || stay.includes(top.panelKey)) return;
+  const demo = shownPanel('PanelFightSkillDemo')?.panel.child('btnBack');
+  if (top.panelKey === 'PanelFightSkillDemo' && !demo?.visible) return;
+  if (disposed.includes(top.panelKey)) PanelManager.disposePanelByKey(top.panelKey);
+  else top.hide();
+  if (PanelManager.getTopPanelKey() === PanelNames.PanelMain) showHome(true);
+}
