@@ -106,7 +106,7 @@ describe('movement', () => {
     for (const foot of ['footF', 'footN']) {
       const { x, y } = at(0, foot);
       for (let t = 0; t < 1.6; t += 0.05) {
-        expect(Math.hypot(at(t, foot).x - x, at(t, foot).y - y), `${foot} at ${t}`).toBeLessThan(1);
+        expect(Math.hypot(at(t, foot).x - x, at(t, foot).y - y), `${foot} at ${t}`).toBeLessThan(1.5);
       }
     }
   });

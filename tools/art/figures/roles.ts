@@ -224,6 +224,8 @@ export const rivals: Record<string, Record<string, () => Figure>> = Object.fromE
   ]),
 );
 
+const blowOf = ({ events = [] }: Clip) => events.find(([, name]) => name === 'hit')![0];
+
 /** At home: the smith beside his anvil, whose blade is the worn sword. */
 function smith(names: string[]): Figure {
   const hero = looks(figure('hero'), names);
@@ -242,7 +244,10 @@ function smith(names: string[]): Figure {
   const { idle, auto } = anvil.clips;
   const clips: Record<string, Clip> = {
     h_idle: work(own.h_idle, idle),
-    exercise_start: { ...work(own.exercise_start, auto), next: 'exercise' },
+    exercise_start: {
+      ...work(own.exercise_start, cut(auto, blowOf(auto) - blowOf(own.exercise_start))),
+      next: 'exercise',
+    },
     exercise: work(own.exercise, auto),
     exercise_stop: { ...withEvents(work(own.exercise_stop, idle), [0.3, 'palyer_moveEvent']), next: 'h_idle' },
     datiejinjie: { ...work(own.exercise, auto), loop: false, next: 'h_idle' },

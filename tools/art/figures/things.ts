@@ -25,12 +25,11 @@ export function forge(): Figure {
 export function anvilButton(): Figure {
   const flare = spray('s', {
     count: 12,
-    time: 0.06,
     at: [6, -26],
     from: -165,
     to: -15,
-    speed: [180, 420],
-    life: [0.35, 0.6],
+    speed: [420, 900],
+    life: [0.1, 0.15],
   });
   const blow = spray('t', {
     count: 9,
@@ -61,14 +60,15 @@ export function anvilButton(): Figure {
           halo.s 0 1.85, 1.2 1.92`,
       slots: { halo: glow(2.4, 6, (share) => 0.45 + 0.15 * wave(share), gold) },
     },
+    // The smith waits for its end, and the player for him.
     start: {
-      seconds: 0.4,
+      seconds: 0.15,
       sparks: [flare],
       score: `
-          halo 0 .5, .08 1, .4 .6 #${gold}
-          star 0 0, .05 1, .2 0
-          halo.s 0 1.85, .1 2.05, .4 1.9
-          star.s 0 .4, .08 .9, .2 .4`,
+          halo 0 .5, .06 1, .15 .7 #${gold}
+          star 0 0, .03 1, .15 0
+          halo.s 0 1.85, .07 2.05, .15 1.95
+          star.s 0 .4, .06 .9, .15 .5`,
     },
     zidong: {
       seconds: 1.6,
