@@ -16,20 +16,24 @@ export class ComChatEnter {
     lines.forEach(({ tfContent }, i) => {
       const line = messages[i] && lineOf(messages[i]);
       // Words of an event leave their line as it was.
-      if (line || !messages.length) tfContent.setVars(line ?? '');
+      if (line || !messages.length) tfContent.setVars(...(line ?? ['text', '', '', '']));
     });
   }
 }
 
+/** Colour and name of the channel, who speaks, and the rest of the line. */
 function lineOf(message: ChatData) {
   const { channel, msgType = '', gamerInfo } = message;
   const { ChatChannelNameJH, ChatChannelNameBH, monthCardChatAbbr, permanentCardChatAbbr } = Config.Data.Lang;
-  if (channel === 'UnionChat') return ChatChannelNameBH + wordsOf(message);
-  if (channel !== 'WorldChat') return '';
+  const [sender, words] = wordsOf(message) ?? ['', ''];
+  const said = [sender, sender && `:${words}`];
+  if (channel === 'UnionChat') return ['good', ChatChannelNameBH, ...said];
+  if (channel !== 'WorldChat') return undefined;
   const cards: Record<string, string | undefined> = {
     MonthCardType: monthCardChatAbbr,
     PermanentCardType: permanentCardChatAbbr,
   };
   const card = cards[msgType];
-  return ChatChannelNameJH + (card ? StrExt.replacePlaceholder(card, [gamerInfo?.name ?? '']) : wordsOf(message));
+  const news = card && ['', StrExt.replacePlaceholder(card, [gamerInfo?.name ?? ''])];
+  return ['dim', ChatChannelNameJH, ...(news || said)];
 }

@@ -14,7 +14,8 @@ export class ComChatEnterLeft {
     const { tfContent } = this.ui;
     const { ChatChannelNameJH, ChatChannelNameBH, ChatChannelNameHD } = Config.Data.Lang;
     const channels: Record<string, string | undefined> = { WorldChat: ChatChannelNameJH, UnionChat: ChatChannelNameBH };
-    const text = message ? (channels[message.channel ?? ''] ?? ChatChannelNameHD) + wordsOf(message) : '';
+    const said = message && wordsOf(message);
+    const text = message ? (channels[message.channel ?? ''] ?? ChatChannelNameHD) + (said?.join(':') ?? '') : '';
     tfContent.plainText = TextFiledSize.count(tfContent, tfContent.width, text).lines[0] ?? '';
   }
 }

@@ -39,7 +39,10 @@ test('home shows the last two messages, and nothing of events', async () => {
     ...more,
   });
   component.showChat([said('攻炉'), said('', { msgType: 'MonthCardType' })]);
-  const lines = () => [c_line.page, ComChatInfo1.tfContent.plainText, ComChatInfo2.tfContent.plainText];
+  const lines = () => [
+    c_line.page,
+    ...[ComChatInfo1, ComChatInfo2].map(({ tfContent }) => tfContent._setting.letters.join('')),
+  ];
   expect(lines()).toEqual(['2', '[江湖][b]柳:攻炉', '[江湖][b]柳得月卡庇佑，炉火长明']);
   component.showChat([said('x', { channel: 'LionKingChat' })]);
   expect(lines().slice(0, 2)).toEqual(['1', '[江湖][b]柳:攻炉']);

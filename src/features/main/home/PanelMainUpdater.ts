@@ -101,6 +101,7 @@ export class PanelMainUpdater {
     barExp.max = max;
     if (this.level !== level) barExp.value = this.level ? 0 : bar;
     this.level = level;
+    barExp.tfShare.setVars(Math.floor((100 * Math.min(bar, max)) / (max || 1)));
     tween(barExp)
       .to(0.6, { value: bar }, ease.cubicOut)
       .start(() => moveFlare(barExp));
