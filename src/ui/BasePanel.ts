@@ -44,15 +44,18 @@ interface TickGroup {
 const platformPages: Record<string, string | undefined> = { android: 'android', ios: 'ios', wechat: 'wx' };
 
 /**
- * A screen. It names its key; the view is the component of that name. Controls are wired once, in `onInit()`, and
- * react only while the screen is on stage. `onShown()` brings the data up to date and runs shortly after `show()` has
- * returned, so callers may still hand data over. The same object is shown again until it is disposed.
+ * A screen. Its class, its key and its view have the same name. Controls are wired once, in `onInit()`, and react only
+ * while the screen is on stage. `update()` draws the data; it runs shortly after `show()` has returned, so callers may
+ * still hand data over. The same object is shown again until it is disposed.
  */
 export class BasePanel<V extends Component = Component> extends Window {
   /** Keeps touches from a screen that is still opening, and from all below it. One for all screens. */
   private static panelClickMask?: Component;
   /** The showing that put the mask up last; only that one takes it away. */
   private static maskedBy = 0;
+
+  /** The name of the class, set when the screen is registered. */
+  static readonly PanelKey: PanelKey;
 
   /** A screen is opening, and nobody can touch anything. */
   static get isOpening() {
@@ -157,7 +160,11 @@ export class BasePanel<V extends Component = Component> extends Window {
     for (const event of this.stageEvents) subscribe(event);
     for (const group of this.tickList) this.startTicks(group);
     if (!this.showed) timer.once(100, () => (this.showed = !this.isDisposed));
+    this.update();
   }
+
+  /** Draws the screen from the player state: each time it opens, and when `refreshPanel` asks for it. */
+  update() {}
 
   /** The body has grown to its size. */
   protected onOutAniDone() {}

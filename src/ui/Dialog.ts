@@ -1,5 +1,5 @@
 import type { Component, KitObject } from '../kit';
-import { BasePanel } from './BasePanel';
+import { BasePanel, type OpenMode } from './BasePanel';
 import { PanelManager } from './PanelManager';
 
 interface DialogView extends Component {
@@ -9,8 +9,8 @@ interface DialogView extends Component {
 
 /** A dialog that is gone when the player closes it, and comes anew the next time. */
 export class Dialog<V extends DialogView> extends BasePanel<V> {
-  protected override onInit() {
-    super.onInit();
+  constructor(mode?: OpenMode) {
+    super(mode);
     const { comBg, body } = this.panel;
     for (const closer of [comBg, body.btnClose]) this.addStageClick(closer, () => this.close());
   }

@@ -42,7 +42,8 @@ export class PanelManager {
 
   /** Makes screens known by their keys, so that `open` can show them. */
   static register(classes: Partial<Record<PanelKey, PanelClass>>) {
-    for (const panelClass of Object.values(classes)) PanelManager.classes.set(panelClass.PanelKey, panelClass);
+    for (const [PanelKey, panelClass] of Object.entries(classes) as [PanelKey, PanelClass][])
+      PanelManager.classes.set(PanelKey, Object.assign(panelClass, { PanelKey }));
   }
 
   /** Whether there is such a screen. */

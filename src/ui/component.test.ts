@@ -18,7 +18,7 @@ let time: HandClock;
 let life: string[];
 
 class PanelMain extends BasePanel {
-  static readonly PanelKey = PanelNames.PanelMain;
+  static override readonly PanelKey = PanelNames.PanelMain;
 }
 
 /** Counts an item while it can be seen. */

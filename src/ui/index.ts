@@ -8,7 +8,6 @@ export * from './openPanel';
 export * from './PanelEvents';
 export * from './PanelManager';
 export * from './PanelNames';
-export * from './PanelZIcons';
 export * from './Prefabs';
 export * from './refreshPanel';
 export * from './registerPanels';

@@ -65,16 +65,16 @@ abstract class TestPanel extends BasePanel {
   }
 }
 class PanelMain extends TestPanel {
-  static readonly PanelKey = PanelNames.PanelMain;
+  static override readonly PanelKey = PanelNames.PanelMain;
 }
 class PanelLevel extends TestPanel {
-  static readonly PanelKey = PanelNames.PanelLevel;
-  update() {
+  static override readonly PanelKey = PanelNames.PanelLevel;
+  override update() {
     life.push('redrawn');
   }
 }
 class PanelTupo extends BasePanel {
-  static readonly PanelKey = PanelNames.PanelTupo;
+  static override readonly PanelKey = PanelNames.PanelTupo;
   override isTip = true;
 }
 
@@ -119,7 +119,7 @@ describe('the life of a screen', () => {
     const place = { x: 375, y: 667 };
     expect(body.scaleX).toBe(0);
     time.advance(33);
-    expect(life).toEqual(['PanelLevel init', 'PanelLevel shown']);
+    expect(life).toEqual(['PanelLevel init', 'redrawn', 'PanelLevel shown']);
     time.advance(200);
     expect(body.scaleX).toBeGreaterThan(1);
     expect(middle().x).toBeCloseTo(place.x);
@@ -136,7 +136,7 @@ describe('the life of a screen', () => {
   test('the open mode decides about the growing', () => {
     PanelLevel.show('false');
     time.advance(1);
-    expect(life).toEqual(['PanelLevel init', 'PanelLevel shown']);
+    expect(life).toEqual(['PanelLevel init', 'redrawn', 'PanelLevel shown']);
   });
 
   test('screens cover each other, hide, come back and are disposed', () => {
@@ -164,12 +164,12 @@ describe('the life of a screen', () => {
     expect(PanelLevel.show()).toBe(above);
     PanelLevel.show();
     time.advance(400);
-    expect(life).toEqual(['PanelLevel shown', 'PanelLevel grown']);
+    expect(life).toEqual(['redrawn', 'PanelLevel shown', 'PanelLevel grown']);
     expect(PanelManager.getPanelShowCount('PanelLevel')).toBe(3);
 
     PanelLevel.dispose();
     PanelLevel.dispose();
-    expect(life.slice(2)).toEqual(['PanelLevel hidden, top PanelMain', 'PanelLevel destroyed']);
+    expect(life.slice(3)).toEqual(['PanelLevel hidden, top PanelMain', 'PanelLevel destroyed']);
     expect([PanelLevel.instance(), above.panel.isDisposed]).toEqual([null, true]);
     expect(heard.filter((key) => key === 'PanelLevel')).toHaveLength(3);
     PanelEvents.eventTarget.clear();
@@ -350,10 +350,10 @@ describe('packages', () => {
   const components = { PanelMail: screen('PanelMail'), PanelMailContent: screen('PanelMailContent') };
   const mail = { id: 'm', name: 'Mail', images: {}, pages: [], components };
   class PanelMail extends BasePanel {
-    static readonly PanelKey = PanelNames.PanelMail;
+    static override readonly PanelKey = PanelNames.PanelMail;
   }
   class PanelMailContent extends BasePanel {
-    static readonly PanelKey = PanelNames.PanelMailContent;
+    static override readonly PanelKey = PanelNames.PanelMailContent;
   }
 
   test('every key stands in one of the 30 packages', () => {

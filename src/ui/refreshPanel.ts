@@ -4,12 +4,11 @@ import type { PanelKey } from './PanelNames';
 
 interface Redrawing extends BasePanel {
   refresh?(): void;
-  update?(): void;
   updateView?(): void;
 }
 
 /** Redraws a screen from the player state if it is on stage; it says how in `refresh`, `update` or `updateView`. */
 export function refreshPanel(key: PanelKey) {
   const panel = PanelManager.getPanel(key) as Redrawing | null;
-  if (panel?.onStage) (panel.refresh ?? panel.update ?? panel.updateView)?.call(panel);
+  if (panel?.onStage) (panel.refresh ?? panel.updateView ?? panel.update).call(panel);
 }

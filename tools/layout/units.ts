@@ -6,6 +6,7 @@
 import { existsSync, readdirSync, readFileSync } from 'node:fs';
 import { basename, dirname, join, relative, resolve } from 'node:path';
 import type { PackageData } from '../../src/kit/data';
+import { PanelNames } from '../../src/ui/PanelNames';
 import type { Package } from './project';
 import { logicOf, viewName } from './views';
 import type { Problem } from './xml';
@@ -18,7 +19,7 @@ const atHome = ['fight', 'guide', 'hub', 'item', 'main', 'stage'];
 interface Source {
   path: string;
   text: string;
-  /** The screen that it shows, by the name of its class. */
+  /** The screens in it: classes that are called like the key of a screen. */
   screens: string[];
 }
 
@@ -37,8 +38,8 @@ function sourcesIn(root: string): Source[] {
       .map((file) => {
         const path = `${folder}/${file.replaceAll('\\', '/')}`;
         const text = readFileSync(join(root, path), 'utf8');
-        const found = [...text.matchAll(/static readonly PanelKey = PanelNames\.(\w+)/g)].map(([, name]) => name);
-        const screens = found.filter((name) => text.includes(`class ${name} extends`));
+        const classes = [...text.matchAll(/^export class (\w+)[^{]* extends /gm)].map(([, name]) => name);
+        const screens = classes.filter((name) => name in PanelNames);
         return { path, text, screens };
       });
   });

@@ -1,12 +1,11 @@
 import { SoundPlayer } from '../../app';
-import { BasePanel, PanelManager, PanelNames, SpineResLoad } from '../../ui';
+import { BasePanel, PanelManager, SpineResLoad } from '../../ui';
 import type { UI_PanelFightMain } from '../../ui/views/Fight';
 import { FightRunnerCtrl } from './FightRunnerCtrl';
 import { FightRunnerData } from './FightRunnerData';
 
 /** Where battles are shown. Each has a screen of its own, which stays below the result and goes with it. */
 export class PanelFightMain extends BasePanel<UI_PanelFightMain> {
-  static readonly PanelKey = PanelNames.PanelFightMain;
   private readonly report = FightRunnerData.instance.fightData;
 
   protected override onInit() {

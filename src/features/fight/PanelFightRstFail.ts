@@ -18,7 +18,6 @@ const alike: readonly (readonly KungfuSlot[])[] = [
 
 /** Lost: ways to get stronger, or the martial art that would have helped. */
 export class PanelFightRstFail extends BasePanel<UI_PanelFightRstFail> {
-  static readonly PanelKey = PanelNames.PanelFightRstFail;
   onClose?: () => void;
 
   protected override onInit() {

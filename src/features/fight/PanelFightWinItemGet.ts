@@ -1,14 +1,11 @@
 import { calls } from '../../app';
 import { stopTweens, tween } from '../../engine';
 import { GameServerSenderNew } from '../../net';
-import { PanelNames } from '../../ui';
 import type { UI_PanelFightWinItemGet } from '../../ui/views/Common';
 import { BattleResult } from './BattleResult';
 
 /** Victory. */
 export class PanelFightWinItemGet extends BattleResult<UI_PanelFightWinItemGet> {
-  static readonly PanelKey = PanelNames.PanelFightWinItemGet;
-
   protected override onInit() {
     super.onInit();
     this.addStageClick(this.panel.body.btnNext, () => this.climb());

@@ -5,8 +5,6 @@ import { askFor, Hub, show } from './Hub';
 
 /** The martial world: five places in the mountains where the player is tried. */
 export class PanelJiangHu extends Hub<UI_PanelJiangHu> {
-  static readonly PanelKey = PanelNames.PanelJiangHu;
-
   protected readonly places = {
     btnNyg: show(PanelNames.PanelFightNyg),
     btnCjg: askFor(PanelNames.PanelFightCjg, (place) => ask(place, 'cjgInfo')),

@@ -2,7 +2,7 @@ import { App, calls, DateTimeTools, StrExt } from '../../app';
 import { Config } from '../../config';
 import { DataItem } from '../../data';
 import { ask } from '../../net';
-import { BasePanel, openPanel, PanelNames } from '../../ui';
+import { BasePanel, openPanel } from '../../ui';
 import type { UI_ComEvent, UI_PanelQiYu } from '../../ui/views/QiYu';
 import { ComTipsCtrl, PanelAlert } from '../../widgets/dialogs';
 import { showPicture } from '../../widgets/item/picture';
@@ -11,7 +11,6 @@ import { type Adventure, getAdventures, getState, getWait, Offer } from './adven
 
 /** Chance encounters: people on the way who give, barter or sell something. */
 export class PanelQiYu extends BasePanel<UI_PanelQiYu> {
-  static readonly PanelKey = PanelNames.PanelQiYu;
   private adventures: Adventure[] = [];
 
   protected override onInit() {
@@ -25,7 +24,6 @@ export class PanelQiYu extends BasePanel<UI_PanelQiYu> {
   protected override onShown() {
     super.onShown();
     showHome(false);
-    this.update();
     this.tick('cooling', () => this.countDown());
   }
 
@@ -34,7 +32,7 @@ export class PanelQiYu extends BasePanel<UI_PanelQiYu> {
     showHome(true);
   }
 
-  update() {
+  override update() {
     this.adventures = getAdventures();
     this.panel.list.numItems = this.adventures.length;
     this.panel.tfEmpty.visible = !this.adventures.length;

@@ -9,8 +9,6 @@ import { askFor, Hub, show } from './Hub';
 
 /** The town: four places where players measure themselves against others. */
 export class PanelShiJing extends Hub<UI_PanelShiJing> {
-  static readonly PanelKey = PanelNames.PanelShiJing;
-
   protected readonly places = {
     btnYwt: askFor(PanelNames.PanelYwt, (place) => ask(place, 'arenaRank')),
     btnYyl: askFor(PanelNames.PanelYxl, (place) => ask(place, 'heroTargets', true)),

@@ -21,7 +21,7 @@ let requests: string[];
 let toasts: string[];
 
 class PanelItemGet extends BasePanel {
-  static readonly PanelKey = PanelNames.PanelItemGet;
+  static override readonly PanelKey = PanelNames.PanelItemGet;
   setDataByRewardDTOList() {}
 }
 registerPanels({ PanelItemGet });

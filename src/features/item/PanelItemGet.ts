@@ -3,7 +3,7 @@ import { Config } from '../../config';
 import { log, timer } from '../../engine';
 import { dressed, playOnce } from '../../kit';
 import type { ItemDTO, RewardDTO } from '../../proto';
-import { BasePanel, PanelNames, SpineData, SpineResLoad } from '../../ui';
+import { BasePanel, SpineData, SpineResLoad } from '../../ui';
 import type { UI_PanelItemGet } from '../../ui/views/Bag';
 import type { UI_ComBagInnerItemWhite } from '../../ui/views/Common';
 import { fitWindowToList } from '../../widgets/fit';
@@ -12,7 +12,6 @@ import { entriesOf, entryOf, type RewardEntry } from '../../widgets/item/rewards
 
 /** Shows what the server has granted: `show()`, then at once one of the `setData…`. */
 export class PanelItemGet extends BasePanel<UI_PanelItemGet> {
-  static readonly PanelKey = PanelNames.PanelItemGet;
   /** While a guide leads the player, rewards are gathered and shown together at its end. */
   private static _cache = false;
   private static _cacheData: RewardEntry[] = [];

@@ -8,7 +8,6 @@ const battles: readonly PanelKey[] = [PanelNames.PanelFightMain, PanelNames.Pane
 
 /** Rewards that come by the way: shown for a moment, and never over a battle. */
 export class PanelItemGetAutoClose extends BasePanel<UI_PanelItemGetAutoClose> {
-  static readonly PanelKey = PanelNames.PanelItemGetAutoClose;
   /** What waits to be shown, in the order in which it came. */
   static readonly needShowItemList = new Map<number, number>();
   readonly autoCloseSec = 3;
@@ -34,7 +33,7 @@ export class PanelItemGetAutoClose extends BasePanel<UI_PanelItemGetAutoClose> {
   }
 
   /** Shows what has come since, in place of what is on screen. */
-  update() {
+  showGathered() {
     const { body } = this.panel;
     const { needShowItemList: waiting } = PanelItemGetAutoClose;
     this.passTime = 0;
@@ -59,5 +58,5 @@ function showWaiting() {
     PanelEvents.offPanelClose(key, showWaiting);
     if (inBattle) PanelEvents.onPanelClose(key, showWaiting, undefined, true);
   }
-  if (!inBattle) PanelItemGetAutoClose.show().update();
+  if (!inBattle) PanelItemGetAutoClose.show().showGathered();
 }

@@ -12,11 +12,9 @@ const day = 86400;
 
 /** The mailbox: what is new first, then what still holds a gift. */
 export class PanelMail extends Dialog<UI_PanelMail> {
-  static readonly PanelKey = PanelNames.PanelMail;
   private mails: MailDTO[] = [];
 
   protected override onInit() {
-    super.onInit();
     const { list, btnDelReaded, btnGetAll } = this.panel.body;
     list.itemRenderer = (i, row) => drawRow(row, this.mails[i]);
     this.addStageListItemClick(list, ({ data }) => PanelMailContent.show().setData(data));
@@ -32,7 +30,6 @@ export class PanelMail extends Dialog<UI_PanelMail> {
 
   protected override onShown() {
     super.onShown();
-    this.update();
     this.tick('timeLeft', () => this.panel.body.list.rows().forEach(drawTimeLeft));
   }
 
@@ -41,7 +38,7 @@ export class PanelMail extends Dialog<UI_PanelMail> {
     calls.guide?.on('pageOpenElseWay', PanelNames.PanelMain);
   }
 
-  update() {
+  override update() {
     const { body } = this.panel;
     this.mails = [...Datas.mailList].sort(byUrgency);
     body.tfCount.setVars(this.mails.length);

@@ -3,17 +3,15 @@ import { Config } from '../../config';
 import { Datas } from '../../data';
 import { ask, GameServerSenderNew } from '../../net';
 import type { MailDTO } from '../../proto';
-import { Dialog, ListRender, PanelNames } from '../../ui';
+import { Dialog, ListRender } from '../../ui';
 import type { UI_PanelMailContent } from '../../ui/views/Mail';
 import { stateOf, wordsOf } from './DataMail';
 
 /** One letter: `PanelMailContent.show().setData(mail)`. */
 export class PanelMailContent extends Dialog<UI_PanelMailContent> {
-  static readonly PanelKey = PanelNames.PanelMailContent;
   private mail?: MailDTO;
 
   protected override onInit() {
-    super.onInit();
     const { btnGet, btnDelete } = this.panel.body;
     this.addStageClick(btnGet, () => ask(btnGet, 'mailDraw', [this.mail!.id!]));
     this.addStageClick(btnDelete, () => ask(btnDelete, 'mailDel', [this.mail!.id!]));
@@ -27,7 +25,7 @@ export class PanelMailContent extends Dialog<UI_PanelMailContent> {
   }
 
   /** A letter that is gone closes its screen. */
-  update() {
+  override update() {
     const mail = Datas.mailList.find(({ id }) => LongTools.equals(id, this.mail?.id));
     if (mail) this.draw(mail);
     else this.close();

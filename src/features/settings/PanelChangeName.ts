@@ -1,7 +1,7 @@
 import { Const } from '../../config';
 import { DataItem, Datas } from '../../data';
 import { ask } from '../../net';
-import { Dialog, PanelNames } from '../../ui';
+import { Dialog } from '../../ui';
 import type { UI_PanelChangeName } from '../../ui/views/Setting';
 import { ComTipsCtrl } from '../../widgets/dialogs';
 
@@ -9,10 +9,7 @@ const card = Const.ItemId.GaiMingKa;
 
 /** A new name for a card; the server decides whether it may be had. */
 export class PanelChangeName extends Dialog<UI_PanelChangeName> {
-  static readonly PanelKey = PanelNames.PanelChangeName;
-
   protected override onInit() {
-    super.onInit();
     const { btnSave, iptName } = this.panel.body;
     this.addStageClick(btnSave, () => this.save());
     this.addStageEvent(iptName, 'submit', () => this.save());

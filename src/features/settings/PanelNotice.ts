@@ -1,12 +1,11 @@
 import { NewLoginRunnerData, type Notice } from '../../net';
 import { HttpRequest } from '../../net/HttpRequest';
-import { Dialog, PanelNames } from '../../ui';
+import { Dialog } from '../../ui';
 import type { UI_PanelNotice } from '../../ui/views/Setting';
 import { fitWindow } from '../../widgets/fit';
 
 /** The notice that came with the login, and the newest one as soon as it is there. */
 export class PanelNotice extends Dialog<UI_PanelNotice> {
-  static readonly PanelKey = PanelNames.PanelNotice;
   private request?: { abort(): void };
 
   protected override onShown() {

@@ -40,15 +40,12 @@ const entries: Record<string, Entry> = {
 
 /** Who the player is, what he hears, and the way out. */
 export class PanelSetting extends Dialog<UI_PanelSetting> {
-  static readonly PanelKey = PanelNames.PanelSetting;
-
   /** The way out of the game; the login begins anew. */
   static changeAccount(userClose: boolean) {
     runAccountChange(userClose);
   }
 
   protected override onInit() {
-    super.onInit();
     const { body } = this.panel;
     for (const button of [body.btnChangeSkin, body.comHead]) this.addStageClick(button, () => this.changeLook());
     this.addStageClick(body.btnChangeName, () => openPanel('PanelChangeName'));
@@ -77,18 +74,13 @@ export class PanelSetting extends Dialog<UI_PanelSetting> {
     this.addStageListItemClick(body.btns, ({ name }) => entries[name].open());
   }
 
-  protected override onShown() {
-    super.onShown();
-    this.update();
-  }
-
   protected override onHide() {
     super.onHide();
     PanelYinSiXieYi.dispose();
     PanelYongHuXieYi.dispose();
   }
 
-  update() {
+  override update() {
     const { body } = this.panel;
     const { name, level, realmId, id } = Datas.role.base;
     this.updateHeadRectData();

@@ -5,7 +5,7 @@ import { log } from '../../engine';
 import type { List } from '../../kit';
 import { ask, GameServerSenderNew, netEvents } from '../../net';
 import { platform, platformEnv } from '../../platform';
-import { Dialog, PanelNames } from '../../ui';
+import { Dialog } from '../../ui';
 import type { UI_ComBtnKungfuTypeTab2, UI_ComItemIcon } from '../../ui/views/Common';
 import type { UI_PanelWeixin } from '../../ui/views/Setting';
 import { ComTipsCtrl, PanelInfo } from '../../widgets/dialogs';
@@ -49,10 +49,7 @@ function showGift(list: List, items: readonly (readonly number[])[]) {
 
 /** Gifts of the community on WeChat; elsewhere the screen says how to get them. */
 export class PanelWeixin extends Dialog<UI_PanelWeixin> {
-  static readonly PanelKey = PanelNames.PanelWeixin;
-
   protected override onInit() {
-    super.onInit();
     const { body } = this.panel;
     this.addStageChanged(body.c_tab, () => this.updateView());
     this.addStageChanged(body.c_desktop, () => this.updateView());

@@ -1,11 +1,10 @@
 import { chapterRewards } from '../../data';
 import { ask } from '../../net';
-import { BasePanel, ListRender, PanelNames } from '../../ui';
+import { BasePanel, ListRender } from '../../ui';
 import type { UI_ComChapterRewardItem, UI_PanelChapterReward } from '../../ui/views/Main';
 
 /** The rewards of the chapters; what has been fetched stands last. */
 export class PanelChapterReward extends BasePanel<UI_PanelChapterReward> {
-  static readonly PanelKey = PanelNames.PanelChapterReward;
   isJingYing = false;
   private rewards: ReturnType<typeof chapterRewards> = [];
 

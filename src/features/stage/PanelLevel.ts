@@ -14,7 +14,6 @@ type Stage = LevelRow | LevelJingYingRow;
 
 /** The country with its chapters, and who stands in the way: in the story, or on the hard paths beside it. */
 export class PanelLevel extends BasePanel<UI_PanelLevel> {
-  static readonly PanelKey = PanelNames.PanelLevel;
   /** Each has the number of its chapter as its data. */
   chapterMapPointList: UI_ComMapPoint[] = [];
   /** Who is shown. */

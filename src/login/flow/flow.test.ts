@@ -24,7 +24,7 @@ class Fake extends BasePanel {
 }
 
 class PanelLogin extends Fake {
-  static readonly PanelKey = PanelNames.PanelLogin;
+  static override readonly PanelKey = PanelNames.PanelLogin;
   protected override onInit() {
     super.onInit();
     Object.assign(this.panel, {
@@ -40,7 +40,7 @@ class PanelLogin extends Fake {
 }
 
 class PanelLoginAlert extends Fake {
-  static readonly PanelKey = PanelNames.PanelLoginAlert;
+  static override readonly PanelKey = PanelNames.PanelLoginAlert;
   setData([, text]: string[], yes: () => void, no: () => void) {
     const close = (answer: () => void) => () => {
       answer();
@@ -61,7 +61,7 @@ class PanelAlert extends PanelLoginAlert {
 /** Names the accounts of the list, one after the other. */
 let codes: string[];
 class PanelLoginCode extends Fake {
-  static readonly PanelKey = PanelNames.PanelLoginCode;
+  static override readonly PanelKey = PanelNames.PanelLoginCode;
   setData(_: object, done: (code: string) => void) {
     this.hide();
     const code = codes.shift();
@@ -70,16 +70,16 @@ class PanelLoginCode extends Fake {
 }
 
 class PanelFirstChooseRole extends Fake {
-  static readonly PanelKey = PanelNames.PanelFirstChooseRole;
+  static override readonly PanelKey = PanelNames.PanelFirstChooseRole;
 }
 
 class PanelMain extends Fake {
-  static readonly PanelKey = PanelNames.PanelMain;
+  static override readonly PanelKey = PanelNames.PanelMain;
   loadedAnis = 2;
 }
 
 class PanelLoading extends Fake {
-  static readonly PanelKey = PanelNames.PanelLoading;
+  static override readonly PanelKey = PanelNames.PanelLoading;
   override isTip = true;
   setData() {}
   startTickTm() {}

@@ -3,7 +3,7 @@ import { type CharacterImageRow, Config } from '../../config';
 import { host } from '../../engine';
 import { atWork } from '../../kit';
 import { NewLoginRunnerCtrl, NewLoginRunnerData, NewLoginRunnerTrigNames } from '../../net';
-import { BasePanel, PanelNames, SpineResLoad } from '../../ui';
+import { BasePanel, SpineResLoad } from '../../ui';
 import type { UI_PanelFirstChooseRole } from '../../ui/views/FirstChooseRole';
 
 /** Takes the light off the one who is not chosen. */
@@ -21,7 +21,6 @@ const cameFromLogin = () => !!NewLoginRunnerData.instance.notice;
 
 /** A new player chooses who to be. */
 export class PanelFirstChooseRole extends BasePanel<UI_PanelFirstChooseRole> {
-  static readonly PanelKey = PanelNames.PanelFirstChooseRole;
   private looks: CharacterImageRow[] = [];
   /** Runs while the new role is on its way into the game. */
   private rest?: () => void;

@@ -13,7 +13,7 @@ import {
   type Notice,
 } from '../../net';
 import { HttpRequest } from '../../net/HttpRequest';
-import { BasePanel, PanelNames, SpineData, SpineResLoad } from '../../ui';
+import { BasePanel, SpineData, SpineResLoad } from '../../ui';
 import type { UI_BtnServerItem, UI_ComServerState, UI_PanelLogin } from '../../ui/views/Login';
 import { type Agreement, showAgreement } from '../../widgets/agreements';
 import { fitWindow } from '../../widgets/fit';
@@ -28,7 +28,6 @@ const readNotice = 'readNotice';
 
 /** The door of the game: tells how far the login is, shows servers and notices, and lets the player in. */
 export class PanelLogin extends BasePanel<UI_PanelLogin> {
-  static readonly PanelKey = PanelNames.PanelLogin;
   /** The tabs of the server list: the player's own servers, then the groups. */
   listServerGroupName: string[] = [];
   nowChooseGroup = '';

@@ -1,4 +1,4 @@
-import { BasePanel, PanelNames } from '../../ui';
+import { BasePanel } from '../../ui';
 import type { UI_PanelLoginAlert } from '../../ui/views/Login';
 
 /** Without a second button and not to be closed by a tap beside it. */
@@ -6,7 +6,6 @@ const oneWay = '-';
 
 /** The question dialog of the login: it needs none of the packages that are still on their way. */
 export class PanelLoginAlert extends BasePanel<UI_PanelLoginAlert> {
-  static readonly PanelKey = PanelNames.PanelLoginAlert;
   forbidBgClose = false;
   private answers: { onConfirm?: () => void; onCancel?: () => void } = {};
 

@@ -1,4 +1,4 @@
-import { BasePanel, PanelNames } from '../../ui';
+import { BasePanel } from '../../ui';
 import type { UI_PanelLoginCode } from '../../ui/views/Login';
 import { fitList, fitView } from '../../widgets/fit';
 
@@ -18,7 +18,6 @@ interface CodeQuestion {
 
 /** Asks a player in the browser who he is. */
 export class PanelLoginCode extends BasePanel<UI_PanelLoginCode> {
-  static readonly PanelKey = PanelNames.PanelLoginCode;
   private question: CodeQuestion = { code: '', codes: [], canClose: false };
   private done?: (code: string) => void;
   /** What does not find room in the list is scrolled to. */

@@ -1,7 +1,6 @@
 import { StrExt } from '../../app';
 import { dressed } from '../../kit';
 import { reasonOf } from '../../net';
-import { PanelNames } from '../../ui';
 import type { UI_PanelAlert } from '../../ui/views/Common';
 import { Question } from './Question';
 
@@ -9,7 +8,6 @@ type Answer = () => void;
 
 /** The question of the game, and its longer notices. */
 export class PanelAlert extends Question<UI_PanelAlert> {
-  static readonly PanelKey = PanelNames.PanelAlert;
   /** Questions that are not to come again, by their keys. */
   static noAlertMap: Record<string, true | undefined> = {};
 

@@ -1,12 +1,11 @@
 import { Config, type ItemRow } from '../../config';
-import { BasePanel, ListRender, PanelNames } from '../../ui';
+import { BasePanel, ListRender } from '../../ui';
 import type { UI_PanelContents } from '../../ui/views/Common';
 import { fitWindowToList } from '../fit';
 import { showItemName } from '../item/itemName';
 
 /** What is in a box. */
 export class PanelContents extends BasePanel<UI_PanelContents> {
-  static readonly PanelKey = PanelNames.PanelContents;
   itemId = 0;
   itemNum = 0;
   conf: ItemRow | null = null;
@@ -23,7 +22,7 @@ export class PanelContents extends BasePanel<UI_PanelContents> {
     this.update();
   }
 
-  update() {
+  override update() {
     const { body } = this.panel;
     this.conf = Config.getItem(this.itemId);
     if (!this.conf) return;

@@ -1,11 +1,9 @@
-import { BasePanel, PanelNames } from '../../ui';
+import { BasePanel } from '../../ui';
 import type { UI_PanelInfo } from '../../ui/views/Common';
 import { fitWindow } from '../fit';
 
 /** The rules of a feature: `PanelInfo.show().setData(Config.Data.LangInfo.intorWul)`. A tap beside it closes it. */
 export class PanelInfo extends BasePanel<UI_PanelInfo> {
-  static readonly PanelKey = PanelNames.PanelInfo;
-
   protected override onInit() {
     super.onInit();
     this.addStageClick(this.panel.comBg, () => this.hide());

@@ -1,6 +1,6 @@
 import { Config } from '../../config';
 import type { EquipDTO, ItemDTO, RewardDTO } from '../../proto';
-import { BasePanel, PanelNames } from '../../ui';
+import { BasePanel } from '../../ui';
 import type { UI_PanelItemAndEquipGet } from '../../ui/views/Common';
 import { fitWindowToList } from '../fit';
 import { itemType } from '../item/inform';
@@ -10,7 +10,6 @@ type Row = readonly [itemId: number, count: number];
 
 /** Rewards with equipment among them. */
 export class PanelItemAndEquipGet extends BasePanel<UI_PanelItemAndEquipGet> {
-  static readonly PanelKey = PanelNames.PanelItemAndEquipGet;
   /** Runs at each closing. */
   onClose?: () => void;
   itemList: readonly Row[] = [];

@@ -1,13 +1,11 @@
 import { App } from '../../app';
 import { Config } from '../../config';
 import { root } from '../../kit';
-import { BasePanel, PanelNames, SpineResLoad } from '../../ui';
+import { BasePanel, SpineResLoad } from '../../ui';
 import type { UI_PanelItemDrawShow } from '../../ui/views/Common';
 
 /** A special item shows itself; some have a scene of their own. */
 export class PanelItemDrawShow extends BasePanel<UI_PanelItemDrawShow> {
-  static readonly PanelKey = PanelNames.PanelItemDrawShow;
-
   protected override onInit() {
     super.onInit();
     this.addStageClick(this.panel.comBg, () => this.hide());

@@ -12,7 +12,6 @@ const emptyHeight = 180;
 
 /** The ways to more of an item, as far as they are open to the player. A tap leads there. */
 export class PanelItemFrom extends BasePanel<UI_PanelItemFrom> {
-  static readonly PanelKey = PanelNames.PanelItemFrom;
   itemId = 0;
   fromIdList: number[] = [];
 
@@ -34,7 +33,7 @@ export class PanelItemFrom extends BasePanel<UI_PanelItemFrom> {
     this.update();
   }
 
-  update() {
+  override update() {
     const { body } = this.panel;
     const item = Config.getItem(this.itemId);
     if (!item) return;

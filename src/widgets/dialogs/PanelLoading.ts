@@ -1,17 +1,16 @@
 import { clock } from '../../engine';
 import { ask } from '../../net';
-import { BasePanel, PanelNames } from '../../ui';
+import { BasePanel } from '../../ui';
 import type { UI_PanelLoading } from '../../ui/views/Common';
 
 /** Lies over everything while the game waits for the server; whoever shows it takes it away. */
 export class PanelLoading extends BasePanel<UI_PanelLoading> {
-  static readonly PanelKey = PanelNames.PanelLoading;
   override isTip = true;
   txtTemp = '';
 
   /** With `touchable` false, taps reach what lies below. */
   static override show(text = '', touchable = true) {
-    const mask: PanelLoading = super.show();
+    const mask = super.show() as PanelLoading;
     mask.setData(text, touchable);
     return mask;
   }

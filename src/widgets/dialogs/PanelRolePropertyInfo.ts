@@ -1,7 +1,7 @@
 import { CnTools } from '../../app';
 import { Config } from '../../config';
 import { log } from '../../engine';
-import { BasePanel, PanelNames } from '../../ui';
+import { BasePanel } from '../../ui';
 import type { UI_ComDataInfo, UI_PanelRolePropertyInfo } from '../../ui/views/Common';
 import { fitWindowToList } from '../fit';
 
@@ -13,7 +13,6 @@ const emptyHeight = 120;
 
 /** What properties add up to, by their names. */
 export class PanelRolePropertyInfo extends BasePanel<UI_PanelRolePropertyInfo> {
-  static readonly PanelKey = PanelNames.PanelRolePropertyInfo;
   private _arrList: readonly (readonly number[])[] = [];
 
   protected override onInit() {

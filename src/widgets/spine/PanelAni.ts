@@ -1,7 +1,7 @@
 import { App, SoundPlayer } from '../../app';
 import { log, type SkeletonData, type SkeletonEvent, type TrackEntry, tween } from '../../engine';
 import { type KitObject, playOnce, root } from '../../kit';
-import { type BasePanel, PanelManager, PanelNames, type SpineEntry, SpineResLoad } from '../../ui';
+import { type BasePanel, PanelManager, type SpineEntry, SpineResLoad } from '../../ui';
 import { UI_PanelAni } from '../../ui/views/Common';
 
 /** Skeleton, clip, target path, and [x, y, x scale, y scale]; numbers may be texts. */
@@ -12,7 +12,6 @@ type AniEntry = readonly (readonly (string | number)[])[];
  * Whatever happens to it or to its screen, `onceOnClose` runs.
  */
 export class PanelAni {
-  static readonly PanelKey = PanelNames.PanelAni;
   /** Set for the next effect: while it plays, touches do not reach what lies under it. */
   static forbidClick = false;
   private static current?: PanelAni;

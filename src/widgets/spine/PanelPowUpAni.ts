@@ -1,10 +1,8 @@
 import { root } from '../../kit';
-import { PanelNames } from '../../ui';
 import { UI_PanelPowUpAni } from '../../ui/views/Common';
 
 /** Shows how the combat power changes, above everything else; several changes can be collected into one. */
 export class PanelPowUpAni {
-  static readonly PanelKey = PanelNames.PanelPowUpAni;
   private static panel?: UI_PanelPowUpAni;
   private static _cache = false;
   /** The power before the first collected change; −1 without one. */

@@ -46,8 +46,6 @@ const entries = {
 
 /** Home, at the forge: below all other screens for as long as somebody plays. */
 export class PanelMain extends BasePanel<UI_PanelMain> {
-  static readonly PanelKey = PanelNames.PanelMain;
-
   constructor(mode?: OpenMode) {
     super(mode);
     const { panel } = this;
@@ -104,7 +102,6 @@ export class PanelMain extends BasePanel<UI_PanelMain> {
   protected override onShown() {
     super.onShown();
     NewServerMsgRunnerCtrl.trig('heart');
-    this.update();
     PanelMainIns.updater?.onShow();
   }
 
@@ -129,7 +126,7 @@ export class PanelMain extends BasePanel<UI_PanelMain> {
     calls.guide?.on('pageOpenElseWay', PanelNames.PanelMain);
   }
 
-  update() {
+  override update() {
     const { role, updater, aniBg } = PanelMainIns;
     askForNews();
     role?.updateRole();

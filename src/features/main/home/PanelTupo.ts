@@ -14,7 +14,6 @@ const iconOf = ({ icon }: RealmTableRow) => `ui://Common/${icon}`;
 
 /** The way to the next realm. */
 export class PanelTupo extends BasePanel<UI_PanelTupo> {
-  static readonly PanelKey = PanelNames.PanelTupo;
   /** From a tap on the breakthrough until it is decided. */
   private realmUping = false;
   private levelCanGetItems: readonly (readonly number[])[] = [];
@@ -32,9 +31,8 @@ export class PanelTupo extends BasePanel<UI_PanelTupo> {
   }
 
   protected override onShown() {
-    super.onShown();
     this.realmUping = false;
-    this.update();
+    super.onShown();
     this.levelCanGetItems = Config.Data.ConstClient.propIdUnlockLvList;
     this.panel.body.listExerciseGetItems.numItems = this.levelCanGetItems.length;
   }
@@ -44,7 +42,7 @@ export class PanelTupo extends BasePanel<UI_PanelTupo> {
     return [task1, task2, task3];
   }
 
-  update() {
+  override update() {
     const { body } = this.panel;
     const { level, realmId } = Datas.role.base;
     const realm = Config.getRealmTable(realmId)!;

@@ -22,7 +22,7 @@ let toasts: string[];
 
 /** Stands in for the popup of rewards. */
 class PanelItemGet extends BasePanel {
-  static readonly PanelKey = PanelNames.PanelItemGet;
+  static override readonly PanelKey = PanelNames.PanelItemGet;
   setDataByItemDTOList() {}
   setDataByRewardDTOList() {}
 }
@@ -288,7 +288,7 @@ test('a task leads to where it is done, its rewards say what they are', () => {
 
 test('the bench tells why a tab is shut, and leaves home only for a screen', () => {
   class PanelGang extends BasePanel {
-    static readonly PanelKey = PanelNames.PanelGang;
+    static override readonly PanelKey = PanelNames.PanelGang;
   }
   addPackage('Faction', { PanelGang: {} });
   const panel = open({ level: 2 });

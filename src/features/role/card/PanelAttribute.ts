@@ -3,7 +3,7 @@ import { Config, type IdStrPropertyNameRow } from '../../../config';
 import { Datas } from '../../../data';
 import type { List } from '../../../kit';
 import { encodePropType, ProtoData } from '../../../proto';
-import { BasePanel, PanelNames } from '../../../ui';
+import { BasePanel } from '../../../ui';
 import type { UI_ComBasicsnUmber, UI_ComFightUmber, UI_PanelAttribute } from '../../../ui/views/Main';
 import { PanelInfo } from '../../../widgets/dialogs';
 
@@ -13,8 +13,6 @@ const hundredths = (value: number) => (value / 100).toFixed(2);
 
 /** All properties of whoever was asked about last. */
 export class PanelAttribute extends BasePanel<UI_PanelAttribute> {
-  static readonly PanelKey = PanelNames.PanelAttribute;
-
   protected override onInit() {
     super.onInit();
     const { comBg, body } = this.panel;
@@ -22,12 +20,7 @@ export class PanelAttribute extends BasePanel<UI_PanelAttribute> {
     this.addStageClick(body.btnInfo, () => PanelInfo.show().setData(Config.Data.LangInfo.intorWul));
   }
 
-  protected override onShown() {
-    super.onShown();
-    this.update();
-  }
-
-  update() {
+  override update() {
     const { listBasicsn, listFight, listSpecia } = this.panel.body;
     const values = new Map(
       ProtoData.instance.tempProp?.props?.map(({ type, val }) => [encodePropType[type!], LongTools.toNumber(val)]),

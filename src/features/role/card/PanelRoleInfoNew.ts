@@ -4,7 +4,7 @@ import { ConfigTools, Datas } from '../../../data';
 import { log } from '../../../engine';
 import { ask, GameServerSenderNew } from '../../../net';
 import { type BaseRoleDTO, type EquipDTO, type OtherInfoDTO, ProtoData } from '../../../proto';
-import { BasePanel, PanelNames, SpineResLoad } from '../../../ui';
+import { BasePanel, SpineResLoad } from '../../../ui';
 import type { UI_PanelRoleInfoNew } from '../../../ui/views/Main';
 import { PanelRolePropertyInfo } from '../../../widgets/dialogs';
 import { PanelAttribute } from './PanelAttribute';
@@ -15,8 +15,6 @@ const iconSize = 80;
 
 /** The card of a player, as the server sent it last. */
 export class PanelRoleInfoNew extends BasePanel<UI_PanelRoleInfoNew> {
-  static readonly PanelKey = PanelNames.PanelRoleInfoNew;
-
   /** Who stands in a ranking: a player's card comes as soon as the server has sent it, a monster shows its properties. */
   static showRankItem({ id = 0, skin }: BaseRoleDTO) {
     if (skin) return GameServerSenderNew.getUserInfo(id);
@@ -35,16 +33,11 @@ export class PanelRoleInfoNew extends BasePanel<UI_PanelRoleInfoNew> {
     this.addStageClick(body.btnCuZhi, () => PanelRolePropertyInfo.show().setData(cricketBonuses(this.info)));
   }
 
-  protected override onShown() {
-    super.onShown();
-    this.update();
-  }
-
   private get info(): OtherInfoDTO {
     return ProtoData.instance.getUserInfo?.info ?? {};
   }
 
-  update() {
+  override update() {
     const { body } = this.panel;
     const { base = {}, skin, skill, armor, gangData, serverName = '', equips } = this.info;
     const { id = 0, name = '', level = 1, power, appellationId = 0 } = base;

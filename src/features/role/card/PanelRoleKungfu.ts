@@ -1,7 +1,7 @@
 import { Config } from '../../../config';
 import { ConfigTools, type KungfuSlot } from '../../../data';
 import type { RoleSkillDTO } from '../../../proto';
-import { BasePanel, PanelNames } from '../../../ui';
+import { BasePanel } from '../../../ui';
 import type { UI_ComKungFuBook } from '../../../ui/views/Common';
 import type { UI_PanelRoleKungfu } from '../../../ui/views/Main';
 import { ListRenderKungfuInfo } from '../../../widgets/kungfu/ListRenderKungfuInfo';
@@ -22,7 +22,6 @@ const growth = 0.24;
 
 /** The martial arts that a player uses: books to leaf through, the middle one open. */
 export class PanelRoleKungfu extends BasePanel<UI_PanelRoleKungfu> {
-  static readonly PanelKey = PanelNames.PanelRoleKungfu;
   private kungfuData: RoleSkillDTO = {};
   /** The art that is told about. */
   private preShowSkillId = -1;

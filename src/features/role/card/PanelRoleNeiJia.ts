@@ -1,7 +1,7 @@
 import { CnTools } from '../../../app';
 import { type ArmorUpgradeRow, Config } from '../../../config';
 import { ProtoData } from '../../../proto';
-import { BasePanel, PanelNames, SpineData, SpineResLoad } from '../../../ui';
+import { BasePanel, SpineData, SpineResLoad } from '../../../ui';
 import type { UI_PanelRoleNeiJia } from '../../../ui/views/Main';
 
 /** Values are in hundred-thousandths of a percent. */
@@ -9,8 +9,6 @@ const percent = 100_000;
 
 /** What the player of the last card wears under his clothes. */
 export class PanelRoleNeiJia extends BasePanel<UI_PanelRoleNeiJia> {
-  static readonly PanelKey = PanelNames.PanelRoleNeiJia;
-
   protected override onInit() {
     super.onInit();
     const { comBg, body } = this.panel;

@@ -2,7 +2,7 @@ import { Config } from '../../../config';
 import { ConfigTools, DataItem, hasNewHead, hasNewLook, hasNewTitle, isLookOpen } from '../../../data';
 import type { KitObject } from '../../../kit';
 import { ask, netEvents } from '../../../net';
-import { BasePanel, PanelNames } from '../../../ui';
+import { BasePanel } from '../../../ui';
 import type { UI_PanelSkin } from '../../../ui/views/Skin';
 import { ComTipsCtrl } from '../../../widgets/dialogs';
 import { flourish } from './figure';
@@ -27,8 +27,6 @@ const lacking = '道具不足';
 
 /** The dressing room: figure, head with its frame, and title, as others see them. */
 export class PanelSkin extends BasePanel<UI_PanelSkin> {
-  static readonly PanelKey = PanelNames.PanelSkin;
-
   protected override onInit() {
     super.onInit();
     const { comRole, comHead, comTitle, btnBack, btnHead, btnTitle } = this.panel;
@@ -76,9 +74,9 @@ export class PanelSkin extends BasePanel<UI_PanelSkin> {
   }
 
   protected override onShown() {
-    super.onShown();
     const { comRole, comHead, comTitle, c_tab } = this.panel;
     PanelSkinComRole.open(comRole);
+    super.onShown();
     this.tick('PanelSkin', () => {
       if (c_tab.page === 'role') PanelSkinComRole.updateTimer(comRole);
       else if (c_tab.page === 'head') comHead.component.updateTimer();
@@ -129,7 +127,7 @@ export class PanelSkin extends BasePanel<UI_PanelSkin> {
 
   // What the server has changed
 
-  update() {
+  override update() {
     PanelSkinComRole.update(this.panel.comRole);
   }
 

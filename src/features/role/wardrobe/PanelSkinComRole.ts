@@ -21,7 +21,6 @@ export class PanelSkinComRole {
   static open(comRole: UI_ComRole) {
     PanelSkinComRole._roleSelect = wornLook();
     comRole.c_tab.page = tabs[Config.getCharacterImage(wornLook())?.group ?? 0] ?? comRole.c_tab.page;
-    PanelSkinComRole.update(comRole);
   }
 
   /** Draws the tab. The look that is shown stays, as it may have been raised; else the worn one comes, or the first. */

@@ -1,3 +1,0 @@
-import { ComUserHead } from './ComUserHead';
-
-export class ComUserMonsterHead extends ComUserHead {}
