@@ -1,5 +1,5 @@
 import { log, timer } from '../engine';
-import { BasePanel, PanelNames } from '../ui';
+import { BasePanel } from '../ui';
 import type { UI_PanelFontSizeGen } from '../ui/views/Common';
 
 /** A text has its size after so many ms. */
@@ -8,7 +8,6 @@ const round = (value: number) => Math.round(value * 100) / 100;
 
 /** Measures how wide the game's font draws single characters: the table by which texts are laid out unseen. */
 export class PanelFontSizeGen extends BasePanel<UI_PanelFontSizeGen> {
-  static readonly PanelKey = PanelNames.PanelFontSizeGen;
   fontSizeMap: Record<string, number> = {};
   sizeList: number[] = [];
   nowGenSizeIdx = 0;

@@ -46,7 +46,6 @@ const requests: Record<string, ((param: string) => void) | undefined> = {
 
 /** What developers can have done by the server. It decides what each command does, and who may send it. */
 export class PanelGm extends BasePanel<UI_PanelGm> {
-  static readonly PanelKey = PanelNames.PanelGm;
   private lines: readonly Line[] = [];
   private page = firstPage;
   /** What was written into the inputs, as long as the panel exists. */
@@ -93,7 +92,7 @@ export class PanelGm extends BasePanel<UI_PanelGm> {
     return this.lines.filter(({ page }) => page === this.page);
   }
 
-  update() {
+  override update() {
     const { listPages, listItems } = this.panel;
     listPages.numItems = this.pages.length;
     listPages.selectedIndex = this.pages.indexOf(this.page);
