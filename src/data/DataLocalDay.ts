@@ -1,5 +1,5 @@
 import { calls } from '../app';
-import { clock } from '../engine';
+import { clock, timer } from '../engine';
 import { RoleStore } from './RoleStore';
 
 /** What is counted today, with the code that the rebate packs know it by. */
@@ -36,9 +36,15 @@ interface Day extends Record<Counter, number> {
   shouChongAlerted: boolean;
 }
 
+/** Changes are told so long after the last one, in ms: who hears of them may open screens. */
+const quiet = 10;
+
 const today = () => clock.date().toLocaleDateString();
 
 class DayStore extends RoleStore<Day> {
+  private readonly changed = new Set<string>();
+  private telling = 0;
+
   constructor() {
     super('gameDay_', 1000, (stored) => {
       const counters = Object.fromEntries(Object.keys(codes).map((name) => [name, 0])) as Record<Counter, number>;
@@ -52,17 +58,33 @@ class DayStore extends RoleStore<Day> {
     return super.data;
   }
 
-  /** Each change is saved, and each new count told. */
+  override clear() {
+    timer.cancel(this.telling);
+    this.changed.clear();
+    super.clear();
+  }
+
+  /** Each change is saved, and each new count told once. */
   private watch(day: Day) {
     return new Proxy(day, {
       set: (day, name, value) => {
         if (Reflect.get(day, name) === value) return true;
         Reflect.set(day, name, value);
         this.save();
-        if (name in codes) calls.shop?.countOfDay(codes[name as Counter], value);
+        if (name in codes) {
+          this.changed.add(String(name));
+          timer.cancel(this.telling);
+          this.telling = timer.once(quiet, () => this.tell(day));
+        }
         return true;
       },
     });
+  }
+
+  private tell(day: Day) {
+    const names = (Object.keys(codes) as Counter[]).filter((name) => this.changed.has(name));
+    this.changed.clear();
+    for (const name of names) calls.shop?.countOfDay(codes[name], day[name]);
   }
 }
 

@@ -33,7 +33,7 @@ test('counters begin anew at midnight, marks stay', () => {
   expect(DataLocal.data.needRechargeQuery).toBe(true);
 });
 
-test('each count is told, however fast they follow, and the record is written once', () => {
+test('what counts change to is told once they rest, and the record is written once', () => {
   const told = vi.fn();
   offer('shop', { countOfDay: told });
   const written = vi.spyOn(storage, 'set');
@@ -41,9 +41,14 @@ test('each count is told, however fast they follow, and the record is written on
   DataLocalDay.data.countDuanZao++;
   DataLocalDay.data.shouChongAlerted = true;
   DataLocalDay.data.countCuZhi = 0;
+  DataLocalDay.data.countLinMo++;
+  DataLocalDay.data.countLiangGong++;
+  expect(told).not.toHaveBeenCalled();
+  time.advance(10);
   expect(told.mock.calls).toEqual([
-    [16, 1],
+    [14, 1],
     [16, 2],
+    [18, 1],
   ]);
   time.advance(1500);
   expect(written).toHaveBeenCalledTimes(1);

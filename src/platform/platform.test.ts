@@ -4,7 +4,7 @@ import { useTables } from '../config/testing';
 import { setLoginData } from '../data';
 import { type HostKind, host } from '../engine';
 import { headless } from '../engine/testing';
-import { PlatformCommon, platform, RewardAd, trackBusiness } from '.';
+import { beganAtDesktopIcon, PlatformCommon, platform, RewardAd, trackBusiness } from '.';
 
 const outside = globalThis as { BSDK?: object; wx?: object };
 let logged: string;
@@ -38,6 +38,9 @@ test('an operation reaches the SDK of its host under the name that it has there'
   host.pretend({ kind: 'wechat' });
   expect(await platform.user.weakLogin()).toEqual({ sign: 'a' });
   await expect(platform.share.shareMsg()).rejects.toEqual({ errMsg: 'fn not support' });
+  expect(beganAtDesktopIcon()).toBe(false);
+  Object.assign(outside.BSDK!, { getHasOpenedFromDesktopIcon: () => true });
+  expect(beganAtDesktopIcon()).toBe(true);
 });
 
 test('elsewhere it fails, and nobody has to listen', async () => {

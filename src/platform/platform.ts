@@ -86,6 +86,9 @@ function pretendedUser() {
   return { id, name: id, authed: !!storage.get('_fakeAuthed') };
 }
 
+/** Whether this run of the game began at its icon on the desktop; known at once, as dots need it. Only WeChat tells. */
+export const beganAtDesktopIcon = () => host.kind === 'wechat' && !!sdk()?.getHasOpenedFromDesktopIcon?.();
+
 type BusinessEvent =
   | 'GameCharacterCreatedFistTime'
   | 'GameCharacterCreatedNotFirstTime'

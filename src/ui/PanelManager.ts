@@ -218,8 +218,9 @@ export class PanelManager {
       }
       // A screen's view fills the window, so the step to it moves nothing.
       if (fromRoot || i > 0) {
-        px += target.x * scale;
-        py += target.y * scale;
+        const { x = 0, y = 0 } = (container instanceof Component && container.scroll) || {};
+        px += (target.x - x) * scale;
+        py += (target.y - y) * scale;
       }
       container = target;
     }

@@ -23,6 +23,12 @@ function addMain() {
   const btn = (x: number, y: number) => ({ name: 'btn', x, y, w: 100, h: 50, use: { of: 'Main/Button' } });
   addPackage('Main', {
     Button: { width: 100, height: 50, opaque: true },
+    Scrolls: {
+      width: 600,
+      height: 200,
+      scroll: { axis: 'y' },
+      children: [{ name: 'far', x: 20, y: 900, w: 50, h: 50, use: { of: 'Main/Button' } }],
+    },
     Dialog_body: { width: 600, height: 800, opaque: true, children: [btn(250, 700)] },
     PanelMain: {
       ...full,
@@ -33,7 +39,10 @@ function addMain() {
       ...full,
       children: [{ name: 'body', x: 75, y: 267, w: 600, h: 800, use: { of: 'Main/Dialog_body' } }],
     },
-    PanelTupo: full,
+    PanelTupo: {
+      ...full,
+      children: [{ name: 'body', x: 75, y: 300, w: 600, h: 200, use: { of: 'Main/Scrolls' } }],
+    },
   });
 }
 
@@ -336,6 +345,10 @@ test('a control is found by its path', () => {
   expect(find('PanelLevel-panel-gone')!.target).toBeUndefined();
   expect([find('PanelLevel-panel-7'), find('PanelMail-panel')]).toEqual([null, null]);
   expect(PanelManager.getTargetPanel(level.button)).toBe(level);
+  // What has been scrolled is where it is seen.
+  (PanelTupo.show().panel.child('body') as Component).scroll!.y = 700;
+  time.advance(400);
+  expect(find('PanelTupo-panel-body-far')).toMatchObject({ px: 95, py: 500 });
 });
 
 describe('packages', () => {

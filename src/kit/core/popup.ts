@@ -1,7 +1,7 @@
 import type { KitObject } from './object';
 import type { Root } from './root';
 
-export type PopupSide = 'below' | 'above' | 'auto';
+export type PopupSide = 'below' | 'above' | 'left' | 'right' | 'auto';
 
 /** A view that stands at a target until something else is pressed. */
 export class Popup {
@@ -30,8 +30,14 @@ export class Popup {
     const above = top - view.height;
     const fitsBelow = bottom + view.height <= root.height;
     const isBelow = this.side === 'below' || (this.side === 'auto' && (fitsBelow || above < 0));
-    const x = inside((from.x + to.x - view.width) / 2, root.width - view.width);
-    const y = inside(isBelow ? bottom : above, root.height - view.height);
+    let x = (from.x + to.x - view.width) / 2;
+    let y = isBelow ? bottom : above;
+    if (this.side === 'left' || this.side === 'right') {
+      x = this.side === 'left' ? Math.min(from.x, to.x) - view.width : Math.max(from.x, to.x);
+      y = (top + bottom - view.height) / 2;
+    }
+    x = inside(x, root.width - view.width);
+    y = inside(y, root.height - view.height);
     view.setXY(x + view._anchor.x, y + view._anchor.y);
     this.placing = false;
   }

@@ -55,10 +55,12 @@ export function leadToPlace(place?: Place) {
 
 let arrow: UI_ComBeckon | undefined;
 
-/** The object swells twice, below an arrow that stays until the next touch. */
+/** The object swells twice, beside an arrow that stays until the next touch. */
 function beckon(object: KitObject) {
   if (!arrow || arrow.isDisposed) arrow = UI_ComBeckon.createInstance();
-  root.openPopup(arrow, object, 'above');
+  const side = freeSideOf(object);
+  arrow.c_side.page = side;
+  root.openPopup(arrow, object, side);
   const swell = (scale: number) => ({ scaleX: scale, scaleY: scale });
   stopTweens(object);
   tween(object)
@@ -67,4 +69,10 @@ function beckon(object: KitObject) {
     .to(0.18, swell(1.12), ease.sineOut)
     .to(0.3, swell(1), ease.backOut)
     .start();
+}
+
+/** Above buttons at the edges stand others. */
+function freeSideOf(object: KitObject) {
+  const middle = object.toGlobal({ x: object.width / 2 - object._anchor.x, y: 0 }).x / root.width;
+  return middle < 0.3 ? 'right' : middle > 0.7 ? 'left' : 'above';
 }
