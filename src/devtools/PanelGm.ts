@@ -1,9 +1,10 @@
+import { toast } from '../app';
 import { Config } from '../config';
 import { Datas } from '../data';
 import { updateBtnStateOnPanelOpen } from '../features/guide/buttonLocks';
 import { PanelMainIns } from '../features/main/home/PanelMainIns';
-import type { KitEvent } from '../kit';
-import { GameServerSenderNew } from '../net';
+import type { KitEvent, KitObject } from '../kit';
+import { ask } from '../net';
 import { BasePanel, PanelNames } from '../ui';
 import type { UI_ComGmAddItem, UI_ComGmChoice, UI_PanelGm } from '../ui/views/GM';
 import { passGuide } from './boost';
@@ -29,25 +30,29 @@ const choicesInLine = 5;
 const choiceHeight = 62;
 
 /** Commands that have a request of their own. */
-const requests: Record<string, ((param: string) => void) | undefined> = {
-  sendWorldMail: (items) => GameServerSenderNew.sendWorldMail(0, items),
-  SetMainTask(param) {
+const requests: Record<string, ((button: KitObject, param: string) => Promise<unknown>) | undefined> = {
+  sendWorldMail: (button, items) => ask(button, 'sendWorldMail', 0, items),
+  async SetMainTask(button, param) {
     const taskId = Number(param);
-    GameServerSenderNew.setMainTask(taskId);
-    Datas.role.mainTask = { taskId };
-    PanelMainIns.updater?.updateTask();
+    const isSet = await ask(button, 'setMainTask', taskId);
+    if (isSet) {
+      Datas.role.mainTask = { taskId };
+      PanelMainIns.updater?.updateTask();
+    }
+    return isSet;
   },
-  SetGuide(param) {
+  SetGuide(button, param) {
     const [key, val] = param.split('&').map(Number);
-    GameServerSenderNew.setGuideId({ key, val });
+    return ask(button, 'setGuideId', { key, val });
   },
-  ChatTest: (words) => GameServerSenderNew.worldChat(0, words),
+  ChatTest: (button, words) => ask(button, 'worldChat', 0, words),
 };
 
 /** What developers can have done by the server. It decides what each command does, and who may send it. */
 export class PanelGm extends BasePanel<UI_PanelGm> {
   private lines: readonly Line[] = [];
   private page = firstPage;
+  private hasOffers = true;
   /** What was written into the inputs, as long as the panel exists. */
   private readonly written = new Map<string, string>();
 
@@ -65,23 +70,30 @@ export class PanelGm extends BasePanel<UI_PanelGm> {
     });
     listItems.itemRenderer = (i, row) => this.draw(row, this.shown[i]);
     this.addStageListItemClick(listItems, (row: UI_ComGmAddItem, { initiator }) => {
-      if (initiator === row.btnSend) this.send(row.data, row.ipt.text);
+      if (initiator === row.btnSend) this.send(row.btnSend, row.data, row.ipt.text);
     });
-    this.hear('[]');
+    this.fill([]);
   }
 
   protected override onShown() {
     super.onShown();
-    GameServerSenderNew.execGm(offers, '');
+    this.hasOffers = true;
+    this.askOffers();
   }
 
-  /** The server says what can be done, and how things stand; other results have nothing to show. */
-  hear(result: string) {
-    if (!result.startsWith('[')) return;
+  /** The server says what can be done, and how things stand. One that has no such list is not asked again and again. */
+  private async askOffers() {
+    if (!this.hasOffers) return;
+    const { result = '' } = (await ask('execGm', offers, '')) ?? {};
+    this.hasOffers = result.startsWith('[');
+    if (this.hasOffers) this.fill(JSON.parse(result));
+  }
+
+  private fill(offered: readonly Line[]) {
     const own = Config.Data.GmCmd.map(
       ({ Cmd, Name, Param, Tips }): Line => ({ cmd: Cmd, page: firstPage, name: Name, param: Param, tips: Tips }),
     );
-    this.lines = [...own, ...JSON.parse(result)];
+    this.lines = [...own, ...offered];
     this.update();
   }
 
@@ -103,6 +115,7 @@ export class PanelGm extends BasePanel<UI_PanelGm> {
     const { name, tips = '', param, choices = [], now } = line;
     const { ipt, listChoices } = row;
     row.data = line;
+    row.name = name;
     row.tf.text = name;
     row.tfDesc.text = tips;
     row.c_input.page = param === undefined ? 'no' : 'yes';
@@ -125,18 +138,19 @@ export class PanelGm extends BasePanel<UI_PanelGm> {
     this.written.set((data as Line).name, ipt.text);
   }
 
-  private choose({ data }: UI_ComGmChoice) {
-    const [line, param] = data as [Line, string];
-    this.written.delete(line.name);
-    this.send(line, param);
+  private choose(choice: UI_ComGmChoice) {
+    const [line, param] = choice.data as [Line, string];
+    this.send(choice, line, param);
   }
 
-  private send({ cmd, name }: Line, param: string) {
-    const request = requests[cmd];
-    if (request) return request(param);
-    GameServerSenderNew.execGm(cmd, param);
-    GameServerSenderNew.execGm(offers, '');
-    if (!name.includes('关闭模块限制')) return;
+  private async send(button: KitObject, { cmd, name, choices }: Line, param: string) {
+    const isDone = await (requests[cmd]?.(button, param) ?? ask(button, 'execGm', cmd, param));
+    // From now on the input says how things stand.
+    if (isDone && choices) this.written.delete(name);
+    this.askOffers();
+    if (!isDone) return;
+    toast(`${name}：已照办`);
+    if (!name.includes('关闭模块限制') || param === '0') return;
     passGuide();
     updateBtnStateOnPanelOpen(PanelNames.PanelMain);
   }

@@ -2,7 +2,7 @@ import { Config, Const } from '../config';
 import { DataItem, Datas } from '../data';
 import { timer } from '../engine';
 import { updateBtnStateOnPanelOpen } from '../features/guide/buttonLocks';
-import { GameServerSenderNew } from '../net';
+import { ask, GameServerSenderNew } from '../net';
 import { PanelNames } from '../ui';
 
 export const finished = 999_999;
@@ -29,9 +29,8 @@ export function setGuide(key: number, val: number) {
 export const addItem = (id: number, count: number) => GameServerSenderNew.execGm('GmAddItem', `${id}&${count}`);
 
 function openAll() {
-  GameServerSenderNew.execGm('CloseOpenModule', '1');
+  ask('execGm', 'CloseOpenModule', '1').then(() => updateBtnStateOnPanelOpen(PanelNames.PanelMain));
   passGuide();
-  updateBtnStateOnPanelOpen(PanelNames.PanelMain);
 }
 
 function addItems(items: Record<number, number>) {
@@ -48,12 +47,14 @@ export function to70() {
 export function to25() {
   openAll();
   addItems({ 4010010: 20_000_000, 4010120: 100_000, 4020230: 200_000, 4020240: 100_000 });
-  const { Level, Task } = Config.Data;
-  GameServerSenderNew.execGm('GmSetLevel', `${level}`);
-  GameServerSenderNew.execGm('GmSetStage', `${Level.findLast(({ chapter }) => chapter === 3)?.id}`);
+  const { Level, Meridians, Task } = Config.Data;
   GameServerSenderNew.setMainTask(
     Task.find(({ group, type, needNum }) => group === 1 && type === 2 && needNum[0] > level)?.id,
   );
+  // With these the whole state comes anew.
+  GameServerSenderNew.execGm('GmSetStage', `${Level.findLast(({ chapter }) => chapter === 3)?.id}`);
+  GameServerSenderNew.execGm('GmSetLevel', `${level}`);
+  if (!Meridians.length) return;
   for (let point = 10; point <= 80; point += 10) {
     for (let time = 1; time <= 20; time++) {
       const open = () => {

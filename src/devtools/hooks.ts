@@ -11,13 +11,14 @@ import {
   runAccountChange,
   ServerTime,
 } from '../data';
-import { log, pageParameters, random, timer } from '../engine';
+import { bundles, host, log, pageParameters, random, timer, tween } from '../engine';
 import { FightRunnerCtrl } from '../features/fight/FightRunnerCtrl';
 import { FightRunnerData } from '../features/fight/FightRunnerData';
 import { PanelMainIns } from '../features/main/home/PanelMainIns';
+import { fight } from '../features/stage/Hd_ServerMsgListenerFight';
 import { Component, packages, playOnce, root } from '../kit';
 import { GameServerSenderNew, NewLoginRunnerCtrl, NewLoginRunnerData, NewLoginRunnerTrigNames } from '../net';
-import { type BattleResultDTO, ProtoData, ProtoEventTarget } from '../proto';
+import { type BattleResultDTO, ProtoData } from '../proto';
 import {
   madePanel,
   openPanel,
@@ -42,8 +43,8 @@ import { startTraceMemory } from './traceMemory';
 /** The battle that was shown last. */
 let lastFight: BattleResultDTO | null | undefined;
 
-/** Shown as if the server had just judged it, with a result that brings nothing. */
-const showFight = (battle: BattleResultDTO) => ProtoEventTarget.emit('TestAttack', { battle });
+/** The result brings nothing; the number chooses the colours. */
+const showFight = (battle: BattleResultDTO, colours = 0) => fight(battle, { id: colours, levelReward: [] }, () => {});
 
 function* componentsIn(parent: Component): Generator<Component> {
   yield parent;
@@ -84,7 +85,7 @@ const hooks = {
   testFight: TestFight.run,
   stopTestFight: TestFight.stop,
   playFight: (json: string) => showFight(JSON.parse(json)),
-  replayFight: () => lastFight && showFight(lastFight),
+  replayFight: () => lastFight && showFight(lastFight, 1 + Math.floor(9 * random())),
 
   // Home
   stopExercise: () => PanelMainIns.role?.stopAllAction(),
@@ -132,7 +133,7 @@ const hooks = {
 const stores = {
   ...{ App, calls, ComTipsCtrl, Config, Count, DataGuide, DataLocal, DataLocalDay, DataLocalGlobal, Datas, DatasTask },
   ...{ FightRunnerCtrl, FightRunnerData, GameServerSenderNew, LongTools, NewLoginRunnerData, packages, PanelAni },
-  ...{ PanelManager, ProtoData, root, ServerTime, SpineData, SpineResLoad, UIPackages },
+  ...{ bundles, host, tween, PanelManager, ProtoData, root, ServerTime, SpineData, SpineResLoad, UIPackages },
 };
 
 /** Puts all of it on the page's global object. */

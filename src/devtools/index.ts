@@ -1,6 +1,4 @@
-import { registerListener } from '../net';
 import { madePanel, registerPanels } from '../ui';
-import { Hd_ServerMsgListenerGM } from './Hd_ServerMsgListenerGM';
 import { publish } from './hooks';
 import { hearInput } from './input';
 import { PanelFontSizeGen } from './PanelFontSizeGen';
@@ -13,7 +11,6 @@ export function register() {
   if (!isThere) {
     isThere = true;
     registerPanels({ PanelFontSizeGen, PanelGm });
-    registerListener('GM', Hd_ServerMsgListenerGM);
     publish();
     hearInput();
   }

@@ -1,4 +1,5 @@
 import { ConsoleExt, calls, HostTools, toast } from '../app';
+import { Datas } from '../data';
 import { hostEvents, log, timer } from '../engine';
 import { type KitEvent, type KitObject, root } from '../kit';
 import { BasePanel, type PanelKey, PanelManager, PanelNames, shownPanel } from '../ui';
@@ -35,6 +36,8 @@ let touchStart = { x: 0, y: 0 };
 /** Names what is touched, clicks by itself, measures, and closes screens by the keys of the browser. */
 export function hearInput() {
   hostEvents.on('keyDown', (key) => {
+    // Somebody else may play on this page by now.
+    if (!Datas.isDeveloper) return;
     if (key in held) held[key as keyof typeof held] = true;
     else if (key === 'Escape') goBack();
     else if (held.Control && key.toLowerCase() === 'c' && lastPath)
@@ -44,6 +47,8 @@ export function hearInput() {
   hostEvents.on('keyUp', (key) => {
     if (key in held) held[key as keyof typeof held] = false;
   });
+  // A key that is let go elsewhere tells nobody.
+  hostEvents.on('pause', () => Object.assign(held, { Control: false, Shift: false }));
   root.on('touchBegin', touched);
   root.on('touchEnd', ({ x, y }) => {
     if (!held.Control) return;
@@ -59,6 +64,7 @@ function copyTopKey() {
 }
 
 function touched({ initiator, x, y }: KitEvent) {
+  if (!Datas.isDeveloper) return;
   touchStart = { x, y };
   if (held.Shift) timer.once(again, () => clickOn(initiator));
   const path = pathOf(initiator);

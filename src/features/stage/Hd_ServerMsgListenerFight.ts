@@ -68,7 +68,7 @@ export class Hd_ServerMsgListenerFight extends ServerMsgListener {
 }
 
 /** Shows a fight that the server has judged, then what it was worth. `shown` runs when the result comes. */
-function fight(
+export function fight(
   battle: BattleResultDTO | undefined,
   stage: { id: number; levelReward: readonly (readonly number[])[] } | null | undefined,
   shown: () => void,

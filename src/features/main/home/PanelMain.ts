@@ -94,7 +94,6 @@ export class PanelMain extends BasePanel<UI_PanelMain> {
     this.addStageClick(comNum.btnAdd, buyTokens);
     if (PlatformCommon.needHidePayEntry) comDiamond.c_state_to_no();
     else this.addStageClick(comDiamond.btnAdd, () => openPanel('PanelActPayNormal'));
-    panel.btnGm.visible = Datas.isDeveloper && PanelManager.knows(PanelNames.PanelGm);
     this.addStageClick(panel.btnGm, () => openPanel('PanelGm'));
     this.updateRedPoint_head();
   }
@@ -102,6 +101,7 @@ export class PanelMain extends BasePanel<UI_PanelMain> {
   protected override onShown() {
     super.onShown();
     NewServerMsgRunnerCtrl.trig('heart');
+    this.panel.btnGm.visible = Datas.isDeveloper && PanelManager.knows(PanelNames.PanelGm);
     PanelMainIns.updater?.onShow();
   }
 
