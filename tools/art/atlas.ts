@@ -32,6 +32,9 @@ function slice(text: string): ImageData['slice'] {
   return [left, top, right, bottom];
 }
 
+/** A picture may have several names: "realm1 realm1010". */
+const namesOf = ({ name }: Picture) => name.split(' ');
+
 export interface AtlasOptions {
   /** Pictures with the same name here lie together, apart from the others. */
   pageOf?(picture: Picture): string;
@@ -72,7 +75,7 @@ export async function writeAtlas(
       const rects = bin.rects as unknown as { x: number; y: number; data: Picture }[];
       for (const { x, y, data: picture } of rects) {
         const { notes } = picture;
-        images[picture.name] = {
+        const image: ImageData = {
           page,
           x,
           y,
@@ -82,6 +85,7 @@ export async function writeAtlas(
           ...(notes.slice && { slice: slice(notes.slice) }),
           ...(notes.tile !== undefined && { tile: true }),
         };
+        for (const name of namesOf(picture)) images[name] = image;
       }
       const blank = { width: bin.width, height: bin.height, channels: 4 as const, background: '#0000' };
       await sharp({ create: blank })
@@ -90,7 +94,8 @@ export async function writeAtlas(
         .toFile(join(target, pages[page]));
     }),
   );
-  const lines = pictures.map(({ name }) => `    ${JSON.stringify(name)}: ${JSON.stringify(images[name])}`);
+  const names = pictures.flatMap(namesOf);
+  const lines = names.map((name) => `    ${JSON.stringify(name)}: ${JSON.stringify(images[name])}`);
   await writeFile(
     join(target, 'atlas.json'),
     `{\n  "pages": ${JSON.stringify(pages)},\n  "images": {\n${lines.join(',\n')}\n  }\n}\n`,

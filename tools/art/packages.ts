@@ -53,7 +53,8 @@ function atHome() {
 function pagesFor(pack: string): AtlasOptions['pageOf'] {
   if (WHOLE.includes(pack)) return undefined;
   const home = atHome();
-  return ({ name, width, height }) => {
+  return ({ name: names, width, height }) => {
+    const [name] = names.split(' ');
     if (home.has(seriesOf(`${pack}/${name}`))) return 'home';
     if (width * height > LARGE) return name;
     return ICONS[pack]?.(name) && icons[name] ? icons[name].sheet.replace('.svg', '') : 'other';

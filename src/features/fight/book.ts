@@ -18,7 +18,7 @@ import type { PanelFightMain } from './PanelFightMain';
 function still({ component }: UI_ComSpineFrame, folder: string, name: string, seconds: number, ...clips: string[]) {
   SpineResLoad.loadSpine(folder, name, (data) => {
     component.setData(data);
-    clips.forEach((clip, track) => component.skeleton.setClip(track, clip, false));
+    for (const [track, clip] of clips.entries()) component.skeleton.setClip(track, clip, false);
     component.skeleton.advance(seconds);
     component.skeleton.paused = true;
   });

@@ -49,6 +49,9 @@ export interface Clip {
   next?: string;
 }
 
+/** A bone at rest. */
+const still: Record<Track, number[]> = { rotate: [0], move: [0, 0], scale: [1, 1] };
+
 export const SOURCE = 'art/figures';
 
 export function figure(name: string): Figure {
@@ -83,21 +86,40 @@ export function retime(clip: Clip, seconds: number): Clip {
 
 /** The part of a clip between two moments. */
 export function cut(clip: Clip, from: number, to = clip.seconds): Clip {
-  const part = eachTrack(clip, (keys, track) => {
-    if (!track) return between(keys as never, from, to, clip) as never;
+  const cutOut = eachTrack(clip, (keys, track) => {
+    if (!track) return part(keys as never, from, to, clip) as never;
     return curvePart(keys as never, from, to) as never;
   });
   const events = (clip.events ?? []).filter(([time]) => time >= from && time <= to);
   return {
-    ...part,
+    ...cutOut,
     loop: false,
     seconds: round(to - from),
     events: events.map(([time, name]) => [round(time - from), name]),
   };
 }
 
+/** From where one clip ends to where another begins. */
+export function between(first: Clip, second: Clip, seconds: number): Clip {
+  const bones: Clip['bones'] = {};
+  for (const bone of new Set([...Object.keys(first.bones), ...Object.keys(second.bones)])) {
+    bones[bone] = {};
+    for (const track of ['rotate', 'move', 'scale'] as const) {
+      const a = first.bones[bone]?.[track]?.at(-1)?.slice(1) ?? still[track];
+      const b = second.bones[bone]?.[track]?.[0].slice(1, still[track].length + 1) ?? still[track];
+      const from = track === 'rotate' ? [a[0] - 360 * Math.round((a[0] - b[0]) / 360)] : a;
+      if (`${from}` !== `${b}` || `${b}` !== `${still[track]}`)
+        bones[bone][track] = [
+          [0, ...from, ...from, ...b],
+          [seconds, ...b],
+        ];
+    }
+  }
+  return { seconds, loop: false, bones, slots: {} };
+}
+
 /** Stepped pictures and straight colours. */
-function between(keys: [number, string | null][], from: number, to: number, { slots }: Clip) {
+function part(keys: [number, string | null][], from: number, to: number, { slots }: Clip) {
   if (!keys.length) return keys;
   const isColour = Object.values(slots).some((slot) => slot.colour === keys);
   const at = (time: number): [number, string | null] => {
@@ -166,7 +188,6 @@ function slice(p: number[], u0: number, u1: number) {
 export function chain(first: Clip, second: Clip): Clip {
   const later = <K extends unknown[]>(keys: K[] = []) =>
     keys.map(([time, ...rest]) => [round((time as number) + first.seconds), ...rest] as never as K);
-  const still: Record<Track, number[]> = { rotate: [0], move: [0, 0], scale: [1, 1] };
   const bones: Clip['bones'] = {};
   for (const bone of new Set([...Object.keys(first.bones), ...Object.keys(second.bones)])) {
     bones[bone] = {};

@@ -68,6 +68,66 @@ test('every look has the clips that its row names', () => {
   expect(lacking).toEqual([]);
 });
 
+const eventsOf = (path: string, clip: unknown) =>
+  figure(path)
+    .clip(`${clip}`)
+    ?.events.map(({ name }) => name) ?? [];
+
+test('fighters tell when a blow lands and when they leave the ground, and carry their swords', () => {
+  const told: [event: string, ...columns: string[]][] = [
+    ['e_atkToHit', 'f_atk', 'f_atk_miss', 'f_defAtk'],
+    ['e_move', 'f_m_mid', 'f_m_back', 'f_m_cd_atk', 'f_m_cd_def', 'f_atk_miss', 'f_beDef_miss', 'f_miss_back'],
+  ];
+  const swords = new Set(table('Equip').flatMap(({ showSpine }) => showSpine ?? []) as string[]);
+  const lacking = table('CharacterRes').flatMap((row) => {
+    const path = `role/${row.f_res}`;
+    const data = figure(path);
+    const clips = [
+      ...told.flatMap(([event, ...columns]) =>
+        columns.flatMap((column) => [row[column]].flat().map((clip) => [clip, row[event]])),
+      ),
+      ...[row.f_enter_l].flat().map((clip) => [clip, 'kph_start']),
+      ...[row.f_skill, row.f_skill_near].flat().map((clip) => [`${clip}_out`, 'kph_hit']),
+    ];
+    return [
+      ...clips.filter(([clip, event]) => !eventsOf(path, clip).includes(`${event}`)).map((pair) => pair.join(' ')),
+      ...(data.boneIndex('role') < 0 ? ['role'] : []),
+      ...(path.includes('fight_') ? [...swords].filter((name) => !data.slots.some((slot) => slot.name === name)) : []),
+    ].map((what) => `${path} ${what}`);
+  });
+  expect([...new Set(lacking)]).toEqual([]);
+});
+
+test('every art has its banner and its effects, every buff what is seen of it', () => {
+  const effect = (name: unknown) => figure(`skillEffect/${name}`);
+  const animations = table('KungFuAnimation');
+  const arts = new Map(table('KungFuEffect').map((row) => [row.id, row.resAni as [string, ...number[]][]]));
+  const clips: [file: unknown, ...clips: unknown[]][] = [
+    ...table('KungFu').map(({ skillId1 }): [string, unknown] => ['Fx_hanzhao', skillId1]),
+    ...animations.flatMap((row): [unknown, ...unknown[]][] => [
+      [row.atkRes, row.atkAni, row.atkAni2],
+      [row.hitRes, row.hitAni],
+    ]),
+    ...table('CharacterRes').map(({ skinHit }) => skinHit as [string, string]),
+    ...(table('KungFuBuff').flatMap(({ aniEffect }) =>
+      aniEffect ? [(aniEffect as string[]).slice(1)] : [],
+    ) as never[]),
+  ];
+  const lacking = clips.flatMap(([file, ...names]) =>
+    names.filter((name) => name && !effect(file).clip(`${name}`)).map((name) => `${file} ${name}`),
+  );
+  const silent = animations.filter(({ atkRes, atkAni }) => {
+    const events = eventsOf(`skillEffect/${atkRes}`, atkAni);
+    return !['skill', 'hit', 'end'].every((event) => events.includes(event));
+  });
+  const known = new Set(animations.map(({ id }) => id));
+  const empty = table('KungFu').filter(({ type, skillId1 }) => {
+    const shown = arts.get(skillId1)?.flatMap(([, ...ids]) => ids) ?? [];
+    return (type === 1 || type === 2) && !(shown.length && shown.every((id) => known.has(id)));
+  });
+  expect([lacking, silent, empty.map(({ name }) => name)]).toEqual([[], [], []]);
+});
+
 describe('movement', () => {
   const { groups }: { groups: Record<string, { files: string[] }> } = JSON.parse(
     readFileSync(join(ROOT, 'art/figures/built.json'), 'utf8'),

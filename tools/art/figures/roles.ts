@@ -1,5 +1,6 @@
 import {
   add,
+  between,
   type Clip,
   chain,
   cut,
@@ -82,15 +83,17 @@ function battleClips({ clips }: Figure): Record<string, Clip> {
     f_skill_near_end: cut(near, done),
     f_vertigo: clips.f_vertigo,
     f_lose: battleEvents(clips.f_lose),
+    f_revive: between(clips.f_lose, clips.f_idle, 0.7),
+    f_win: battleEvents(clips.f_win),
   };
-  const holding = new Set(['f_idle', 'f_skill', 'f_skill_near', 'f_skill_near_out', 'f_vertigo', 'f_lose']);
+  const holding = new Set(['f_idle', 'f_skill', 'f_skill_near', 'f_skill_near_out', 'f_vertigo', 'f_lose', 'f_win']);
   for (const name in result) if (!holding.has(name)) result[name] = { ...result[name], next: 'f_idle' };
   return result;
 }
 
 /**
  * "root/move/role": what the game pins to a fighter follows his leaps, as high above it as a man's chest and head are. A beast
- * stands `lower`, and so far `back` that its head is where a man would be.
+ * stands `lower`, and so far `back` that its shoulders are where a man would be.
  */
 function onStage(source: Figure, { lower = 0, back = 0 } = {}): Figure {
   const bones = source.bones.map((bone) =>
@@ -191,7 +194,7 @@ const foe = (rig: string, look = rig): Figure => {
     staged.get(rig) ??
     onStage(
       { ...figure(rig), clips: battleClips(figure(rig)) },
-      onFourLegs.includes(rig) ? { lower: 90, back: 45 } : {},
+      onFourLegs.includes(rig) ? { lower: 90, back: 25 } : {},
     );
   staged.set(rig, source);
   return { ...source, skins: { default: source.skins[look] } };
