@@ -47,7 +47,7 @@ test('a player changes look, head, frame and title, and still wears them the nex
   await game.tap(`${room}-btnBack`);
   await game.tap('PanelSetting-panel-body-btnClose');
   await game.tap('PanelMain-panel-comRankLevel-btnJi');
-  await game.see('PanelRoleInfoNew-panel-body-tfLv', '换血　15级');
+  await game.see('PanelRoleInfoNew-panel-body-tfLv', '换血　15重');
 });
 
 test('the card of another player tells all about him', async () => {

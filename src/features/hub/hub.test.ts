@@ -45,7 +45,7 @@ test('a locked place says what opens it, and asks for nothing', () => {
   const { btnNyg, btnLjf } = viewOf(PanelJiangHu.show());
   finger.tapOn(btnNyg);
   finger.tapOn(btnLjf);
-  expect(toasts).toEqual(['修为满14级，方可入南岩观', '突破至聚气境，方可登论剑峰']);
+  expect(toasts).toEqual(['练到14重，方可入南岩观', '突破至聚气境，方可登论剑峰']);
   expect([btnNyg.tfLock.text, btnNyg.c_sysOpen.page, requests]).toEqual([toasts[0], 'no', []]);
 });
 

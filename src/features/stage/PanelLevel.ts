@@ -61,6 +61,7 @@ export class PanelLevel extends BasePanel<UI_PanelLevel> {
       point.tfName.text = [...name].join('\n');
       // The road goes on beyond the chapters that there are.
       point.visible = !!name;
+      this.addStageClick(point, () => point.c_state_is_routine && toast(`先闯过眼前的关，方到${name}`));
     }
     // What is seen before `onShown` is right, too.
     this.updateLevelInfo();

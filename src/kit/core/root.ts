@@ -176,8 +176,11 @@ function listen({ canvas, place }: Screen, touch: Touch) {
     else if (event.type === 'pointerdown') {
       canvas.setPointerCapture(event.pointerId);
       touch.begin(x, y);
-    } else if (event.type === 'pointermove') touch.move(x, y);
-    else if (event.type === 'pointerup') touch.end(x, y);
+    } else if (event.type === 'pointermove') {
+      touch.move(x, y);
+      if (event.pointerType === 'mouse' && !event.buttons)
+        canvas.style.cursor = touch.isOverButton(x, y) ? 'pointer' : '';
+    } else if (event.type === 'pointerup') touch.end(x, y);
     else touch.cancel();
   };
   for (const type of ['pointerdown', 'pointermove', 'pointerup', 'pointercancel', 'wheel'] as const) {

@@ -36,6 +36,10 @@ function send(event: KitEvent, type: TouchType, road: readonly KitObject[]) {
 const paneFor = (road: readonly KitObject[], dx: number, dy: number) =>
   road.map((object) => (object as Component).scroll).find((scroll) => scroll?.takes(dx, dy));
 
+const takesClicks = (object: KitObject) =>
+  (object as Component)._source?.kind === 'button' || object.has('click') || isRow(object);
+const isRow = ({ parent }: KitObject) => !!parent?.has('itemClick');
+
 /** One accepted click: the object changes, its page, then handlers outwards, then the rows of lists. */
 export function click(object: KitObject, root: Root, x: number, y: number) {
   if (roadFrom(object, root).some(({ _isAtWork }) => _isAtWork) || !object._acceptsClick()) return;
@@ -73,6 +77,11 @@ export class Touch {
   private lastClick?: { object: KitObject; at: number; x: number; y: number };
 
   constructor(private readonly root: Root) {}
+
+  /** Whether a click here would do something. */
+  isOverButton(x: number, y: number) {
+    return this.root.touchable && roadFrom(this.root._objectAt(x, y), this.root).some(takesClicks);
+  }
 
   begin(x: number, y: number) {
     if (this.target) this.cancel();

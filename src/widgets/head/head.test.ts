@@ -47,19 +47,19 @@ test('a head shows face, realm and frame of its owner', () => {
   const skin: { head?: number; avatarFrame?: number } = {};
   head.component.setData(skin, lastRealm);
   resources.arrive();
-  expect(shown(head)).toEqual(['head/apprentice', '一零', 'spine/touxiangkuang/tx_tie', 'idle']);
+  expect(shown(head)).toEqual(['head/apprentice', '一零境', 'spine/touxiangkuang/tx_tie', 'idle']);
   expect(skin.head).toBe(501);
 
   head.c_frameShowStype_to_start_wujinjie();
   head.component.setData({ head: 505, avatarFrame: gold }, 1);
   resources.arrive();
-  expect(shown(head)).toEqual(['head/blade', '零', 'spine/touxiangkuang/tx_jin', 'start_wujinjie']);
+  expect(shown(head)).toEqual(['head/blade', '零境', 'spine/touxiangkuang/tx_jin', 'start_wujinjie']);
 
   const foe = show(UI_ComUserMonsterHead.createInstance());
   const { id, head: face } = Config.Data.Monster[3];
   foe.component.setData(null, 1010, id);
   resources.arrive();
-  expect(shown(foe)).toEqual([`monsterIcon/${face}`, '一', 'spine/touxiangkuang/tx_tie', 'idle']);
+  expect(shown(foe)).toEqual([`monsterIcon/${face}`, '一境', 'spine/touxiangkuang/tx_tie', 'idle']);
   foe.component.setHeadUrl('');
   expect([foe.tfLv.text, foe.g_lv.visible]).toEqual(['', false]);
 });
@@ -70,10 +70,10 @@ test('what comes late for an earlier owner is not shown', () => {
   resources.arrive();
   head.component.setData({ head: 505, avatarFrame: gold });
   // Nor does the new one wear the old one's face while his own is on its way.
-  expect(shown(head)).toEqual([undefined, '零', false, 'idle']);
+  expect(shown(head)).toEqual([undefined, '零境', false, 'idle']);
   head.component.setData({ head: 508, avatarFrame: fire });
   resources.arrive();
-  expect(shown(head).slice(0, 3)).toEqual(['head/monk', '零', 'spine/touxiangkuang/tx_yan']);
+  expect(shown(head).slice(0, 3)).toEqual(['head/monk', '零境', 'spine/touxiangkuang/tx_yan']);
 });
 
 test('a tap asks once for the card of a player', () => {

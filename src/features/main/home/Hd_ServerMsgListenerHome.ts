@@ -46,6 +46,7 @@ export class Hd_ServerMsgListenerHome extends ServerMsgListener {
       roleBase.realmId = role.base.realmId = realmLevel;
       role.realmTasks = realmTasks;
       PanelMainIns.role?.stopAllAction();
+      dress();
       PanelManager.disposePanelByKey(PanelNames.PanelTupo);
       if (Config.Data.ConstClient.realmBreakThroughShow.includes(realmLevel)) celebrate(realmLevel, enterRealm);
       else enterRealm();
@@ -100,14 +101,19 @@ export class Hd_ServerMsgListenerHome extends ServerMsgListener {
     ReceiveExerciseAward: () => PanelMainIns.updater?.updateBox(),
 
     ChangeSkin() {
-      PanelMainIns.aniBg?.update();
-      PanelMainIns.role?.updateRole(() => PanelMainIns.role?.stopAllAction());
+      dress(() => PanelMainIns.role?.stopAllAction());
     },
     Rename: () => PanelMainIns.updater?.updateName(),
     ChatList: ({ chats = [] }) => hear(chats),
     NotifyNewChat: ({ chats = [] }) => hear(chats),
     NotifyNotice: ({ noticeType, data }) => home()?.comMarquee.component.addMsg(noticeType, data),
   } satisfies Handlers;
+}
+
+/** The smith wears the look of his choice or his realm, in the scene that belongs to it. */
+function dress(done?: () => void) {
+  PanelMainIns.aniBg?.update();
+  PanelMainIns.role?.updateRole(done);
 }
 
 /** The last two messages stand on the bench. */

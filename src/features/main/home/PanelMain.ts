@@ -18,7 +18,7 @@ import { PanelMainUpdater } from './PanelMainUpdater';
 
 interface Entry {
   key: PanelKey;
-  /** Why it is locked is told by the opening rule of this feature; without one a locked entry is silent. */
+  /** Why it is locked is told by the opening rule of this feature; entries without one are never locked. */
   feature?: keyof typeof Config.Data.ConstSysOpenId;
   /** For more than the bare screen. */
   open?: () => void;
@@ -32,7 +32,7 @@ const entries = {
     feature: 'ZhuJieMian_GF',
     open: () => openPanel('PanelKungfu', (panel) => panel.setChooseChooseTab(1)),
   },
-  btnCuZhi: { key: PanelNames.PanelCuZhiMain },
+  btnCuZhi: { key: PanelNames.PanelCuZhiMain, feature: 'ZhuJieMian_CuZhi' },
   btnFriends: { key: PanelNames.PanelFriends },
   btnJingmai: { key: PanelNames.PanelMeridiansNew },
   btnMailEnter: { key: PanelNames.PanelMail, feature: 'ZhuJieMian_YX' },

@@ -7,6 +7,7 @@ import { PanelManager, PanelNames, SpineData } from '../../../ui';
 import type { UI_ComKungFuIcon } from '../../../ui/views/Common';
 import type { UI_BarLeft, UI_PanelMain } from '../../../ui/views/Main';
 import { boxCapacity, boxCount } from './box';
+import { canBreakThrough } from './canBreakThrough';
 import { playEffect } from './playEffect';
 
 /** Reads from top to bottom. */
@@ -136,14 +137,8 @@ export class PanelMainUpdater {
   /** Gold when nothing stands before the next realm. */
   updateTupoBtn() {
     const { btnTupo } = this.panel.comRankLevel;
-    const { base, realmTasks } = Datas.role;
-    const { levelLimit = 0, nextId = 0 } = Config.getRealmTable(base.realmId) ?? {};
-    const isReady =
-      realmTasks.every(ConfigTools.isTaskFinished) &&
-      base.level >= levelLimit &&
-      base.exp >= (Config.getRoleExp(levelLimit)?.toNextNeed ?? 0) &&
-      !!nextId;
-    btnTupo.c_state.page = isReady ? 'man' : 'meiman';
+    const { realmTasks } = Datas.role;
+    btnTupo.c_state.page = canBreakThrough() ? 'man' : 'meiman';
     btnTupo.c_hint.page = realmTasks.some((task) => !task.drawed && ConfigTools.isTaskFinished(task)) ? 'yes' : 'no';
   }
 

@@ -6,7 +6,10 @@ import { ask } from '../../../net';
 import type { TaskDTO } from '../../../proto';
 import { BasePanel, PanelEvents, PanelManager, PanelNames } from '../../../ui';
 import type { UI_ComLvReward, UI_ComTupoTaskItem, UI_PanelTupo } from '../../../ui/views/Main';
+import { canBreakThrough } from './canBreakThrough';
 import { anvil, leadTo, leadToPlace } from './leadTo';
+import { PanelMainIns } from './PanelMainIns';
+import { RoleState } from './PanelMainRole';
 
 /** Stats in the order of the column `props`. */
 const stats = ['tfAtk', 'tfDef', 'tfHp', 'tfSpeed', 'tfHpPercent'] as const;
@@ -80,11 +83,18 @@ export class PanelTupo extends BasePanel<UI_PanelTupo> {
       if (task) drawTask(view, task);
       else view.c_state_to_rewarded();
     });
+    this.updateButton();
   }
 
   updateExpBar() {
     const { level, exp } = Datas.role.base;
     Object.assign(this.panel.body.barExp, { max: Config.getRoleExp(level)?.toNextNeed ?? exp, value: exp });
+    this.updateButton();
+  }
+
+  /** Gold when it works. */
+  private updateButton() {
+    this.panel.body.btnTupo.c_state.selectedIndex = Number(canBreakThrough());
   }
 
   private chooseTask(view: UI_ComTupoTaskItem, index: number) {
@@ -104,14 +114,12 @@ export class PanelTupo extends BasePanel<UI_PanelTupo> {
       timer.once(300, () => this.claim(claimable));
       return;
     }
-    const { level, exp } = Datas.role.base;
-    const need = Config.getRoleExp(level)?.toNextNeed ?? exp;
-    const isTried = !this.taskViews.some((view) => view.c_state_is_doing);
-    if (isTried && exp >= need) this.realmUp();
+    if (canBreakThrough()) this.realmUp();
     else if (!calls.guide?.on('realmTask', 0)) {
-      toast(isTried ? '修为未满，火候还差一些' : '三桩试炼未成，此境难破');
-      if (!isTried) return;
+      if (this.taskViews.some((view) => view.c_state_is_doing)) return toast('试炼未成，此境难破');
       this.hide();
+      // At work the way there says enough.
+      if (PanelMainIns.role?.state === RoleState.idle) toast('修为未满，火候还差一些');
       leadToPlace(anvil);
     }
   }
@@ -119,7 +127,8 @@ export class PanelTupo extends BasePanel<UI_PanelTupo> {
   private async claim(tasks: number[]) {
     const reply = await ask(this.panel.body.btnTupo, 'realmTaskCommit', tasks);
     const popup = PanelManager.getPanel(PanelNames.PanelItemGet);
-    if (!reply) this.realmUping = false;
+    // Other trials may be open.
+    if (!reply || !canBreakThrough()) this.realmUping = false;
     else if (popup?.isShowing) PanelEvents.onPanelClose(PanelNames.PanelItemGet, () => this.realmUp(), this, true);
     else this.realmUp();
   }

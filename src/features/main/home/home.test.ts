@@ -293,10 +293,10 @@ test('the bench tells why a tab is shut, and leaves home only for a screen', () 
   addPackage('Faction', { PanelGang: {} });
   const panel = open({ level: 2 });
   const { btnForge, btnGroup } = panel.comTabs;
-  vi.spyOn(DataGuide, 'getSysOpenInfo').mockReturnValue('修为满3级，师父才让你掌锤');
+  vi.spyOn(DataGuide, 'getSysOpenInfo').mockReturnValue('练到3重，师父才让你掌锤');
   btnForge.c_sysOpen.selectedIndex = 0;
   for (const tab of [btnForge, btnGroup]) finger.tapOn(tab);
-  expect(toasts).toEqual(['修为满3级，师父才让你掌锤', '此处尚未开张，改日再来']);
+  expect(toasts).toEqual(['练到3重，师父才让你掌锤', '此处尚未开张，改日再来']);
   registerPanels({ PanelGang });
   finger.tapOn(btnGroup);
   expect([requests, panel.visible]).toEqual([['GangList'], true]);

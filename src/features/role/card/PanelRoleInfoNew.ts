@@ -1,4 +1,4 @@
-import { App, CnTools, LongTools } from '../../../app';
+import { App, CnTools, LongTools, toast } from '../../../app';
 import { Config } from '../../../config';
 import { ConfigTools, Datas } from '../../../data';
 import { log } from '../../../engine';
@@ -28,8 +28,14 @@ export class PanelRoleInfoNew extends BasePanel<UI_PanelRoleInfoNew> {
     for (const closer of [comBg, body.btnClose]) this.addStageClick(closer, () => PanelRoleInfoNew.dispose());
     for (const icon of body.listEquip.rows()) icon.setSize(iconSize, iconSize);
     this.addStageClick(body.btnInfo, () => ProtoData.instance.tempProp && PanelAttribute.show());
-    this.addStageClick(body.btnKungfu, () => PanelRoleKungfu.show().setKungfuData(this.info.skill!));
-    this.addStageClick(body.btnNeijia, () => PanelRoleNeiJia.show());
+    this.addStageClick(body.btnKungfu, () => {
+      if (body.btnKungfu.grey) toast('此人尚未展露武学');
+      else PanelRoleKungfu.show().setKungfuData(this.info.skill!);
+    });
+    this.addStageClick(body.btnNeijia, () => {
+      if (body.btnNeijia.grey) toast('此人尚无内甲护身');
+      else PanelRoleNeiJia.show();
+    });
     this.addStageClick(body.btnCuZhi, () => PanelRolePropertyInfo.show().setData(cricketBonuses(this.info)));
   }
 
@@ -60,8 +66,8 @@ export class PanelRoleInfoNew extends BasePanel<UI_PanelRoleInfoNew> {
     }
     const title = Config.getAppellationList(appellationId);
     body.ldTitle.url = title ? App.getResPath(title.show) : '';
-    body.btnKungfu.enabled = !!skill?.groups?.length;
-    body.btnNeijia.enabled = !!armor?.tplId;
+    body.btnKungfu.grey = !skill?.groups?.length;
+    body.btnNeijia.grey = !armor?.tplId;
     this.showFigure();
     this.showEquips(equips);
     // The old ones are another player's.

@@ -54,10 +54,10 @@ test('a card shows who it is, and each piece in the place of its part', () => {
       { id: long(2), tplId: armour },
     ],
   });
-  expect([body.tfName.text, body.tfLv.text, body.c_hasGang.page]).toEqual(['{b}', '换血　17级', 'no']);
+  expect([body.tfName.text, body.tfLv.text, body.c_hasGang.page]).toEqual(['{b}', '换血　17重', 'no']);
   const worn = body.listEquip.rows().map(({ c_empty }) => c_empty.page === 'no');
   expect(worn.flatMap((isWorn, i) => (isWorn ? i + 1 : []))).toEqual([3]);
-  expect([worn.length, body.btnKungfu.enabled, body.btnNeijia.enabled]).toEqual([12, false, false]);
+  expect([worn.length, body.btnKungfu.grey, body.btnNeijia.grey]).toEqual([12, true, true]);
 });
 
 test('the properties open once they have come, and are never those of the player before', () => {
