@@ -256,7 +256,7 @@ function smith(names: string[]): Figure {
     datiejinjie: { ...work(own.exercise, auto), loop: false, next: 'h_idle' },
     ningqi: alone(own.meditate),
     choose_idle: alone(own.choose_idle),
-    choose_stop: alone(shaded(retime(own.choose_idle, 4.8), hero)),
+    choose_stop: alone(retime(own.choose_idle, 4.8)),
     hit: { ...alone(rename(own.f_atk, {})), next: 'choose_idle' },
   };
   const weapon = beside.slots.findIndex((slot) => slot.name === 'weapon');
@@ -267,14 +267,6 @@ function smith(names: string[]): Figure {
     '',
     (sword) => sword,
   );
-}
-
-/** Stands in the shadow of the one that was chosen. */
-function shaded(clip: Clip, { slots }: Figure): Clip {
-  const dark = Object.fromEntries(
-    slots.map(({ name }) => [name, { ...clip.slots[name], colour: [[0, '8c7a78ff']] as [number, string][] }]),
-  );
-  return { ...clip, slots: { ...clip.slots, ...dark } };
 }
 
 /** Every skeleton of the folder "role". */

@@ -214,7 +214,7 @@ export function headFrame(image: string, colour: string): Figure {
     loop: true,
     score: `
       glint 0 0, ${seconds * 0.3} 0, ${seconds * 0.4} 1, ${seconds * 0.52} 0
-      light.s 0 1.45
+      light.s 0 1.12
       glint.s ${seconds * 0.3} .2, ${seconds * 0.4} 1, ${seconds * 0.52} .3
       glint.r ${seconds * 0.3} 0, ${seconds * 0.52} 60`,
     slots: { light: glow(seconds, 6, (share) => alpha + alpha * 0.4 * wave(share), colour) },
