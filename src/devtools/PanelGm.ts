@@ -52,7 +52,8 @@ const requests: Record<string, ((button: KitObject, param: string) => Promise<un
 export class PanelGm extends BasePanel<UI_PanelGm> {
   private lines: readonly Line[] = [];
   private page = firstPage;
-  private hasOffers = true;
+  /** Open until the server has answered. */
+  private hasOffers?: boolean;
   /** What was written into the inputs, as long as the panel exists. */
   private readonly written = new Map<string, string>();
 
@@ -77,16 +78,18 @@ export class PanelGm extends BasePanel<UI_PanelGm> {
 
   protected override onShown() {
     super.onShown();
-    this.hasOffers = true;
+    this.hasOffers ||= undefined;
     this.askOffers();
   }
 
   /** The server says what can be done, and how things stand. One that has no such list is not asked again and again. */
   private async askOffers() {
-    if (!this.hasOffers) return;
+    if (this.hasOffers === false) return;
     const { result = '' } = (await ask('execGm', offers, '')) ?? {};
-    this.hasOffers = result.startsWith('[');
-    if (this.hasOffers) this.fill(JSON.parse(result));
+    const isList = result.startsWith('[');
+    // An answer that got lost with the line says nothing about the server.
+    this.hasOffers ||= isList;
+    if (isList) this.fill(JSON.parse(result));
   }
 
   private fill(offered: readonly Line[]) {

@@ -64,6 +64,16 @@ test('a line of the panel sends what is written in it, by its button alone, and 
   expect(row('引导进度').ipt.text).toBe('1001&5');
 });
 
+test('a server without a list of its own is asked for it once', async () => {
+  const { listItems } = PanelGm.show().panel;
+  time.advance(400);
+  await say({ error: 8002 });
+  const asked = requests.length;
+  finger.tapOn((listItems.child('添道具') as UI_ComGmAddItem).btnSend);
+  await say({ execGm: {} });
+  expect(requests.slice(asked)).toEqual(['ExecGm']);
+});
+
 test('the back key closes what lies on top, but never home', () => {
   PanelMain.show();
   time.advance(400);
