@@ -52,6 +52,7 @@ const headTexts: Record<string, [text: string, style: typeof shout]> = {
   Fx_buff_240xianshou: ['先手', shout],
   Fx_buff_shanbi: ['闪避', good],
   Fx_buff_zhaojia: ['招架', shout],
+  Fx_buff_fanji: ['反击', bad],
   Fx_buff_234jisi: ['祭祀', { ...shout, colour: '#d8c6ff', edge: [8, '#1c0e34'] }],
 };
 
