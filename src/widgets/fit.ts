@@ -36,6 +36,9 @@ export function fitWindowToList(window: Component, list: List, least = 0) {
   fitWindow(window, list, Number.POSITIVE_INFINITY);
   const length = lengthOf(list);
   if (length <= list.height) return fitWindow(window, list, Math.max(length, least));
-  const middles = list.rows().map(({ y, height }) => y + height / 2);
-  window.height += Math.max(...middles.filter((middle) => middle <= list.height)) - list.height;
+  const [first, ...others] = list.rows();
+  const next = others.find(({ y }) => y > first.y);
+  if (!next) return;
+  const half = first.height / 2;
+  window.height -= (list.height - half) % (next.y - first.y);
 }

@@ -5,10 +5,13 @@ import { ask } from '../../net';
 import type { MailDTO } from '../../proto';
 import { Dialog, PanelNames } from '../../ui';
 import type { UI_ComMailIListItem, UI_PanelMail } from '../../ui/views/Mail';
+import { fitWindowToList } from '../../widgets/fit';
 import { hasGift, stateOf, wordsOf } from './DataMail';
 import { PanelMailContent } from './PanelMailContent';
 
 const day = 86400;
+/** Room for what is said when there are no letters. */
+const emptyHeight = 260;
 
 /** The mailbox: what is new first, then what still holds a gift. */
 export class PanelMail extends Dialog<UI_PanelMail> {
@@ -44,6 +47,7 @@ export class PanelMail extends Dialog<UI_PanelMail> {
     body.tfCount.setVars(this.mails.length);
     body.c_vacant.page = this.mails.length ? 'no' : 'yes';
     body.list.numItems = this.mails.length;
+    fitWindowToList(body, body.list, emptyHeight);
   }
 }
 

@@ -2,6 +2,7 @@ import { chapterRewards } from '../../data';
 import { ask } from '../../net';
 import { BasePanel, ListRender } from '../../ui';
 import type { UI_ComChapterRewardItem, UI_PanelChapterReward } from '../../ui/views/Main';
+import { fitWindowToList } from '../../widgets/fit';
 
 /** The rewards of the chapters; what has been fetched stands last. */
 export class PanelChapterReward extends BasePanel<UI_PanelChapterReward> {
@@ -18,7 +19,9 @@ export class PanelChapterReward extends BasePanel<UI_PanelChapterReward> {
   setData(isJingYing: boolean) {
     this.isJingYing = isJingYing;
     this.rewards = chapterRewards(isJingYing).sort((a, b) => Number(a.geted) - Number(b.geted) || a.id - b.id);
-    this.panel.body.list.numItems = this.rewards.length;
+    const { body } = this.panel;
+    body.list.numItems = this.rewards.length;
+    fitWindowToList(body, body.list);
   }
 
   /** Some may have been fetched meanwhile. */

@@ -66,6 +66,6 @@ export class ComTipsCtrl {
 
 function create() {
   const view = UI_ComTips.createInstance();
-  view.setXY(root.width / 2, root.height * 0.3);
+  view.setXY(root.width / 2, root.height * 0.22);
   return view;
 }

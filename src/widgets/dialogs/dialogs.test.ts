@@ -66,7 +66,7 @@ describe('a toast', () => {
     time.advance(1000);
     for (const text of ['甲', '乙']) ComTipsCtrl.show(text);
     const [first, second] = ComTipsCtrl.curUseList;
-    expect([first.parent, first.x, first.y]).toEqual([root.tipLayer, root.width / 2, root.height * 0.3]);
+    expect([first.parent, first.x, first.y]).toEqual([root.tipLayer, root.width / 2, root.height * 0.22]);
     finger.tap(first.x, first.y);
     expect(below.onStage).toBe(false);
     time.advance(5000);
