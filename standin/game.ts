@@ -18,7 +18,7 @@ export type Handlers = {
   [Name in keyof ServerEnvelope]?: (
     player: Player,
     request: NonNullable<RequestOf<Name>>,
-  ) => ServerEnvelope[Name] | undefined;
+  ) => NonNullable<ServerEnvelope[Name]>;
 };
 
 /** A line of the developers' panel. */

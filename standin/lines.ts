@@ -50,7 +50,7 @@ export function answer(world: World, socket: WebSocket) {
     if (name === 'login') return { login: login(request) };
     if (!player) fail('ErrNeedsLogin');
     if (name === 'loginGetData') return { loginGetData: player.loginData };
-    const handler = world.handlers[name] as ((player: Player, request: object) => object | undefined) | undefined;
+    const handler = world.handlers[name] as ((player: Player, request: object) => object) | undefined;
     if (handler) return { [name]: handler(player, request) };
     console.warn(`No handler answers "${name}"`, request);
     throw new Refusal(unknown);

@@ -16,7 +16,7 @@ const largest = 72;
  * called.
  */
 export function atWork(object: KitObject): () => void {
-  object._isAtWork = true;
+  object.isAtWork = true;
   object.display.tint = shade;
   let sign: Image | undefined;
   const wait = timer.once(pause, () => {
@@ -26,7 +26,7 @@ export function atWork(object: KitObject): () => void {
     timer.cancel(wait);
     object.node.off('destroyed', end);
     sign?.dispose();
-    object._isAtWork = false;
+    object.isAtWork = false;
     object.display.tint = colorOf(object.color);
   };
   object.node.on('destroyed', end);

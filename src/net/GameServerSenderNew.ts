@@ -31,8 +31,9 @@ export class GameServerSenderNew extends Requests {
   }
 
   protected static override send(envelope: ClientEnvelope) {
+    const frame = encodeClient(envelope);
     const leave = () => {
-      this.gameWs?.send(encodeClient(envelope));
+      this.gameWs?.send(frame);
       logRequest(envelope);
     };
     questions.begin(requestIn(envelope), leave, !!this.gameWs?.isConnected);

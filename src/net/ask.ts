@@ -22,23 +22,24 @@ export function ask<Name extends RequestName>(request: Name, ...args: Arguments<
 export function ask(first: KitObject | RequestName, ...rest: unknown[]) {
   if (typeof first === 'string') return begin(first, rest);
   // Enter in a field comes here past the button.
-  if (first._isAtWork) return Promise.resolve(undefined);
+  if (first.isAtWork) return Promise.resolve(undefined);
   const [request, ...args] = rest as [RequestName, ...unknown[]];
-  return begin(request, args, atWork(first));
+  return begin(request, args, first);
 }
 
-function begin(request: RequestName, args: unknown[], rest = () => {}) {
+function begin(request: RequestName, args: unknown[], tapped?: KitObject) {
   const key = JSON.stringify([request, args]);
   const known = underWay.get(key);
   if (known) {
-    known.finally(rest);
+    if (tapped) known.then(atWork(tapped));
     return known;
   }
+  const question = questions.beganBy(() => (GameServerSenderNew[request] as (...args: unknown[]) => void)(...args))!;
+  const rest = tapped && atWork(tapped);
   const answer: Answer<RequestName> = new Promise((resolve) => {
-    const question = questions.beganBy(() => (GameServerSenderNew[request] as (...args: unknown[]) => void)(...args));
-    question!.end = (reply?: { error?: number }) => {
+    question.end = (reply?: { error?: number }) => {
       underWay.delete(key);
-      rest();
+      rest?.();
       // A reply that carries an error is a refusal.
       resolve(reply?.error ? undefined : reply);
     };

@@ -126,7 +126,7 @@ function difference(a: string, b: string) {
 
 const inAll = `addChild addChildAt alpha child childAt childCount childRemoved children childrenChanged clip color component
   constructor contains controller createDisplay createNode data display dispose disposeParts enabled frameChanged grey
-  greyChanged group has height holder icon indexOf isDisposed moveBefore name node off offAll on onConstruct onStage opaque
+  greyChanged group has height holder icon indexOf isAtWork isDisposed moveBefore name node off offAll on onConstruct onStage opaque
   parent pivotIsAnchor pivotX pivotY place placeDisplay removeChild removeFromParent rotation scaleX scaleY scroll selectPages
   setIndex setPivot setScale setSize setXY settle setup sizeChanged takeOut text toGlobal toLocal touchable transition visible
   width x y`;

@@ -1,7 +1,7 @@
 import { calls, toast } from '../../app';
 import { Config } from '../../config';
 import { ConfigTools, DataGuide, Datas, DatasExtKungfu, type KungfuSlot, kungfuSlots } from '../../data';
-import { GameServerSenderNew } from '../../net';
+import { ask } from '../../net';
 import { PlatformCommon } from '../../platform';
 import { BasePanel, openPanel, PanelManager, PanelNames } from '../../ui';
 import type { UI_PanelFightRstFail } from '../../ui/views/Common';
@@ -97,5 +97,5 @@ function takeAdvice(arts: readonly Placed[]) {
     for (const slot of kungfuSlots) if (group[slot] === art) group[slot] = 0;
     group[kungfuSlots[place - 1]] = art;
   }
-  GameServerSenderNew.skillBatchUse1(group);
+  ask('skillBatchUse1', group);
 }

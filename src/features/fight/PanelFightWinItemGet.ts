@@ -1,6 +1,6 @@
 import { calls } from '../../app';
 import { stopTweens, tween } from '../../engine';
-import { GameServerSenderNew } from '../../net';
+import { ask } from '../../net';
 import type { UI_PanelFightWinItemGet } from '../../ui/views/Common';
 import { BattleResult } from './BattleResult';
 
@@ -35,6 +35,6 @@ export class PanelFightWinItemGet extends BattleResult<UI_PanelFightWinItemGet> 
 
   private climb() {
     this.hide();
-    GameServerSenderNew.pickStarAttack();
+    ask('pickStarAttack');
   }
 }

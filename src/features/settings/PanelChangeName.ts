@@ -29,6 +29,12 @@ export class PanelChangeName extends Dialog<UI_PanelChangeName> {
       ComTipsCtrl.show('先写下新的名字');
       iptName.focus();
     } else if (!DataItem.isItemEnough(card, 1)) ComTipsCtrl.showItemLess(card);
-    else ask(btnSave, 'rename', iptName.text);
+    else this.rename(iptName.text);
+  }
+
+  private async rename(name: string) {
+    await ask(this.panel.body.btnSave, 'rename', name);
+    // The answer may be lost with the line, and the name be new all the same.
+    if (this.onStage && Datas.role.base.name === name) this.hide();
   }
 }

@@ -2,7 +2,7 @@ import { App, CnTools, calls, toast } from '../../app';
 import { Config, type LevelJingYingRow, type LevelRow, type MonsterRow } from '../../config';
 import { ConfigTools, Count, DataGuide, Datas, hasChapterAwardGet } from '../../data';
 import type { KitObject } from '../../kit';
-import { ask, GameServerSenderNew, questions } from '../../net';
+import { ask, questions } from '../../net';
 import { ProtoData } from '../../proto';
 import { BasePanel, ListRender, openPanel, PanelEvents, PanelManager, PanelNames } from '../../ui';
 import type { UI_ComMapPoint, UI_PanelLevel } from '../../ui/views/Main';
@@ -50,7 +50,9 @@ export class PanelLevel extends BasePanel<UI_PanelLevel> {
     );
 
     panel.c_debug.page = Datas.isDeveloper ? 'yes' : 'no';
-    this.addStageClick(panel.btnTest, () => GameServerSenderNew.testAttack(Number(panel.iptTestMonsterId.text.trim())));
+    this.addStageClick(panel.btnTest, () =>
+      ask(panel.btnTest, 'testAttack', Number(panel.iptTestMonsterId.text.trim())),
+    );
 
     const { comContent } = panel.comMap;
     comContent.ldBg.url = App.getBgPath('mapBg');
@@ -74,8 +76,6 @@ export class PanelLevel extends BasePanel<UI_PanelLevel> {
     if (this.isHardWanted) this.showJingYing();
     this.isHardWanted = false;
     showHome(false);
-    // Whoever looks at the road soon fights.
-    PanelManager.load('PanelFightMain', () => {});
   }
 
   /** To be called when the screen opens. */

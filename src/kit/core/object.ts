@@ -49,7 +49,7 @@ export class KitObject {
   /** The page that a click on this button selects. */
   _link?: Link;
   /** Clicks on it and on all inside it are refused. */
-  _isAtWork = false;
+  isAtWork = false;
   /** Who hears that the object has moved or grown. */
   _followers?: { update(): void }[];
 

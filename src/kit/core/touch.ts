@@ -42,7 +42,7 @@ const isRow = ({ parent }: KitObject) => !!parent?.has('itemClick');
 
 /** One accepted click: the object changes, its page, then handlers outwards, then the rows of lists. */
 export function click(object: KitObject, root: Root, x: number, y: number) {
-  if (roadFrom(object, root).some(({ _isAtWork }) => _isAtWork) || !object._acceptsClick()) return;
+  if (roadFrom(object, root).some(({ isAtWork }) => isAtWork) || !object._acceptsClick()) return;
   const source = (object as Component)._source;
   if (source?.kind === 'button' && root.soundAble && source.button?.sound !== '') sounds.play(source.button?.sound);
   const flipped = object._clicked();

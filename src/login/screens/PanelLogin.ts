@@ -32,7 +32,7 @@ export class PanelLogin extends BasePanel<UI_PanelLogin> {
   listServerGroupName: string[] = [];
   nowChooseGroup = '';
   private servers: Area[] = [];
-  private isAtWork = true;
+  private isBusy = true;
   /** What the login server is being asked, by subject. */
   private readonly questions = new Map<string, () => void>();
 
@@ -115,9 +115,9 @@ export class PanelLogin extends BasePanel<UI_PanelLogin> {
   private followLogin() {
     const { panel } = this;
     const { session, notice, isLogining } = NewLoginRunnerData.instance;
-    const wasAtWork = this.isAtWork;
-    this.isAtWork = !session || !notice || isLogining;
-    if (this.isAtWork) {
+    const wasAtWork = this.isBusy;
+    this.isBusy = !session || !notice || isLogining;
+    if (this.isBusy) {
       panel.c_resLoading_to_yes();
       this.tweenResLoading();
     } else if (wasAtWork) {

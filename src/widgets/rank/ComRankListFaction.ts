@@ -2,7 +2,7 @@ import { App, CnTools, LongTools } from '../../app';
 import { Config } from '../../config';
 import { Datas } from '../../data';
 import { log } from '../../engine';
-import type { Loader } from '../../kit';
+import type { KitObject, Loader } from '../../kit';
 import { ask } from '../../net';
 import type { GamerChessWarRankS2C, GamerCricketGamblingRankS2C, GangRankDataDTO } from '../../proto';
 import type {
@@ -65,15 +65,15 @@ export class ComRankListFaction extends RankList<UI_ComRankListFaction, GangRank
   }
 
   protected onRowClicked(row: UI_ComRankListIItemFaction) {
-    this.pick(row.data);
+    this.pick(row.data, row);
   }
 
-  protected async pick(entry?: GangRankDataDTO) {
+  protected async pick(entry: GangRankDataDTO | undefined, place: KitObject) {
     log.info('点击了排行榜', entry);
     if (!entry?.id) return;
     // The guild's card opens to be looked at only; when none comes, the next one must not.
     Datas.gangInfoLook = true;
-    if (!(await ask('gangQuery', LongTools.numberToLong(entry.id)))) Datas.gangInfoLook = false;
+    if (!(await ask(place, 'gangQuery', LongTools.numberToLong(entry.id)))) Datas.gangInfoLook = false;
   }
 }
 

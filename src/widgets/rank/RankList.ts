@@ -1,7 +1,7 @@
 import { CnTools, LongTools } from '../../app';
 import { Config } from '../../config';
 import { Datas } from '../../data';
-import type { Component, KitEvent, List } from '../../kit';
+import type { Component, KitEvent, KitObject, List } from '../../kit';
 import type {
   UI_ComRankList,
   UI_ComRankListFaction,
@@ -26,7 +26,7 @@ export abstract class RankList<V extends RankView, Entry extends Place, Row exte
   constructor(readonly ui: V) {
     // Until the first reply the view says that it waits.
     ui.c_state_to_no();
-    for (const slot of this.podium) slot.on('click', ({ initiator }) => this.pick(initiator.data));
+    for (const slot of this.podium) slot.on('click', ({ initiator }) => this.pick(initiator.data, initiator));
     this.list.on('itemClick', this.onRowClicked, this);
   }
 
@@ -44,7 +44,7 @@ export abstract class RankList<V extends RankView, Entry extends Place, Row exte
   protected abstract drawRow(row: Row, entry: Entry): void;
   protected abstract onRowClicked(row: Row, event: KitEvent): void;
   /** Somebody on the podium was tapped. */
-  protected abstract pick(who: unknown): void;
+  protected abstract pick(who: unknown, tapped: KitObject): void;
 
   protected show(mode: string, { entries = [], rank = 0, score }: Ranking<Entry>) {
     const { ui, podium } = this;

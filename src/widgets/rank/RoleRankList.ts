@@ -1,6 +1,6 @@
 import { CnTools } from '../../app';
-import type { KitEvent } from '../../kit';
-import { GameServerSenderNew } from '../../net';
+import type { KitEvent, KitObject } from '../../kit';
+import { ask } from '../../net';
 import type { BaseRoleDTO } from '../../proto';
 import type {
   UI_ComRankList,
@@ -36,12 +36,12 @@ export abstract class RoleRankList<
     return kinds[this.showType] ?? 'number';
   }
 
-  protected pick(role?: BaseRoleDTO) {
-    if (role?.skin) GameServerSenderNew.getUserInfo(role.id);
+  protected pick(role: BaseRoleDTO | undefined, head: KitObject) {
+    if (role?.skin) ask(head, 'getUserInfo', role.id!);
   }
 
   protected onRowClicked(row: Row, { initiator }: KitEvent) {
-    if (initiator === row.comHead) this.pick(row.data);
+    if (initiator === row.comHead) this.pick(row.data, initiator);
   }
 
   protected drawRole(row: Row, info: BaseRoleDTO | undefined, { rank = 0, score }: Place) {

@@ -6,7 +6,6 @@ import * as dataCalls from '../../data/calls';
 import type { HandClock } from '../../engine/testing';
 import { type Component, Root, root, skeletonOf } from '../../kit';
 import { finger } from '../../kit/testing';
-import { GameServerSenderNew } from '../../net';
 import { ProtoData, type RankDataDTO } from '../../proto';
 import {
   UI_ComRankList,
@@ -156,7 +155,6 @@ test('a list of 200 draws each row once on its way, and nobody wears the face or
 
 test('who has no place is told so, and free places on the podium say so', () => {
   const { component, comSelf, comTop1, comTop2, comTop3, c_vacant, list } = show(UI_ComRankListNew.createInstance());
-  const ask = vi.spyOn(GameServerSenderNew, 'getUserInfo').mockImplementation(() => {});
   component.showShiWang(players(5), { score: long(0) });
   expect([comSelf.c_empty.page, comSelf.tfRank.text, comSelf.tfValue.text]).toEqual(['no', '0', '0']);
   component.showShiWang(players(2));
@@ -166,7 +164,7 @@ test('who has no place is told so, and free places on the podium say so', () => 
   expect(c_vacant.page).toBe('yes');
   // Nobody stands there any more.
   finger.tapOn(comTop1);
-  expect(ask).not.toHaveBeenCalled();
+  expect(sent).toEqual([]);
 
   for (const [inArea, isOpen, page] of [
     [false, true, 'notInTop10'],
@@ -179,14 +177,13 @@ test('who has no place is told so, and free places on the podium say so', () => 
 });
 
 test('a tap on the head of a player, or on his place on the podium, asks for his card', () => {
-  const ask = vi.spyOn(GameServerSenderNew, 'getUserInfo').mockImplementation(() => {});
   const { component, comTop2, comTop3, list } = show(UI_ComRankListNew.createInstance());
   const datas = players(6);
   for (const i of [2, 4]) datas[i].info = { id: robot, name: '偷炭小贼', realmId: 1010 };
   component.showShiWang(datas);
   const [player, foe] = list.rows();
   for (const target of [comTop2, comTop3, player.comHead, player.tfName, foe.comHead]) finger.tapOn(target);
-  expect(ask.mock.calls).toEqual([[101], [103]]);
+  expect(sent).toEqual([{ queryId: 101 }, { queryId: 103 }]);
 });
 
 test('names are shown as they are, whatever they look like', () => {

@@ -1,6 +1,6 @@
 import { toast } from '../../../app';
 import { DataGuide, Datas } from '../../../data';
-import { GameServerSenderNew, netEvents } from '../../../net';
+import { ask, GameServerSenderNew, netEvents } from '../../../net';
 import {
   BaseComponent,
   type BasePanel,
@@ -47,7 +47,7 @@ export class ComBottomTabs extends BaseComponent<UI_ComBottomTabs> {
     if (!button.c_sysOpen.selectedIndex) return toast(DataGuide.getSysOpenInfo(button.data));
     if (!PanelManager.knows(key)) return openPanel(key);
     // Without a guild there is only the list of guilds, which comes with the reply.
-    if (tab === 'btnGroup' && !Datas.allData.gangdata.gang) return GameServerSenderNew.gangList();
+    if (tab === 'btnGroup' && !Datas.allData.gangdata.gang) return ask(button, 'gangList');
     openPanel(key, (panel) => {
       this.hideAll(key);
       this.onPanelChange(panel);

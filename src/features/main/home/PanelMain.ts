@@ -141,7 +141,7 @@ export class PanelMain extends BasePanel<UI_PanelMain> {
     const said: readonly ChatData[] = comChatEnter.data ?? [];
     const isUpper = said.length > 1 && comChatEnter.toLocal(touch).y < comChatEnter.height / 2;
     const speaker = said.at(isUpper ? -2 : -1)?.from;
-    if (speaker) GameServerSenderNew.getUserInfo(speaker);
+    if (speaker) ask(comChatEnter, 'getUserInfo', speaker);
   }
 
   /** Hands the task of the main line in, or leads to where it is done. */

@@ -45,6 +45,10 @@ export class PanelTupo extends BasePanel<UI_PanelTupo> {
     return [task1, task2, task3];
   }
 
+  private get completeViews() {
+    return this.taskViews.filter((view) => view.c_state_is_complete);
+  }
+
   override update() {
     const { body } = this.panel;
     const { level, realmId } = Datas.role.base;
@@ -98,8 +102,10 @@ export class PanelTupo extends BasePanel<UI_PanelTupo> {
   }
 
   private chooseTask(view: UI_ComTupoTaskItem, index: number) {
-    if (view.c_state_is_complete) ask(view, 'realmTaskCommit', [view.data]);
-    else if (view.c_state_is_doing && !calls.guide?.on('realmTask', index + 1)) {
+    if (view.c_state_is_complete) {
+      // The breakthrough takes them all.
+      if (!this.realmUping) ask(view, 'realmTaskCommit', [view.data]);
+    } else if (view.c_state_is_doing && !calls.guide?.on('realmTask', index + 1)) {
       this.hide();
       leadTo(view.data);
     }
@@ -108,10 +114,9 @@ export class PanelTupo extends BasePanel<UI_PanelTupo> {
   /** Takes finished rewards first; the realm opens once the player has seen them. */
   private breakThrough() {
     if (this.realmUping) return;
-    const claimable = this.taskViews.filter((view) => view.c_state_is_complete).map((view) => view.data as number);
-    if (claimable.length) {
+    if (this.completeViews.length) {
       this.realmUping = true;
-      timer.once(300, () => this.claim(claimable));
+      timer.once(300, () => this.claim());
       return;
     }
     if (canBreakThrough()) this.realmUp();
@@ -124,8 +129,12 @@ export class PanelTupo extends BasePanel<UI_PanelTupo> {
     }
   }
 
-  private async claim(tasks: number[]) {
-    const reply = await ask(this.panel.body.btnTupo, 'realmTaskCommit', tasks);
+  private async claim() {
+    const views = this.completeViews;
+    // What is on its way is only waited for: nobody is paid twice.
+    const unpaid = views.filter((view) => !view.isAtWork);
+    const tasks = (unpaid.length ? unpaid : views.slice(-1)).map(({ data }) => data as number);
+    const reply = !tasks.length || (await ask(this.panel.body.btnTupo, 'realmTaskCommit', tasks));
     const popup = PanelManager.getPanel(PanelNames.PanelItemGet);
     // Other trials may be open.
     if (!reply || !canBreakThrough()) this.realmUping = false;

@@ -19,6 +19,7 @@ const bun = 4020030;
 let time: HandClock;
 let requests: string[];
 let toasts: string[];
+let sent: object[];
 
 /** Stands in for the popup of rewards. */
 class PanelItemGet extends BasePanel {
@@ -29,7 +30,7 @@ class PanelItemGet extends BasePanel {
 registerPanels({ PanelItemGet });
 
 beforeEach(async () => {
-  ({ time, requests, toasts } = await play('main', 'item'));
+  ({ time, requests, toasts, sent } = await play('main', 'item'));
   // No figure arrives.
   const load = (_path: string, _kind: string, done: (error: Error) => void) => done(new Error('lost'));
   bundles.register('localRemoteRes', { name: 'localRemoteRes', paths: [], has: () => true, load } as unknown as Bundle);
@@ -244,6 +245,23 @@ test('finished tasks are claimed, their rewards seen, then the realm opens', asy
   expect([requests.at(-1), PanelTupo.instance(), Datas.role.base.realmId]).toEqual(['LevelUp', null, 1040]);
 });
 
+test('a trial that is being paid for is not paid for again by the breakthrough', async () => {
+  const realmTasks = [2011, 2012, 2013].map((taskId) => ({ taskId, progress: long(9999) }));
+  open({ level: 5, exp: 162 }, { realmTasks });
+  sent.length = 0;
+  const { body } = PanelTupo.show().panel;
+  time.advance(500);
+  finger.tapOn(body.task1);
+  finger.tapOn(body.btnTupo);
+  time.advance(400);
+  finger.tapOn(body.task2);
+  expect(sent).toEqual([{ taskId: [2011] }, { taskId: [2012, 2013] }]);
+  await say({ realmTaskCommit: { taskId: [2011] } });
+  await say({ realmTaskCommit: { taskId: [2012, 2013] } });
+  PanelItemGet.hide();
+  expect(requests).toEqual(['RealmTaskCommit', 'RealmTaskCommit', 'RealmUp']);
+});
+
 test('a task leads to where it is done, its rewards say what they are', () => {
   const mainTask = { taskId: 1004 };
   const panel = open({ level: 2 }, { mainTask });
@@ -300,6 +318,7 @@ test('the bench tells why a tab is shut, and leaves home only for a screen', () 
   registerPanels({ PanelGang });
   finger.tapOn(btnGroup);
   expect([requests, panel.visible]).toEqual([['GangList'], true]);
+  say({ gangList: {} });
   Datas.allData.gangdata.gang = {};
   finger.tapOn(btnGroup);
   expect([requests.at(-1), panel.visible, PanelGang.instance()?.isShowing]).toEqual(['GangPowerData', false, true]);

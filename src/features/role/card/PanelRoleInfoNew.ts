@@ -2,7 +2,7 @@ import { App, CnTools, LongTools, toast } from '../../../app';
 import { Config } from '../../../config';
 import { ConfigTools, Datas } from '../../../data';
 import { log } from '../../../engine';
-import { ask, GameServerSenderNew } from '../../../net';
+import { ask } from '../../../net';
 import { type BaseRoleDTO, type EquipDTO, type OtherInfoDTO, ProtoData } from '../../../proto';
 import { BasePanel, SpineResLoad } from '../../../ui';
 import type { UI_PanelRoleInfoNew } from '../../../ui/views/Main';
@@ -17,7 +17,7 @@ const iconSize = 80;
 export class PanelRoleInfoNew extends BasePanel<UI_PanelRoleInfoNew> {
   /** Who stands in a ranking: a player's card comes as soon as the server has sent it, a monster shows its properties. */
   static showRankItem({ id = 0, skin }: BaseRoleDTO) {
-    if (skin) return GameServerSenderNew.getUserInfo(id);
+    if (skin) return void ask('getUserInfo', id);
     ProtoData.instance.tempProp = { props: ConfigTools.getMonsterPropertyListById(id) ?? [] };
     PanelAttribute.show();
   }
