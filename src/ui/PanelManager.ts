@@ -90,7 +90,11 @@ export class PanelManager {
       const panel = PanelManager.getPanel(key);
       if (panel) then(panel);
     };
-    const ready = then ?? (() => {});
+    const ready = (panel: BasePanel) => {
+      then?.(panel);
+      // It has been open for a while, and will not draw the new data by itself.
+      if (then && panel.showed) panel.update();
+    };
     if (PanelManager.isLoaded(key)) return show(ready);
     const waiting = PanelManager.opening.get(key);
     if (waiting) return waiting.push(ready);

@@ -49,8 +49,6 @@ export async function loadPackages(...names: string[]) {
   }
 }
 
-export const allPackages = () => [...holders.keys()];
-
 /** Opens the game on this page, where time goes on or `stands` still. */
 export function boot(screen: Screen, stands: boolean) {
   createRoot(screen);

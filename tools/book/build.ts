@@ -70,7 +70,7 @@ export class Build {
 
   private async compile() {
     this.code ??= await context({
-      entryPoints: ['screen', 'sheet', 'menu'].map((name) => join(root, `tools/book/${name}.ts`)),
+      entryPoints: ['screen', 'menu'].map((name) => join(root, `tools/book/${name}.ts`)),
       bundle: true,
       format: 'esm',
       outdir: '/',

@@ -10,7 +10,21 @@ declare const book: typeof Book;
 
 /** Something may have stayed behind from the screens before. */
 const mostPictures = 60;
-const sheetWidth = 1500;
+/** As high as the longest sheet. */
+const sheetHeight = 1640;
+
+interface Options {
+  height: number;
+  layout?: boolean;
+  sheet?: number;
+}
+
+interface Picture {
+  /** A PNG in base 64. */
+  picture: string;
+  /** How many sheets there are. */
+  count: number;
+}
 
 /** A browser in which the game is open, and stays open from one picture to the next. */
 export class Camera {
@@ -18,18 +32,21 @@ export class Camera {
   tell = (_problem: string) => {};
   private browser?: Promise<Browser>;
   private game?: { page: Page; layout: boolean; pictures: number };
-  private developed = (_picture: string) => {};
+  private developed = (_picture: Picture) => {};
 
   constructor(private readonly address: string) {}
 
-  private async open(path: string, width: number, height: number) {
+  /** Starts the browser, which takes a while. */
+  warmUp() {
     this.browser ??= chromium.launch({
       executablePath: browserPath(),
       args: ['--use-angle=swiftshader', '--enable-unsafe-swiftshader'],
     });
-    const page = await (await this.browser).newPage({ viewport: { width, height } });
-    page.on('console', (message) => message.type() === 'error' && this.tell(message.text()));
-    page.on('pageerror', (error) => this.tell(String(error.stack ?? error)));
+    return this.browser;
+  }
+
+  private async open(path: string, width: number, height: number) {
+    const page = await (await this.warmUp()).newPage({ viewport: { width, height } });
     await page.goto(this.address + path);
     return page;
   }
@@ -45,23 +62,25 @@ export class Camera {
     this.game = undefined;
   }
 
-  /** A screen on these pages, as a PNG in base 64. */
-  async screen(what: string, pages: string, { height, layout = false }: { height: number; layout?: boolean }) {
+  /** A screen on these pages, or the sheet of this number. */
+  async screen(what: string, pages: string, { height, layout = false, sheet }: Options) {
     if (this.game?.layout !== layout) await this.leave();
     this.game ??= { page: await this.open(`screen.html${layout ? '?layout' : ''}`, 750, height), layout, pictures: 0 };
     const { page } = this.game;
     this.game.pictures++;
     if (page.viewportSize()!.height !== height) await page.setViewportSize({ width: 750, height });
-    const picture = new Promise<string>((resolve) => {
-      this.developed = resolve;
-    });
     try {
-      await page.evaluate(([what, pages]) => book.photograph(what, pages), [what, pages]);
+      // The picture is here long before a busy browser says that it is done.
+      return await new Promise<Picture>((resolve, reject) => {
+        this.developed = resolve;
+        page
+          .evaluate(([what, pages, sheet]) => book.photograph(what, pages, sheet), [what, pages, sheet] as const)
+          .catch(reject);
+      });
     } catch (error) {
       await this.leave();
       throw error;
     }
-    return picture;
   }
 
   pages() {
@@ -72,24 +91,19 @@ export class Camera {
   async develop(request: IncomingMessage, response: ServerResponse) {
     const parts: Buffer[] = [];
     for await (const part of request) parts.push(part);
-    const size = new URL(request.url!, this.address).searchParams;
-    const raw = { width: Number(size.get('width')), height: Number(size.get('height')), channels: 4 as const };
+    const told = new URL(request.url!, this.address).searchParams;
+    const raw = { width: Number(told.get('width')), height: Number(told.get('height')), channels: 4 as const };
+    for (const problem of told.getAll('problem')) this.tell(problem);
     const png = sharp(Buffer.concat(parts), { raw }).flip().removeAlpha().png({ compressionLevel: 3 });
-    this.developed((await png.toBuffer()).toString('base64'));
+    this.developed({ picture: (await png.toBuffer()).toString('base64'), count: Number(told.get('count')) });
     response.end();
   }
 
   async *sheets(show: string) {
-    for (let sheet = 0, sheets = 1; sheet < sheets; sheet++) {
-      const page = await this.open(`sheet.html?still&show=${show}&sheet=${sheet}`, sheetWidth, 1000);
-      const root = page.locator('html');
-      await page.waitForSelector('html[data-height]', { state: 'attached' });
-      await page.setViewportSize({ width: sheetWidth, height: Number(await root.getAttribute('data-height')) });
-      await page.waitForSelector('html[data-ready]', { state: 'attached' });
-      sheets = Number(await root.getAttribute('data-sheets'));
-      const picture = (await page.screenshot()).toString('base64');
-      await page.close();
-      yield { number: sheets > 1 ? `-${sheet + 1}` : '', picture };
+    for (let sheet = 0, count = 1; sheet < count; sheet++) {
+      const shown = await this.screen(show, '', { height: sheetHeight, sheet });
+      count = shown.count;
+      yield { number: count > 1 ? `-${sheet + 1}` : '', picture: shown.picture };
     }
   }
 

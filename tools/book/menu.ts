@@ -19,11 +19,11 @@ function open() {
   main.replaceChildren();
   if (screens.has(show)) return frame(`screen.html?show=${show}`, 750, Math.max(innerHeight, 1334));
   const add = (sheet: number) => {
-    const shown = frame(`sheet.html?show=${show}&sheet=${sheet}`, innerWidth - 250);
+    const shown = frame(`screen.html?show=${show}&sheet=${sheet}`, 750, 1334);
     const waiting = setInterval(() => {
-      const { ready, sheets } = shown.contentDocument?.documentElement.dataset ?? {};
-      if (!shown.isConnected || ready) clearInterval(waiting);
-      if (shown.isConnected && ready && sheet + 1 < Number(sheets)) add(sheet + 1);
+      const sheets = Number(shown.contentDocument?.documentElement.dataset.sheets);
+      if (!shown.isConnected || sheets) clearInterval(waiting);
+      if (shown.isConnected && sheet + 1 < sheets) add(sheet + 1);
     }, 100);
   };
   if (show) add(0);

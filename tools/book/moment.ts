@@ -1,3 +1,4 @@
+import { Ticker } from 'pixi.js';
 import { frame, useTime } from '../../src/engine';
 import { files, useFiles } from '../../src/engine/files';
 import { HandClock } from '../../src/engine/testing';
@@ -25,11 +26,34 @@ const turn = () => new Promise((resolve) => setTimeout(resolve));
 /** In ms: so much passes between two looks at what loads. */
 const step = 50;
 
+/** What has gone wrong since the last picture. */
+const problems: string[] = [];
+
+/** The game tells its log a lot, and each line costs a browser that is watched more than a picture does. */
+function keepProblems() {
+  const keep = (...things: unknown[]) =>
+    void problems.push(things.map((thing) => (thing instanceof Error ? thing.stack : String(thing))).join(' '));
+  Object.assign(console, { error: keep, warn() {}, info() {}, log() {} });
+  addEventListener('error', ({ error }) => keep(error));
+  addEventListener('unhandledrejection', ({ reason }) => keep(reason));
+}
+
+/** They go into an address, which has little room. */
+export const takeProblems = () =>
+  problems
+    .splice(0)
+    .map((problem) => problem.slice(0, 500))
+    .slice(0, 10);
+
 /** Time stands still while something loads, so that a slow machine takes the same pictures as a fast one. */
 export function stopTime() {
   const clock = new HandClock(new Date(2026, 5, 3, 20).getTime());
   useTime(clock);
   countLoads();
+  // PixiJS has a clock of its own, which keeps an idle browser busy.
+  Ticker.system.autoStart = false;
+  Ticker.system.stop();
+  keepProblems();
   // Nothing is drawn but what is photographed; what the game would hold and show again in between does not count.
   let isHeld = true;
   let hold: (() => boolean) | undefined = () => isHeld;

@@ -1,6 +1,6 @@
 /**
- * The game with a player who has plenty, open at any screen. With `?show=Package/PanelX` it shows that one and lives on;
- * without it, time stands still and the photographer calls `book`.
+ * The game with a player who has plenty, open at any screen, or covered by a sheet of parts. With `?show=Package/PanelX`
+ * or `?show=Package/pictures&sheet=0` it shows that and lives on; without, time stands still and the camera calls `book`.
  */
 import { scenes } from 'book:found';
 import { startRenderer } from '../../src/engine';
@@ -8,7 +8,9 @@ import * as kit from '../../src/kit';
 import { library } from '../../src/kit/core/library';
 import { BasePanel, binders, type PackageName, PanelManager, PanelNames } from '../../src/ui';
 import { boot, loadPackages } from './boot';
+import { takeProblems } from './moment';
 import { fill } from './samples';
+import { makeSheet } from './sheet';
 
 /** Until home has appeared, and until a screen has opened and its beginning is over. */
 const homeMs = 1000;
@@ -42,6 +44,7 @@ async function open(what: string, pages: string) {
   const [pack, name] = what.split('/');
   closeOthers();
   await showHome();
+  for (const { panel } of PanelManager.panelList) panel.visible = true;
   const key = name as keyof typeof PanelNames;
   if (!query.has('layout') && PanelManager.knows(key)) {
     const scene = scenes.find(({ scenes }) => scenes[name])?.scenes[name];
@@ -58,6 +61,19 @@ async function open(what: string, pages: string) {
   if (!pages) return;
   turnTo(pages);
   await pass(turningMs);
+}
+
+/** Parts and pictures, over everything else. */
+async function openSheet(show: string, number: number) {
+  closeOthers();
+  await whole(loadPackages(show.split('/')[0]));
+  const { board, height, count } = makeSheet(show, number);
+  layout = board;
+  kit.root.addChild(board);
+  kit.root.fillRoot(board);
+  for (const { panel } of PanelManager.panelList) panel.visible = false;
+  await pass(turningMs);
+  return { height, count };
 }
 
 /** The view that is open. */
@@ -108,20 +124,33 @@ export const book = {
     );
   },
 
-  /** Sends the finished picture away, as the pixels of the canvas from the bottom up. */
-  async photograph(what: string, pages: string) {
+  /** Sends the picture of a screen away, or that of a sheet by its number. */
+  async photograph(what: string, pages: string, sheet?: number) {
     await ready;
-    await open(what, pages);
-    const gl = screen.canvas.getContext('webgl2')!;
-    const { width, height } = screen.canvas;
+    const { canvas } = screen;
+    const { width } = canvas;
+    let { height } = canvas;
+    let count = 1;
+    if (sheet === undefined) await open(what, pages);
+    else ({ height, count } = await openSheet(what, sheet));
+    const gl = canvas.getContext('webgl2')!;
     const pixels = await time!.draw(() => {
       const pixels = new Uint8Array(width * height * 4);
-      gl.readPixels(0, 0, width, height, gl.RGBA, gl.UNSIGNED_BYTE, pixels);
+      gl.readPixels(0, canvas.height - height, width, height, gl.RGBA, gl.UNSIGNED_BYTE, pixels);
       return pixels;
     });
-    await fetch(`pixels?width=${width}&height=${height}`, { method: 'POST', body: pixels });
+    const told = new URLSearchParams({ width: `${width}`, height: `${height}`, count: `${count}` });
+    for (const problem of takeProblems()) told.append('problem', problem);
+    await fetch(`pixels?${told}`, { method: 'POST', body: pixels });
   },
 };
 
 Object.assign(globalThis, { book });
-if (wanted) ready.then(() => open(wanted, query.get('pages') ?? ''));
+if (wanted)
+  ready.then(async () => {
+    const sheet = query.get('sheet');
+    if (sheet === null) return open(wanted, query.get('pages') ?? '');
+    const { height, count } = await openSheet(wanted, Number(sheet));
+    if (frameElement) (frameElement as HTMLElement).style.height = `${height}px`;
+    document.documentElement.dataset.sheets = `${count}`;
+  });

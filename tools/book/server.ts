@@ -36,14 +36,16 @@ const server = createServer(async (request, response) => {
   if (request.method === 'POST' && pathname === '/photographs') return answer(request, response);
   if (request.method === 'POST' && pathname === '/pixels') return camera.develop(request, response);
   if (pathname === '/changes') return follow(response);
+  await firstBuild;
   serve(pathname, response);
 });
+/** Pages and photographs wait for it. */
+const firstBuild = build.run();
 await new Promise<void>((resolve) => server.listen(0, '127.0.0.1', resolve));
 const { port } = server.address() as AddressInfo;
 const camera = new Camera(`http://127.0.0.1:${port}/`);
 const started = stampOf('tools');
 
-await build.run();
 writeFileSync(portFile, `${port}`);
 const idle = setInterval(() => {
   if (!existsSync(root) || (!pages.size && Date.now() - asked > patience)) end();
@@ -96,7 +98,10 @@ function answer(request: IncomingMessage, response: ServerResponse) {
 }
 
 async function photograph({ show, tall, states, layout }: Wish, tell: (line: object) => void) {
+  camera.warmUp();
+  const { problems } = await firstBuild;
   const change = await build.run();
+  change.problems.unshift(...problems.splice(0));
   for (const problem of change.problems) tell({ problem });
   const [what, pages = ''] = show.split('?');
   const [pack, names] = what.split('/');
@@ -105,6 +110,8 @@ async function photograph({ show, tall, states, layout }: Wish, tell: (line: obj
   const wanted = names?.split(',') ?? Object.keys(data.components);
   const unknown = wanted.find((name) => !data.components[name] && name !== 'pictures');
   if (unknown) return tell({ problem: `${pack} has no component "${unknown}".` });
+  if (names === 'pictures' && !Object.keys(data.images).length)
+    return tell({ problem: `${pack} has no pictures of its own. All may use those of Common and Theme.` });
   const screens = wanted.filter((name) => data.components[name] && isScreen(data.components[name]));
 
   camera.tell = (problem) => tell({ problem });
@@ -116,11 +123,11 @@ async function photograph({ show, tall, states, layout }: Wish, tell: (line: obj
     const size = { height: tall ? 1624 : 1334, layout };
     const end = tall ? '-tall' : '';
     const state = pages && `-${pages.replaceAll(/[^\w]+/g, '-')}`;
-    tell({ name: `${name}${state}${end}.png`, picture: await camera.screen(`${pack}/${name}`, pages, size) });
+    tell({ name: `${name}${state}${end}.png`, ...(await camera.screen(`${pack}/${name}`, pages, size)) });
     for (const page of states ? await camera.pages() : [])
       tell({
         name: `${name}-${page.replace(':', '-')}${end}.png`,
-        picture: await camera.screen(`${pack}/${name}`, page, size),
+        ...(await camera.screen(`${pack}/${name}`, page, size)),
       });
   }
   const parts = names ? wanted.filter((name) => !screens.includes(name)) : undefined;

@@ -1,10 +1,8 @@
 /**
- * A sheet of the picture book: components, once for every page of their controllers, and the pictures of a package with
- * their names. `?show=Package/Component,Component&sheet=0` chooses them; `Package/pictures` has only those.
+ * Sheets of the picture book: components, once for every page of their controllers, and the pictures of a package with
+ * their names. "Package/Component,Component" chooses them; "Package/pictures" has only those.
  */
-import { startRenderer } from '../../src/engine';
 import * as kit from '../../src/kit';
-import { allPackages, boot, loadPackages } from './boot';
 import { fill } from './samples';
 
 /** A component with one of its controllers on one page, or a picture. */
@@ -22,19 +20,15 @@ interface Place extends Exhibit {
   scale: number;
 }
 
-const gap = 24;
-const captionHeight = 22;
-const sheetHeight = 1900;
+const width = 750;
+const longest = 1600;
+const gap = 20;
+const captionHeight = 26;
+const letterWidth = 10;
 /** A controller that counts through a list of values need not show them all. */
 const mostPages = 12;
-const openingMs = 600;
 /** Screens have pictures of their own. */
 const isScreen = ({ width, height }: kit.ComponentData) => width === 750 && height === 1334;
-
-const query = new URLSearchParams(location.search);
-const [pack, names] = (query.get('show') ?? '').split('/');
-const wanted = names?.split(',');
-const width = innerWidth;
 
 function componentExhibits(pack: string, data: kit.ComponentData): Exhibit[] {
   const above = Math.max(0, ...data.children.map(({ y, kind }) => (kind === 'image' ? -y : 0)));
@@ -64,7 +58,7 @@ function pictureExhibit(pack: string, name: string, { w, h, density = 2 }: kit.I
   return { caption: name, width: w / density, height: h / density, make };
 }
 
-function exhibitsOf({ name, components, images }: kit.PackageData): Exhibit[] {
+function exhibitsOf({ name, components, images }: kit.PackageData, wanted?: string[]): Exhibit[] {
   const isWanted = (component: kit.ComponentData) => (wanted ? wanted.includes(component.name) : !isScreen(component));
   return [
     ...Object.values(components).flatMap((data) => (isWanted(data) ? componentExhibits(name, data) : [])),
@@ -75,17 +69,17 @@ function exhibitsOf({ name, components, images }: kit.PackageData): Exhibit[] {
 }
 
 /** Side by side, then in the next line, then on the next sheet. Large ones among others are shown at half size. */
-function arrange(all: Exhibit[]) {
+function arrange(all: Exhibit[], isChoice: boolean) {
   const sheets = [{ height: 0, places: [] as Place[] }];
   let [x, y, line] = [gap, gap, 0];
   for (const exhibit of all) {
-    const usual = !wanted && (exhibit.width > 400 || exhibit.height > 600) ? 0.5 : 1;
+    const usual = !isChoice && (exhibit.width > 400 || exhibit.height > 600) ? 0.5 : 1;
     const scale = Math.min(usual, (width - 2 * gap) / exhibit.width);
-    const room = Math.max(exhibit.width * scale, 140);
+    const room = Math.max(exhibit.width * scale, exhibit.caption.length * letterWidth);
     const top = captionHeight + (exhibit.above ?? 0) * scale;
     const height = exhibit.height * scale + top;
-    if (x + room + gap > width) [x, y, line] = [gap, y + line + gap, 0];
-    if (y > gap && y + height > sheetHeight) {
+    if (x > gap && x + room + gap > width) [x, y, line] = [gap, y + line + gap, 0];
+    if (y > gap && y + height > longest) {
       [x, y, line] = [gap, gap, 0];
       sheets.push({ height: 0, places: [] });
     }
@@ -98,36 +92,28 @@ function arrange(all: Exhibit[]) {
   return sheets;
 }
 
-function put({ caption, x, y, above = 0, width, height, scale, make }: Place) {
+function put(board: kit.Component, { caption, x, y, above = 0, width, height, scale, make }: Place) {
   const object = make();
   object.setSize(width, height);
   object.setScale(scale, scale);
   object.setXY(x, y);
-  kit.root.addChild(object);
+  board.addChild(object);
   if (object instanceof kit.Button && !object.title) object.title = '锻造';
   fill(object);
-  const label = document.body.appendChild(document.createElement('p'));
-  const top = y - above * scale - captionHeight;
-  label.style.cssText = `left:${x}px;top:${top}px;width:${Math.max(width * scale, 140)}px`;
-  label.textContent = caption;
+  const label = board.addChild(new kit.TextField());
+  label.textStyle = 'small';
+  label.plainText = caption;
+  label.setXY(x, y - above * scale - captionHeight);
 }
 
-async function show() {
-  const screen = startRenderer({ width, height: 100 });
-  const { pass, time, ready, whole } = boot(screen, query.has('still'));
-  await ready;
-  const chosen = pack ? [pack] : allPackages();
-  await whole(loadPackages(...chosen));
-  const found = chosen.map((name) => kit.packages.get(name)!);
-  const sheets = arrange(found.flatMap(exhibitsOf));
-  const { height, places } = sheets[Number(query.get('sheet') ?? 0)];
-  Object.assign(document.documentElement.dataset, { sheets: sheets.length, height });
-  if (frameElement) (frameElement as HTMLElement).style.height = `${height}px`;
-  while (innerHeight !== height) await new Promise((resolve) => setTimeout(resolve, 10));
-  for (const place of places) put(place);
-  await pass(openingMs);
-  await time?.draw(() => {});
-  document.documentElement.dataset.ready = 'true';
+/** One of the sheets, and how many there are; its package must be loaded. */
+export function makeSheet(show: string, number = 0) {
+  const [pack, names] = show.split('/');
+  const wanted = names?.split(',');
+  const sheets = arrange(exhibitsOf(kit.packages.get(pack)!, wanted), !!wanted);
+  const { height, places } = sheets[number];
+  const board = new kit.Component();
+  board.opaque = true;
+  for (const place of places) put(board, place);
+  return { board, height, count: sheets.length };
 }
-
-show();

@@ -17,26 +17,20 @@ export class PanelMailContent extends Dialog<UI_PanelMailContent> {
     this.addStageClick(btnDelete, () => ask(btnDelete, 'mailDel', [this.mail!.id!]));
   }
 
-  /** Opens the letter; the server hears once that it is read. */
+  /** The server hears once that the letter is read. */
   setData(mail: MailDTO) {
-    this.draw(mail);
-    this.panel.body.comContent.scroll!.toTop();
+    this.mail = mail;
     if (!mail.readed) GameServerSenderNew.mailRead([mail.id!]);
   }
 
   /** A letter that is gone closes its screen. */
   override update() {
     const mail = Datas.mailList.find(({ id }) => LongTools.equals(id, this.mail?.id));
-    if (mail) this.draw(mail);
-    else this.close();
-  }
-
-  private draw(mail: MailDTO) {
+    if (!mail) return this.close();
     const { tfTitle, tfSender, tfSendDate, comContent, listItems, c_state } = this.panel.body;
     const { title, text, sender } = wordsOf(mail);
     const { year, month, day } = DateTimeTools.getDateTimeStr(LongTools.toNumber(mail.sendTime));
     const { comTf } = comContent;
-    this.mail = mail;
     tfTitle.plainText = title;
     comTf.tf.plainText = text;
     comTf.height = comTf.tf.height;
