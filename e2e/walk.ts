@@ -27,7 +27,7 @@ export function walk(code = 'rich', options?: Options) {
     // The next try finds a server and a player as new as the first one did.
     await game.close();
     isIn = false;
-    tell(fault, task);
+    report(fault, task);
   });
   afterAll(async () => {
     if (isIn) await game.close();
@@ -42,7 +42,7 @@ export function visit() {
   afterEach(async ({ task }) => {
     const fault = await faultOf(game, task);
     await game.close();
-    if (fault) tell(fault, task);
+    if (fault) report(fault, task);
   });
   afterAll(closeBrowser);
   return game;
@@ -70,7 +70,7 @@ async function faultOf(game: Game, { file, id, result }: Task) {
     .join('');
 }
 
-function tell(fault: string, { result }: Task) {
+function report(fault: string, { result }: Task) {
   const error = result?.errors?.at(-1);
   if (result?.state !== 'fail' || !error) throw new Error(`The page broke${fault}`);
   error.message += fault;

@@ -264,7 +264,7 @@ test('a login elsewhere leads out, and the role is not taken back', async () => 
     out();
     return () => {};
   });
-  offer('login', { question: leads });
+  offer('login', { askPlayer: leads });
   await enter();
   await until(isIn);
   const { session } = server.world.accounts.get('rich')!;

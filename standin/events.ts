@@ -3,7 +3,7 @@
  * `events(player.world).lionKing.stage`; developers lead an event into any of its stages.
  */
 import { decodeDivineType, type ServerEnvelope } from '../src/proto/server';
-import { Config, long, type Player, part, push, type World } from './game';
+import { Config, long, type Player, push, store, type World } from './game';
 import { areas } from './world';
 
 interface Kind {
@@ -11,7 +11,7 @@ interface Kind {
   /** Their names, by number; 0 is the rest between two runs. */
   stages: readonly string[];
   /** Puts how the event stands into the player's records, and gives the news that his client understands. */
-  tell?(player: Player, event: GameEvent): ServerEnvelope;
+  newsOf?(player: Player, event: GameEvent): ServerEnvelope;
   /** Cannot be held at the same time. */
   rival?: string;
   /** When its stages end, where a table says that. Nobody starts such an event: the clock is set to it. */
@@ -70,7 +70,7 @@ export class GameEvent {
   announce() {
     this.told = this.stage;
     for (const player of this.world.players.values()) {
-      const news = this.kind.tell?.(player, this);
+      const news = this.kind.newsOf?.(player, this);
       if (news) push(player, news);
     }
   }
@@ -94,7 +94,7 @@ const chessWar = (name: string, activityType: number, rival: string): Kind => ({
   name,
   rival,
   stages: ['未开', '报名', ...rounds],
-  tell({ allinfo }, { stage, isOpen, stageEnd }) {
+  newsOf({ allinfo }, { stage, isOpen, stageEnd }) {
     allinfo.chessWarInfo = { ...allinfo.chessWarInfo, isOpen, stage, activityType };
     const { fightCount, personalRecord, gangRecord } = allinfo.chessWarInfo;
     const records = { fightCount, personalRecord, gangRecord };
@@ -105,7 +105,7 @@ const chessWar = (name: string, activityType: number, rival: string): Kind => ({
 const activity = (name: string, activityType: 'ZHAOSHI' | 'MOLI' | 'LINMO'): Kind => ({
   name,
   stages: onOff,
-  tell({ allinfo }, { isOpen, end }) {
+  newsOf({ allinfo }, { isOpen, end }) {
     const activityIsOpen = { activityType, isOpen, endTime: long(end) };
     const others = allinfo.activityIsOpen?.filter((each) => each.activityType !== activityType) ?? [];
     allinfo.activityIsOpen = [...others, activityIsOpen];
@@ -121,7 +121,7 @@ const kinds = {
   lionKing: {
     name: '狮王争霸',
     stages: ['未开', '资格确认', ...rounds],
-    tell({ allinfo }, event) {
+    newsOf({ allinfo }, event) {
       const serverInfo = { ...span(event), serverName, timeList: event.ends.map(long) };
       allinfo.lionKingServerInfo = serverInfo;
       return { lionKingServerInfoNotify: { serverInfo } };
@@ -132,7 +132,7 @@ const kinds = {
   tongRenXiang: {
     name: '铜人巷',
     stages: ['未开', '组队', '即将开始', '闯巷一', '休整一', '闯巷二', '休整二', '闯巷三', '领奖'],
-    tell({ allinfo }, event) {
+    newsOf({ allinfo }, event) {
       const serverInfo = { ...span(event), serverName };
       allinfo.tongRenXiangServerInfo = serverInfo;
       return { tongRenXiangServerInfoNotify: { serverInfo } };
@@ -141,7 +141,7 @@ const kinds = {
   cricketGambling: {
     name: '促织博戏',
     stages: ['未开', '报名', '备战', '博戏', '领奖', '结算'],
-    tell({ allinfo }, event) {
+    newsOf({ allinfo }, event) {
       const serverInfo = { isJoin: true, ...allinfo.cricketGamblingServerInfo, ...span(event), serverName };
       allinfo.cricketGamblingServerInfo = serverInfo;
       return { notifyCricketGamblingInfo: { serverInfo, playerInfo: allinfo.cricketGamblingPlayerInfo } };
@@ -150,7 +150,7 @@ const kinds = {
   southGate: {
     name: '南门秋兴',
     stages: ['未开', '资格确认', '分组', '秋兴', '结算', '休赛'],
-    tell({ allinfo }, event) {
+    newsOf({ allinfo }, event) {
       const info = { isJoin: true, ...allinfo.cricketServerSouthGateInfo, ...span(event) };
       allinfo.cricketServerSouthGateInfo = info;
       const cricketSouthGateMatchInfo = allinfo.cricketSouthGateMatchInfo ?? {};
@@ -161,7 +161,7 @@ const kinds = {
   bounty: {
     name: '通缉令',
     stages: ['悬赏时刻', '切磋时刻'],
-    tell({ Bounty }, { isOpen }) {
+    newsOf({ Bounty }, { isOpen }) {
       Bounty.bountyState = isOpen ? 2 : 1;
       if (isOpen) Bounty.openFight!++;
       const { bountyState, rank: bountyRank } = Bounty;
@@ -175,7 +175,7 @@ const kinds = {
   divine: {
     name: '占卜',
     stages: ['未开', '剑法', '绝技', '内功', '身法'],
-    tell({ allinfo }, { stage, ends }) {
+    newsOf({ allinfo }, { stage, ends }) {
       const [startTime, endTime] = [ends[stage - 1] ?? 0, ends[stage] ?? 0].map(long);
       const divine = stage ? { eventType: decodeDivineType[stage], startTime, endTime } : undefined;
       allinfo.divine = divine;
@@ -186,13 +186,13 @@ const kinds = {
   qiYao: {
     name: '七曜宝阁',
     stages: ['未开', '宝阁', '剑法', '绝技', '内功', '身法', '促织', '齐开'],
-    tell: () => ({ newQiYaoEventUpdateNotify: {} }),
+    newsOf: () => ({ newQiYaoEventUpdateNotify: {} }),
   },
   /** No message of its own tells when it ends. */
   cricketVirtues: {
     name: '促织武德',
     stages: ['平日', '限时'],
-    tell(player, { isOpen, end }) {
+    newsOf(player, { isOpen, end }) {
       player.allinfo.CricketVirtuesEndTime = isOpen ? long(end) : undefined;
       return { loginGetData: player.loginData };
     },
@@ -236,7 +236,7 @@ const kinds = {
 
 export type EventName = keyof typeof kinds;
 
-export const events = part(
+export const events = store(
   (world: World) =>
     Object.fromEntries(Object.entries(kinds).map(([name, kind]) => [name, new GameEvent(world, kind)])) as Record<
       EventName,
@@ -251,5 +251,5 @@ export function followEvents(world: World) {
 
 /** A new player hears of what is going on. */
 export function joinEvents(player: Player) {
-  for (const event of Object.values(events(player.world))) if (event.isOpen) event.kind.tell?.(player, event);
+  for (const event of Object.values(events(player.world))) if (event.isOpen) event.kind.newsOf?.(player, event);
 }

@@ -86,7 +86,7 @@ function setCount(player: Player, id: number, value: number) {
   if (item) item.count = long(value);
   else player.allinfo.items.push({ tplId: id, count: long(value) });
   player.changedItems.add(id);
-  tellSoon(player);
+  flushSoon(player);
 }
 
 /** Puts items into the bag and tells the client; gives them back in the form of most replies. */
@@ -106,11 +106,11 @@ export function spend(player: Player, items: Items) {
 /** Tells the client something of its own accord: `push(player, { notifyMail: { mail } })`. */
 export function push(player: Player, message: ServerEnvelope) {
   player.news.push(message);
-  tellSoon(player);
+  flushSoon(player);
 }
 
 /** Sends what has gathered, at the latest when the work at hand is done. */
-export function tell(player: Player) {
+export function flush(player: Player) {
   const items = player.allinfo.items.filter(({ tplId }) => player.changedItems.has(tplId!));
   const news = player.news.splice(0);
   player.changedItems.clear();
@@ -118,10 +118,10 @@ export function tell(player: Player) {
   for (const message of news) player.send?.(message);
 }
 
-const tellSoon = (player: Player) => setImmediate(tell, player);
+const flushSoon = (player: Player) => setImmediate(flush, player);
 
-/** What only the server knows of a player, or of the world: `const letters = part(() => [])`, then `letters(player)`. */
-export function part<T, Owner extends Player | World = Player>(make: (owner: Owner) => T) {
+/** What only the server knows of a player, or of the world: `const letters = store(() => [])`, then `letters(player)`. */
+export function store<T, Owner extends Player | World = Player>(make: (owner: Owner) => T) {
   const parts = new WeakMap<Owner, T>();
   return (owner: Owner) => {
     if (!parts.has(owner)) parts.set(owner, make(owner));

@@ -2,7 +2,7 @@ import { randomUUID } from 'node:crypto';
 import type { RawData, WebSocket } from 'ws';
 import { ErrorCode } from '../src/net/ErrorCode';
 import { type ClientEnvelope, decodeClient, encodeServer, type ServerEnvelope } from '../src/proto/server';
-import { fail, Refusal, tell } from './game';
+import { fail, flush, Refusal } from './game';
 import type { Player } from './player';
 import type { World } from './world';
 
@@ -68,7 +68,7 @@ export function answer(world: World, socket: WebSocket) {
         world.faults.push(`"${name}": ${error instanceof Refusal ? error.message : (error as Error).stack}`);
         message = { error: code, ...(told.includes(code) && { [name]: { error: code } }) };
       }
-      if (player) tell(player);
+      if (player) flush(player);
       send(message);
     }
   });

@@ -1,4 +1,4 @@
-import { Config, long, part, type World } from './game';
+import { Config, long, store, type World } from './game';
 import { headOf, lookOf, outfit } from './outfit';
 import { Player } from './player';
 import { countPower } from './power';
@@ -11,7 +11,7 @@ const givenNames = ['砚秋', '三更', '红绡', '行舟', '轻寒', '归尘', 
  * Others who live in this world, by their ids, the strongest first: rankings are full of them, and their cards can be
  * opened. Nobody plays them.
  */
-export const neighbours = part((world: World) => {
+export const neighbours = store((world: World) => {
   const { RoleExp, RealmTable, CharacterAvatarFrame, AppellationList } = Config.Data;
   const count = families.length * givenNames.length;
   const strongest = RoleExp.length;

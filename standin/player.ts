@@ -15,7 +15,7 @@ const mainLine = 1;
 
 /**
  * A role with all it has, in the form in which the client hears of it: `player.allinfo.equips`, `player.role.base.level`.
- * What only the server knows of a feature is a `part` of it.
+ * What only the server knows of a feature is in a `store`.
  */
 export class Player {
   readonly main = complete({} as Proto.GamerMain, neutral.roleBase);

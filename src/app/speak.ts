@@ -8,11 +8,11 @@ export function toast(text: string) {
 }
 
 /**
- * A question to the player. Texts: title, content, first and, if there is a choice, second button; closing it counts as
+ * Asks the player. Texts: title, content, first and, if there is a choice, second button; closing it counts as
  * the last one. The result takes the question back.
  */
-export function question(texts: readonly string[], onYes: () => void, onNo?: () => void): () => void {
-  if (calls.login) return calls.login.question(texts, onYes, onNo);
+export function askPlayer(texts: readonly string[], onYes: () => void, onNo?: () => void): () => void {
+  if (calls.login) return calls.login.askPlayer(texts, onYes, onNo);
   log.warn(texts[1]);
   return () => {};
 }

@@ -3,7 +3,7 @@ import { onAccountChange } from '../data';
 import { host, reload, stopAllTweens, timer, wechat } from '../engine';
 import { NewLoginRunnerCtrl, NewLoginRunnerData } from '../net';
 import { PanelManager } from '../ui';
-import { ask } from './ask';
+import { askPlayer } from './askPlayer';
 
 const patience = 60_000;
 
@@ -24,7 +24,7 @@ export const accountChangeWatch = {
   begin() {
     accountChangeWatch.end();
     const wait = timer.once(patience, () => {
-      accountChangeWatch.end = ask(Config.Data.Lang.changeAccountTimeout, () => restart[host.kind]());
+      accountChangeWatch.end = askPlayer(Config.Data.Lang.changeAccountTimeout, () => restart[host.kind]());
     });
     accountChangeWatch.end = () => timer.cancel(wait);
   },

@@ -1,10 +1,10 @@
-import { ask } from './ask';
+import { askPlayer } from './askPlayer';
 
-export const question: (texts: readonly string[], onYes: () => void, onNo?: () => void) => () => void = ask;
+export { askPlayer };
 
 /** Until the game has notices of its own. */
 export function toast(text: string) {
   forgetLast();
-  forgetLast = ask(['提示', text, '知道了'], () => {});
+  forgetLast = askPlayer(['提示', text, '知道了'], () => {});
 }
 let forgetLast = () => {};

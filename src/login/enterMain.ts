@@ -3,7 +3,7 @@ import { fonts, log, reload, stopTweens, timer, tween } from '../engine';
 import type { PanelMain } from '../features/main/home/PanelMain';
 import { NewLoginRunnerData, netEvents } from '../net';
 import { openPanel, PanelEvents, PanelManager, PanelNames, SpineData, SpineResLoad, UIPackages } from '../ui';
-import { ask } from './ask';
+import { askPlayer } from './askPlayer';
 import { loginScreen } from './flow/screens';
 
 /** The home screen is shown after so long, whether or not its figures have come. */
@@ -29,7 +29,7 @@ function showHome() {
     openPanel('PanelMain', (panel) => panel.setToBottom());
   } catch (error) {
     log.error('The home screen failed to open:', error);
-    ask(['提示', '游戏画面加载失败', '重新载入'], reload);
+    askPlayer(['提示', '游戏画面加载失败', '重新载入'], reload);
   }
   return PanelManager.getPanel(PanelNames.PanelMain) as PanelMain | null;
 }

@@ -2,7 +2,7 @@ import { offer } from '../app';
 import { NewLoginRunnerCtrl } from '../net';
 import * as platformCalls from '../platform/calls';
 import { registerAccountChange } from './accountChange';
-import { registerQuestions } from './ask';
+import { registerQuestions } from './askPlayer';
 import * as loginCalls from './calls';
 import { registerEnterMain } from './enterMain';
 import { game } from './flow/loading';

@@ -1,4 +1,4 @@
-import { question, SoundPlayer, toast } from '../app';
+import { askPlayer, SoundPlayer, toast } from '../app';
 import { Datas } from '../data';
 import { log } from '../engine';
 import { platform } from './platform';
@@ -27,7 +27,7 @@ export class RewardAd {
       SoundPlayer.playBg();
     };
     const texts = ['模拟广告', '激励视频广告播放中...', '观看完成', '中断观看'];
-    question(
+    askPlayer(
       texts,
       () => close(true),
       () => close(false),

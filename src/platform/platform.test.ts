@@ -88,7 +88,7 @@ test('an advertisement is rewarded once, and only when it was watched to its end
 
   host.pretend({ kind: 'browser' });
   offer('login', {
-    question(_, onYes) {
+    askPlayer(_, onYes) {
       onYes();
       return () => {};
     },

@@ -22,7 +22,7 @@ export class PanelEvents {
     PanelEvents.eventTarget.off(`${PanelEvents.SHOW}_${key}`, callback, target);
   }
   static emitPanelOpen(key: PanelKey) {
-    PanelEvents.tell(PanelEvents.SHOW, key);
+    PanelEvents.emit(PanelEvents.SHOW, key);
   }
 
   static onAnyPanelClose(callback: Listener, target?: object, once = false) {
@@ -38,14 +38,14 @@ export class PanelEvents {
     PanelEvents.eventTarget.off(`${PanelEvents.HIDE}_${key}`, callback, target);
   }
   static emitPanelClose(key: PanelKey) {
-    PanelEvents.tell(PanelEvents.HIDE, key);
+    PanelEvents.emit(PanelEvents.HIDE, key);
   }
 
   private static listen(event: string, callback: Listener, target?: object, once = false) {
     PanelEvents.eventTarget[once ? 'once' : 'on'](event, callback, target);
   }
 
-  private static tell(event: string, key: PanelKey) {
+  private static emit(event: string, key: PanelKey) {
     PanelEvents.eventTarget.emit(`${event}_${key}`, key);
     PanelEvents.eventTarget.emit(event, key);
   }

@@ -1,13 +1,13 @@
 /** Letters to the player, with what is attached to them. */
 import type { GamerMailReadC2S, MailDTO } from '../../src/proto/server';
-import { give, type Handlers, type Items, long, number, type Player, part } from '../game';
+import { give, type Handlers, type Items, long, number, type Player, store } from '../game';
 
 const coins = 4010010;
 const pill = 4020030;
 const renameCard = 4020050;
 const hour = 3600;
 
-const letters = part((): MailDTO[] => []);
+const letters = store((): MailDTO[] => []);
 
 /** Comes so many hours before now, and stays for a week. */
 export function write(player: Player, hours: number, letter: MailDTO, items: Items = []) {

@@ -1,6 +1,18 @@
 /** The role's own matters: clock, settings, name, looks and titles. */
 import type { ASkinDTO } from '../../src/proto/server';
-import { type Command, Config, fail, give, type Handlers, long, number, type Player, part, push, spend } from '../game';
+import {
+  type Command,
+  Config,
+  fail,
+  give,
+  type Handlers,
+  long,
+  number,
+  type Player,
+  push,
+  spend,
+  store,
+} from '../game';
 import { neighbours } from '../neighbours';
 import { headOf, lookOf, outfit } from '../outfit';
 import { timeOf } from '../player';
@@ -16,7 +28,7 @@ const giftCodes: Record<string, number[][]> = {
     [4020010, 100],
   ],
 };
-const usedCodes = part(() => new Set<string>());
+const usedCodes = store(() => new Set<string>());
 
 const find = ({ world }: Player, id = 0) =>
   world.players.get(id) ?? neighbours(world).get(id) ?? fail('ErrRoleNotFound');

@@ -12,8 +12,8 @@ import {
   number,
   onlyDevelopers,
   type Player,
-  part,
   push,
+  store,
 } from '../game';
 
 /** What tasks ask for, by the column `type` of the table `Task`. */
@@ -35,7 +35,7 @@ export const Deed = {
 type Deed = (typeof Deed)[keyof typeof Deed];
 
 /** What is reached stays reached, also for tasks that come later. */
-const heights = part(() => new Map<number, number>());
+const heights = store(() => new Map<number, number>());
 
 /** The player has done something so many times more: `did(player, Deed.forging)`. */
 export const did = (player: Player, deed: Deed, times = 1) => advance(player, deed, (progress) => progress + times);

@@ -2,7 +2,7 @@ import { clock } from '../../src/engine';
 import { GameServerSenderNew, type GameWebScocket, NewLoginRunnerData, NewServerMsgRunnerCtrl } from '../../src/net';
 import { decodeServer } from '../../src/proto';
 import { loginCalls } from '../../standin/accounts';
-import { type Feature, type Handlers, tell } from '../../standin/game';
+import { type Feature, flush, type Handlers } from '../../standin/game';
 import { answer } from '../../standin/lines';
 import { World } from '../../standin/world';
 
@@ -18,7 +18,7 @@ export function enterGame(features: Feature[]) {
   loginCalls(world, features)['/register'](new URLSearchParams({ name: 'rich' }));
   const [player] = world.players.values();
   // What happened before nobody needs to hear.
-  tell(player);
+  flush(player);
 
   let hear = (_frame: Uint8Array) => {};
   const line = {

@@ -94,20 +94,20 @@ function checkRows(
   const [key] = columns.keys();
   const seen = new Map<unknown, Row>();
   for (const row of rows) {
-    const say = (problem: string) => report(`${place(row)}: ${problem}`);
+    const reportRow = (problem: string) => report(`${place(row)}: ${problem}`);
     const twin = seen.get(row[key]);
-    if (row[key] === undefined) say(`a row has no ${key}`);
-    else if (twin) say(`${key} ${row[key]} stands twice, also in ${place(twin)}`);
+    if (row[key] === undefined) reportRow(`a row has no ${key}`);
+    else if (twin) reportRow(`${key} ${row[key]} stands twice, also in ${place(twin)}`);
     else seen.set(row[key], row);
     let sound = true;
     for (const column in row) {
       const problem = columns.get(column)?.problem(row[column], known);
       if (columns.has(column) && !problem) continue;
-      say(joined(column, problem ?? 'there is no such column'));
+      reportRow(joined(column, problem ?? 'there is no such column'));
       sound = false;
     }
     for (const [table, id] of sound && links[name] ? links[name](whole(columns, row)) : [])
-      if (table && !known.hasRow(table, id)) say(`${table} has no row ${id}`);
+      if (table && !known.hasRow(table, id)) reportRow(`${table} has no row ${id}`);
   }
 }
 
@@ -116,18 +116,23 @@ const whole = (columns: Table['columns'], row: Row) =>
   Object.fromEntries(Array.from(columns, ([column, { empty }]) => [column, row[column] ?? empty]));
 
 /** Keys beyond those of the list are welcome: texts whose key is formed in the game, for one. */
-function checkObject({ columns }: Table, files: Source[], known: Known, say: (problem: string, path?: string) => void) {
+function checkObject(
+  { columns }: Table,
+  files: Source[],
+  known: Known,
+  report: (problem: string, path?: string) => void,
+) {
   const seen = new Map<string, string>();
   for (const { path, content } of files) {
     for (const [key, value] of Object.entries(content)) {
       const problem = seen.has(key)
         ? `stands twice, also in ${seen.get(key)}`
         : columns.get(key)?.problem(value, known);
-      if (problem) say(joined(key, problem), path);
+      if (problem) report(joined(key, problem), path);
       seen.set(key, path);
     }
   }
-  for (const key of columns.keys()) if (!seen.has(key)) say(joined(key, 'is missing'));
+  for (const key of columns.keys()) if (!seen.has(key)) report(joined(key, 'is missing'));
 }
 
 const joined = (name: string, problem: string) => name + (problem.startsWith('[') ? problem : `: ${problem}`);

@@ -1,6 +1,5 @@
 import { App, CnTools, SoundPlayer, StrExt } from '../../app';
 import { Config } from '../../config';
-import { dressed } from '../../kit';
 import type { ItemDTO, RewardDTO } from '../../proto';
 import { BasePanel, ListRender, PanelManager } from '../../ui';
 import type { UI_PanelFightResFailGet, UI_PanelFightWinItemGet } from '../../ui/views/Common';
@@ -70,7 +69,7 @@ export abstract class BattleResult<
   setTxt(template: string, ...values: unknown[]) {
     const { body } = this.panel;
     body.c_hasTxt_to_yes();
-    body.tfTxt.text = StrExt.replacePlaceholder(template, values.map(dressed));
+    body.tfTxt.text = StrExt.fillMarkup(template, values);
   }
 
   setCuZhiRoundInfo(bouts: readonly Bout[]) {

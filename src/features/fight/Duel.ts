@@ -105,7 +105,7 @@ class Fighter {
   }
 }
 
-function tell({ skillId, isDodged, isCritical, harm }: Blow, actor = '', target = '') {
+function describe({ skillId, isDodged, isCritical, harm }: Blow, actor = '', target = '') {
   const art = Config.getKungFu(skillId ?? 0)?.name;
   const blow = art ? `${actor}使出「${art}」` : `${actor}抢步出招`;
   return isDodged ? `${blow}，${target}侧身闪过` : `${blow}，${isCritical ? '正中要害，' : ''}伤敌${harm}`;
@@ -166,7 +166,7 @@ export class Duel {
   private show(blow: Blow, loser: Fighter | undefined, done: () => void) {
     const { left, right, panel } = this;
     const [actor, target] = blow.byLeft ? [left, right] : [right, left];
-    panel.tfWords.plainText = tell(blow, actor.group.name, target.group.name);
+    panel.tfWords.plainText = describe(blow, actor.group.name, target.group.name);
     panel.tfRound.setVars(CnTools.getNumStr(blow.round));
     const { view } = actor;
     view.parent!.setIndex(view, view.parent!.childCount - 1);

@@ -35,7 +35,7 @@ export abstract class Hub<V extends Component> extends BasePanel<V> {
 const lockOf = ({ c_sysOpen, data }: UI_BtnPlace) => (c_sysOpen.selectedIndex ? '' : DataGuide.getSysOpenInfo(data));
 
 /** Opens a screen. */
-export const show = (key: PanelKey) => () => openPanel(key);
+export const opens = (key: PanelKey) => () => openPanel(key);
 
 /** Asks the server for what a screen shows; the reply opens it. */
 export const askFor = (key: PanelKey, request: (place: KitObject) => unknown) => (place: KitObject) =>

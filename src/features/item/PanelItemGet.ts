@@ -1,7 +1,7 @@
 import { SoundPlayer, StrExt } from '../../app';
 import { Config } from '../../config';
 import { log, timer } from '../../engine';
-import { dressed, playOnce } from '../../kit';
+import { playOnce } from '../../kit';
 import type { ItemDTO, RewardDTO } from '../../proto';
 import { BasePanel, SpineData, SpineResLoad } from '../../ui';
 import type { UI_PanelItemGet } from '../../ui/views/Bag';
@@ -90,7 +90,7 @@ export class PanelItemGet extends BasePanel<UI_PanelItemGet> {
   setTxt(template: string, ...values: unknown[]) {
     const { body } = this.panel;
     body.c_hasTxt_to_yes();
-    body.tfTxt.text = StrExt.replacePlaceholder(template, values.map(dressed));
+    body.tfTxt.text = StrExt.fillMarkup(template, values);
   }
 
   private autoClose(seconds: number) {

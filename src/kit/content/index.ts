@@ -15,7 +15,7 @@ import { ScrollPane } from './scroll';
 import { Slider } from './slider';
 import { TextField } from './text';
 
-export { dressed, escapeMarkup, markup } from './markup';
+export { asMarkup, escapeMarkup, markup } from './markup';
 export {
   Button,
   ComboBox,

@@ -15,7 +15,7 @@ export const markup = (text: string) => new Markup(text);
 export const escapeMarkup = (text: string) => text.replace(/[\\[<]/g, '\\$&');
 
 /** A value as it may stand in a rich text. */
-export const dressed = (value: unknown) => (value instanceof Markup ? String(value) : escapeMarkup(String(value)));
+export const asMarkup = (value: unknown) => (value instanceof Markup ? String(value) : escapeMarkup(String(value)));
 
 const tags = /\\([\\[<])|\[color=([^\]]+)\]|(\[\/color\])|\[img\]([^[\]]*)\[\/img\]|<img\s([^<>]*?)\/?>|(<br\s*\/?>)/g;
 

@@ -2,7 +2,7 @@ import type { Texture } from 'pixi.js';
 import type { Picture } from '../core/library';
 import type { Drawing } from './drawing';
 import { findPicture } from './loader';
-import { dressed, parseMarkup } from './markup';
+import { asMarkup, parseMarkup } from './markup';
 import { drawPicture } from './picture';
 import { TextField } from './text';
 import type { Inlay } from './typeset';
@@ -14,7 +14,7 @@ export class RichText extends TextField {
 
   /** Values are shown letter by letter, unless they come from `markup(text)`. */
   protected override dress(value: unknown) {
-    return dressed(value);
+    return asMarkup(value);
   }
 
   protected override parse(text: string) {

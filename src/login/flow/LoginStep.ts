@@ -1,7 +1,7 @@
 import { BaseFlowHandler } from '../../app';
 import { timer } from '../../engine';
 import { HttpRequest } from '../../net/HttpRequest';
-import { ask } from '../ask';
+import { askPlayer } from '../askPlayer';
 
 /** The player hears of a login server that keeps silent for so long. */
 const patience = 8000;
@@ -74,13 +74,13 @@ export abstract class LoginStep extends BaseFlowHandler {
     this.waits.push(() => timer.cancel(look));
   }
 
-  protected ask(texts: readonly string[], onYes: () => void, onNo?: () => void) {
-    this.waits.push(ask(texts, onYes, onNo));
+  protected askPlayer(texts: readonly string[], onYes: () => void, onNo?: () => void) {
+    this.waits.push(askPlayer(texts, onYes, onNo));
   }
 
   /** Tells what went wrong; the step can be tried again, or left by another way. */
   protected fail(text: string, { title, go }: Partial<OtherWay> = {}) {
-    this.ask(['提示', text, '重试', ...(title ? [title] : [])], () => this.begin(), go);
+    this.askPlayer(['提示', text, '重试', ...(title ? [title] : [])], () => this.begin(), go);
   }
 
   /**

@@ -34,12 +34,12 @@ export class Hd_NewLoginPlatform extends LoginStep {
         // The host may have to give another code.
         const again = () => this.passTo(this.outLoginError);
         if (reply.error)
-          return this.ask(['提示', errorText(reply.error), '重试', otherAccount.title], again, changeCode);
+          return this.askPlayer(['提示', errorText(reply.error), '重试', otherAccount.title], again, changeCode);
         data.storeLogin(reply);
         const { accountCancelComplete, accountCancelSecurePrompt } = Config.Data.Lang;
         const goOn = () => this.passTo(this.outSuccess);
-        if (data.closed) this.ask(accountCancelComplete, changeCode);
-        else if (data.cooling) this.ask(accountCancelSecurePrompt, goOn, changeCode);
+        if (data.closed) this.askPlayer(accountCancelComplete, changeCode);
+        else if (data.cooling) this.askPlayer(accountCancelSecurePrompt, goOn, changeCode);
         else goOn();
       },
       { otherWay: otherAccount },

@@ -4,7 +4,7 @@ import { clock, log } from '../../engine';
 import { ErrorCode, GameServerSenderNew, NewLoginRunnerData, NewServerMsgRunnerCtrl } from '../../net';
 import { ProtoData } from '../../proto';
 import { PanelManager, PanelNames } from '../../ui';
-import { ask } from '../ask';
+import { askPlayer } from '../askPlayer';
 import { EntryStep } from './roles';
 import { showOutage } from './screens';
 
@@ -77,7 +77,7 @@ export class Hd_NewReconnect extends BaseFlowHandler {
     const seconds = Math.floor((clock.ticks() - data.reconnectStartTm) / 1000);
     if (++data.reconnectCount > mostAttempts && seconds >= patience) {
       PanelManager.disposePanelByKey(PanelNames.PanelLoading);
-      ask(['提示', '重连超时', '重新登录'], () => runAccountChange(false));
+      askPlayer(['提示', '重连超时', '重新登录'], () => runAccountChange(false));
       return;
     }
     log.info('进行重连', seconds, data.reconnectCount);

@@ -88,7 +88,7 @@ export class Hd_LoadConfig extends LoginStep {
     // It is tried again by itself: this tells only the first time.
     let told = false;
     const failed = this.hear(() => {
-      if (!told) this.ask(['提示', '配置表加载失败，正在重试', '重新载入'], reload);
+      if (!told) this.askPlayer(['提示', '配置表加载失败，正在重试', '重新载入'], reload);
       told = true;
     });
     Config.loadFromResource(loaded, 'config/config', failed);

@@ -47,7 +47,7 @@ export abstract class EntryStep extends LoginStep {
 
   /** The player reads why, and the login begins anew. */
   protected refused(code: number, next?: BaseFlowHandler) {
-    this.ask(['提示', errorText(code), '返回登录'], () => this.passTo(next));
+    this.askPlayer(['提示', errorText(code), '返回登录'], () => this.passTo(next));
   }
 }
 

@@ -21,7 +21,7 @@ export class Hd_NewLoginGetServers extends LoginStep {
     const data = NewLoginRunnerData.instance;
     this.call<{ error: number; areas?: Area[] | null }>(data.getServersApi, ({ error, areas }) => {
       if (error === ErrorCode.ErrSessionError) {
-        return this.ask(['提示', '登录已过期，请重新登录', '重新登录'], () => this.passTo(this.outSessionError));
+        return this.askPlayer(['提示', '登录已过期，请重新登录', '重新登录'], () => this.passTo(this.outSessionError));
       }
       if (error) return this.fail(errorText(error));
       data.areas = areas ?? [];

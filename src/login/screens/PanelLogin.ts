@@ -167,7 +167,7 @@ export class PanelLogin extends BasePanel<UI_PanelLogin> {
   private openServers() {
     const data = NewLoginRunnerData.instance;
     this.panel.c_serverChoosePanel_to_show();
-    this.ask<{ error: number; areas?: Area[] }>('areas', data.getServersApi, 0, ({ error, areas }) => {
+    this.call<{ error: number; areas?: Area[] }>('areas', data.getServersApi, 0, ({ error, areas }) => {
       if (error !== ErrorCode.Success) return;
       data.areas = areas ?? [];
       this.newLoginUpdate();
@@ -219,7 +219,7 @@ export class PanelLogin extends BasePanel<UI_PanelLogin> {
 
   updateNotice() {
     const data = NewLoginRunnerData.instance;
-    this.ask<Notice & { error?: number }>('notice', data.getNoticeApi, 300, (reply) => {
+    this.call<Notice & { error?: number }>('notice', data.getNoticeApi, 300, (reply) => {
       if (reply.error) return;
       data.notice = reply;
       this.drawNotice();
@@ -239,7 +239,7 @@ export class PanelLogin extends BasePanel<UI_PanelLogin> {
 
   updateLoginState() {
     const data = NewLoginRunnerData.instance;
-    this.ask<LoginReply>('login', data.loginApi, 1000, (reply) => {
+    this.call<LoginReply>('login', data.loginApi, 1000, (reply) => {
       if (reply.error === ErrorCode.Success) data.storeLogin(reply);
     });
   }
@@ -252,7 +252,7 @@ export class PanelLogin extends BasePanel<UI_PanelLogin> {
   }
 
   /** A newer question about the same thing takes the place of the older one; none outlasts screen or account. */
-  private ask<Reply>(subject: string, address: string, pause: number, onReply: (reply: Reply) => void) {
+  private call<Reply>(subject: string, address: string, pause: number, onReply: (reply: Reply) => void) {
     const data = NewLoginRunnerData.instance;
     const { loginCode } = data;
     this.questions.get(subject)?.();

@@ -32,7 +32,7 @@ beforeEach(() => {
   left = 0;
   offer('login', {
     toast: (text) => void toasts.push(text),
-    question(_texts, yes) {
+    askPlayer(_texts, yes) {
       yes();
       return () => {};
     },

@@ -1,4 +1,4 @@
-import { LongTools, question, toast } from '../../app';
+import { askPlayer, LongTools, toast } from '../../app';
 import { Config } from '../../config';
 import { Datas, runAccountChange, ServerTime, setLoginData } from '../../data';
 import { ProtoData } from '../../proto';
@@ -22,7 +22,7 @@ export function leaveWith(text: string) {
 export function putOut(texts: readonly string[]) {
   NewLoginRunnerData.instance.isLoginByOther = true;
   PanelManager.disposePanelByKey(PanelNames.PanelLoading);
-  question(texts, leave);
+  askPlayer(texts, leave);
 }
 
 /** Into the game on the server, and out of it. */

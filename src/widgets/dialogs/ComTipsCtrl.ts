@@ -1,7 +1,7 @@
 import { calls, StrExt } from '../../app';
 import { Config } from '../../config';
 import { clock, log } from '../../engine';
-import { dressed, root } from '../../kit';
+import { root } from '../../kit';
 import { reasonOf } from '../../net';
 import { PlatformCommon } from '../../platform';
 import { openPanel, PanelManager, PanelNames } from '../../ui';
@@ -35,7 +35,7 @@ export class ComTipsCtrl {
 
   /** Fills "{a}" to "{g}". Values are shown letter by letter, unless they come from `markup`. */
   static showFormat(text: string, ...values: unknown[]) {
-    ComTipsCtrl.show(StrExt.replacePlaceholder(text, values.map(dressed)));
+    ComTipsCtrl.show(StrExt.fillMarkup(text, values));
   }
 
   static showErrCode(code: number) {

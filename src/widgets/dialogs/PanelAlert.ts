@@ -1,5 +1,4 @@
 import { StrExt } from '../../app';
-import { dressed } from '../../kit';
 import { reasonOf } from '../../net';
 import type { UI_PanelAlert } from '../../ui/views/Common';
 import { Question } from './Question';
@@ -64,6 +63,6 @@ export class PanelAlert extends Question<UI_PanelAlert> {
 
 const fill = ([title, content, ...buttons]: readonly string[], values: readonly unknown[]) => [
   title,
-  StrExt.replacePlaceholder(content, values.map(dressed)),
+  StrExt.fillMarkup(content, values),
   ...buttons,
 ];

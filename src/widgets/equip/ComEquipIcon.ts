@@ -5,7 +5,7 @@ import type { EquipDTO } from '../../proto';
 import { FguiImg_Common, type UI_ComEquipIcon, type UI_ComEquipIconEmpty } from '../../ui/views/Common';
 import { showPicture } from '../item/picture';
 import { ComEquipPropertyTipCtrl } from './ComEquipPropertyTipCtrl';
-import { complete, qualityOf, rowOf } from './equipData';
+import { completeEquip, qualityOf, rowOf } from './equipData';
 
 /** A piece of equipment on the tile of its quality. A tap shows its card. */
 export class ComEquipIcon {
@@ -25,7 +25,7 @@ export class ComEquipIcon {
     const { ui } = this;
     this.equipData = equip;
     if (!equip) return ui.c_empty_to_yes();
-    complete(equip);
+    completeEquip(equip);
     ui.c_empty_to_no();
     const { iconLevel = 0 } = qualityOf(equip) ?? {};
     if (iconLevel && iconLevel <= ui.c_qualityColor.pageCount) ui.c_qualityColor.selectedIndex = iconLevel - 1;

@@ -5,7 +5,7 @@ import type { List } from '../../kit';
 import { type EquipDTO, type EquipRefineInfo, encodePropType } from '../../proto';
 import type { UI_ComEquipProperty_base, UI_ComEquipPropertyTip } from '../../ui/views/Common';
 import { fitList, fitView } from '../fit';
-import { complete, qualityOf, rowOf } from './equipData';
+import { completeEquip, qualityOf, rowOf } from './equipData';
 
 type Row = readonly [property: number, value: string];
 
@@ -28,7 +28,7 @@ export class ComEquipPropertyTip {
   /** The second argument is of no effect; callers of old hand it over. */
   setData(equip: EquipDTO, _isOwn = true, refining?: EquipRefineInfo | null) {
     const { ui } = this;
-    complete(equip);
+    completeEquip(equip);
     const { name, part } = rowOf(equip);
     const quality = qualityOf(equip);
     ui.c_quality.selectedIndex = (Math.max(equip.rank ?? 1, 1) - 1) % ui.c_quality.pageCount;

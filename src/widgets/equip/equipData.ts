@@ -4,7 +4,7 @@ import { log } from '../../engine';
 import type { EquipDTO } from '../../proto';
 
 /** The server leaves out what is zero: callers go on with a record that has it. */
-export function complete(equip: EquipDTO) {
+export function completeEquip(equip: EquipDTO) {
   equip.attack ??= LongTools.numberToLong(0);
   equip.defend ??= LongTools.numberToLong(0);
   equip.hp ??= LongTools.numberToLong(0);

@@ -7,7 +7,7 @@ import {
 import type { UI_ComRankList, UI_ComRankListIItem, UI_ComRankListItemTop3 } from '../../ui/views/Common';
 import { RoleRankList } from './RoleRankList';
 import { rankingOf, withOwnPlace, withPlace } from './rankings';
-import { showChange, showFigure, showTitle, withRealm } from './roles';
+import { showChange, showRoleFigure, showTitle, withRealm } from './roles';
 
 /** A ranking of players with their living figures on the podium; it names no servers. */
 export class ComRankList extends RoleRankList<UI_ComRankList, RankDataDTO, UI_ComRankListIItem> {
@@ -62,7 +62,7 @@ export class ComRankList extends RoleRankList<UI_ComRankList, RankDataDTO, UI_Co
     slot.tfName.setVars(role.name ?? '');
     slot.ldTitle.visible = showTitle(slot.ldTitle, role);
     slot.tfValue.text = this.valueOf(entry.score);
-    showFigure(slot.comTop1, role);
+    showRoleFigure(slot.comTop1, role);
   }
 
   protected drawRow(row: UI_ComRankListIItem, entry: RankDataDTO) {

@@ -15,7 +15,7 @@ import type {
 } from '../../ui/views/Common';
 import { RoleRankList } from './RoleRankList';
 import { type Ranking, rankingOf, withOwnPlace, withPlace } from './rankings';
-import { showChange, showPicture, showServer, withRealm } from './roles';
+import { showChange, showRolePicture, showServer, withRealm } from './roles';
 
 type Row = UI_ComRankListIItem | UI_ComRankListIItemYyq;
 
@@ -118,7 +118,7 @@ export class ComRankListNew extends RoleRankList<UI_ComRankListNew, RankDataDTO,
     if (!entry) return;
     const role = withRealm(entry.info);
     slot.data = role;
-    showPicture(slot, role, role.name, place);
+    showRolePicture(slot, role, role.name, place);
     showServer(comName, this._showServer ? entry.serverName : '');
     comName.tfPow.tfPow.setVars(LongTools.toFormatString(role.power));
     comName.tfValue.text = this.valueOf(entry.score);

@@ -2,7 +2,7 @@ import type { GamerTongRenXiangRankS2C, TongRenXiangTeamRankDTO } from '../../pr
 import type { UI_ComRankListIItem, UI_ComRankListItemTop3New, UI_ComRankListTeam } from '../../ui/views/Common';
 import { RoleRankList } from './RoleRankList';
 import { withPlace } from './rankings';
-import { showPicture, showServer, withRealm } from './roles';
+import { showRolePicture, showServer, withRealm } from './roles';
 
 /** The teams of the bronze-men alley, each with the role that stands for it. */
 export class ComRankListTeam extends RoleRankList<UI_ComRankListTeam, TongRenXiangTeamRankDTO, UI_ComRankListIItem> {
@@ -18,7 +18,7 @@ export class ComRankListTeam extends RoleRankList<UI_ComRankListTeam, TongRenXia
     if (!entry) return comName.c_type_to_number();
     const role = withRealm(entry.info);
     slot.data = role;
-    showPicture(slot, role, entry.teamName, place);
+    showRolePicture(slot, role, entry.teamName, place);
     showServer(comName, role.serverName);
     comName.c_type_to_zxlnumber();
     comName.tfValue.text = this.valueOf(entry.score);

@@ -7,7 +7,7 @@ import {
 import type { UI_ComRankSpanList, UI_ComRankSpanListItem, UI_ComRankSpanListItemTop3 } from '../../ui/views/Common';
 import { RoleRankList } from './RoleRankList';
 import { rankingOf, withPlace } from './rankings';
-import { showFigure, showTitle, withRealm } from './roles';
+import { showRoleFigure, showTitle, withRealm } from './roles';
 
 /** A ranking of players across servers; in the tournament at the South Gate it tells who has risen. */
 export class ComRankSpanList extends RoleRankList<UI_ComRankSpanList, RankDataDTO, UI_ComRankSpanListItem> {
@@ -47,7 +47,7 @@ export class ComRankSpanList extends RoleRankList<UI_ComRankSpanList, RankDataDT
     else slot.c_title_to_no();
     slot.tfValue.text = this.valueOf(entry.score);
     slot.tfServerName.setVars(entry.serverName ?? '');
-    showFigure(slot.comTop1, role);
+    showRoleFigure(slot.comTop1, role);
   }
 
   protected drawRow(row: UI_ComRankSpanListItem, entry: RankDataDTO) {

@@ -45,14 +45,19 @@ export function showChange(row: UI_ComRankListIItem | UI_ComRankListIItemYyq, st
 }
 
 /** The picture of a role on the podium, with a name on the plate before it. */
-export function showPicture({ comName, ldRole }: UI_ComRankListItemTop3New, role: BaseRoleDTO, name = '', place = 1) {
+export function showRolePicture(
+  { comName, ldRole }: UI_ComRankListItemTop3New,
+  role: BaseRoleDTO,
+  name = '',
+  place = 1,
+) {
   showAnew(ldRole, App.getRankRoleImg(`${looksOf(role).rank_res}_${place}`));
   comName.tfName.setVars(name);
   comName.ldTitle.visible = showTitle(comName.ldTitle, role);
 }
 
 /** The figure of a role on the podium, as soon as it is there; the one that was asked for last stays. */
-export function showFigure(view: UI_ComSpineRole, role: BaseRoleDTO) {
+export function showRoleFigure(view: UI_ComSpineRole, role: BaseRoleDTO) {
   const { component } = view;
   const looks = looksOf(role);
   if (component.sign === looks) return;

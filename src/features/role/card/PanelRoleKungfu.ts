@@ -90,10 +90,10 @@ export class PanelRoleKungfu extends BasePanel<UI_PanelRoleKungfu> {
     if (!nearest) return;
     this.nowShowSkillId = nearest.data;
     if (Math.abs(this.awayOf(nearest)) > 1) this.centre(nearest, true);
-    else this.tell();
+    else this.describe();
   }
 
-  private tell() {
+  private describe() {
     if (this.nowShowSkillId === this.preShowSkillId) return;
     this.preShowSkillId = this.nowShowSkillId;
     ListRenderKungfuInfo.render(this.panel.body.listInfo, this.nowShowSkillId, this.kungfuData);

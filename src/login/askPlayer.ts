@@ -28,7 +28,7 @@ let queue: Question[] = [];
  * Asks the player in whatever look is there by now. Texts: title, content, first and second button. No way of closing
  * leads nowhere: it counts as the last button. The result takes the question back.
  */
-export function ask([title, content, yes, no]: readonly string[], onYes: () => void, onNo = onYes): () => void {
+export function askPlayer([title, content, yes, no]: readonly string[], onYes: () => void, onNo = onYes): () => void {
   const question: Question = { texts: [title, content, yes, no], onYes, onNo };
   queue.push(question);
   if (queue[0] === question) showFirst();
