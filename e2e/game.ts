@@ -7,7 +7,7 @@ import { type Options, startServer } from '../standin/server';
 import { browserPath } from '../tools/art/studio';
 import { hurry, spy } from './spy';
 
-/** Walks are quick, figures are true. */
+/** Tests run faster than real time, measurements do not. */
 const isWalk = !!process.env.VITEST;
 /** A phone of the smallest common size; in walks a tiny one, so that software in place of a graphics card keeps up. */
 const usual = { width: 375, height: 667 };

@@ -9,10 +9,10 @@ import { PanelEvents, PanelNames, useCatalogue } from './ui';
 import { registerDialogs } from './widgets/dialogs';
 import { registerWidgets } from './widgets/register';
 
-/** Home comes first, so long. */
+/** How long the other features wait after the home screen has opened, in ms. */
 const headStart = 1000;
 
-/** All that lies behind the login. */
+/** Starts everything that is needed after the login. */
 export function registerGame() {
   useCatalogue(catalogue);
   join();

@@ -7,10 +7,10 @@ import { outsideNotice } from './login/outsideNotice';
 import { NewLoginRunnerCtrl, registerNet } from './net';
 import { PanelEvents } from './ui';
 
-/** Puts the house together, and opens the door. What lies behind it comes while the player stands there. */
+/** Starts the login; `game.ts` loads behind it. */
 const screen = startRenderer();
 createRoot(screen);
-// The page glows by itself until there is a screen.
+// The page has an animation of its own until the first screen is shown.
 PanelEvents.eventTarget.once(PanelEvents.SHOW, () => document.body.classList.add('open'));
 join();
 registerData();

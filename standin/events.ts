@@ -10,7 +10,7 @@ interface Kind {
   name: string;
   /** Their names, by number; 0 is the rest between two runs. */
   stages: readonly string[];
-  /** Puts how the event stands into the player's records, and gives the news that his client understands. */
+  /** Brings the event into the player's records, and returns the message for his client. */
   newsOf?(player: Player, event: GameEvent): ServerEnvelope;
   /** Cannot be held at the same time. */
   rival?: string;

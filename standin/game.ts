@@ -103,13 +103,13 @@ export function spend(player: Player, items: Items) {
   for (const [id, less] of sums) setCount(player, id, count(player, id) - less);
 }
 
-/** Tells the client something of its own accord: `push(player, { notifyMail: { mail } })`. */
+/** Sends a message that the client has not asked for: `push(player, { notifyMail: { mail } })`. */
 export function push(player: Player, message: ServerEnvelope) {
   player.news.push(message);
   flushSoon(player);
 }
 
-/** Sends what has gathered, at the latest when the work at hand is done. */
+/** Sends all pending messages now; else they go out when the request at hand is done. */
 export function flush(player: Player) {
   const items = player.allinfo.items.filter(({ tplId }) => player.changedItems.has(tplId!));
   const news = player.news.splice(0);
@@ -120,7 +120,10 @@ export function flush(player: Player) {
 
 const flushSoon = (player: Player) => setImmediate(flush, player);
 
-/** What only the server knows of a player, or of the world: `const letters = store(() => [])`, then `letters(player)`. */
+/**
+ * Data that only the server has, one for each player or world: `const letters = store(() => [])`, then
+ * `letters(player)`.
+ */
 export function store<T, Owner extends Player | World = Player>(make: (owner: Owner) => T) {
   const parts = new WeakMap<Owner, T>();
   return (owner: Owner) => {

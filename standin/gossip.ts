@@ -14,7 +14,7 @@ const sayings = [
   '师父说我火候不到，可火候到底长什么样',
 ];
 
-/** Somebody else who is about. */
+/** One of the other players, by chance. */
 function somebody({ world }: Player) {
   const others = [...neighbours(world).values()];
   return others[Math.floor(world.random() * others.length)].role.base;
@@ -28,7 +28,7 @@ export function talk(player: Player): ChatData {
   return { from: id, time: long(player.world.now()), msg, channel: 'WorldChat', msgType: 'CommonType', gamerInfo };
 }
 
-/** Others talk, break through, and learn. */
+/** A chat line or a notice about another player. */
 export function gossip(player: Player): ServerEnvelope {
   const role = somebody(player);
   const arts = Config.Data.KungFu;

@@ -19,7 +19,7 @@ function nameOf(member: string) {
   return (name[0].toLowerCase() + name.slice(1)) as Name;
 }
 
-/** Answers one client for as long as its line holds. */
+/** Answers the requests of one client until its connection closes. */
 export function answer(world: World, socket: WebSocket) {
   let player: Player | undefined;
 

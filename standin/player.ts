@@ -36,7 +36,7 @@ export class Player {
   /** To the client that plays this role now, if there is one. */
   send?: (message: Proto.ServerEnvelope) => void;
   hangUp?: () => void;
-  /** What it has not heard yet: items first, then the rest. */
+  /** What the client has not been sent yet: items first, then the rest. */
   readonly changedItems = new Set<number>();
   readonly news: Proto.ServerEnvelope[] = [];
 

@@ -34,7 +34,7 @@ export const areas = [
   { id: 1, name: '寒铁旧铺', state: 1, group: '1-10区', isShow: true, recommend: false, time: 1 },
 ];
 
-/** All that one server knows. It is gone when the server ends. */
+/** The state of a server. It is kept in memory only. */
 export class World {
   readonly accounts = new Map<string, Account>();
   readonly players = new Map<number, Player>();

@@ -29,7 +29,7 @@ export class App {
   static loginServerId?: Name;
   static useRoleId?: Name;
 
-  /** Also told to the servers. */
+  /** Sent to the servers as well. */
   static get platform() {
     return platforms[host.kind];
   }

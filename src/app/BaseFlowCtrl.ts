@@ -1,8 +1,8 @@
 import type { BaseFlowRunner } from './BaseFlowRunner';
 
 /**
- * The door to a graph: one static class per graph holds its only runner, made on first use.
- * The graph hands in `create`, so that its nodes can reach the door without importing the graph.
+ * Access to a flow graph: one static class per graph holds its only runner, which is made on first use. The graph sets
+ * `create`, so that its nodes can use this class without importing the graph.
  */
 export abstract class BaseFlowCtrl {
   static create: () => BaseFlowRunner;

@@ -28,7 +28,7 @@ export class DateTimeTools {
     };
   }
 
-  /** Tells whether two stamps fall on the same day. */
+  /** The date as "20260603": the same text for stamps of one day. */
   static getSecFormatYYYYMMDD(stamp: number) {
     const { year, month, day } = DateTimeTools.getDateTimeStr(stamp);
     return `${year}`.padStart(4, '0') + two(month) + two(day);
@@ -76,7 +76,7 @@ export class DateTimeTools {
     return day - now.getHours() * hour - now.getMinutes() * minute - now.getSeconds();
   }
 
-  /** Until the coming Sunday, 00:00. */
+  /** Seconds until the coming Sunday, 00:00. */
   static getWeekRemainSec() {
     return DateTimeTools.getTodayRemainSec() + (6 - clock.date().getDay()) * day;
   }

@@ -5,13 +5,13 @@ import { calls } from './calls';
 /** Background music and effects of the whole client, obeying the player's two switches. */
 export class SoundPlayer {
   private static player?: SoundPlayer;
-  /** Address of the track that screens with music of their own hand back to. */
+  /** Address of the background track. It goes on when a screen with music of its own closes. */
   static _bg?: string;
   static exerciseState: 'idle' | 'qi' | 'wu' = 'idle';
 
   readonly soundResMap = new Map<string, AudioClip>();
   readonly audioSource = audio.music;
-  /** Number of the latest order to the music: a track that loads late checks whether it is still wanted. */
+  /** Counts the calls that change the music: a track that has loaded plays only if none came since. */
   private order = 0;
 
   static get inst() {
@@ -73,7 +73,7 @@ export class SoundPlayer {
   loadSoundRes(address: string, onLoaded?: () => void) {
     if (this.soundResMap.has(address)) return onLoaded?.();
     loadAddress(address, 'audio', (error, clip) => {
-      if (!clip) return log.error('No sound at', address, error);
+      if (!clip) return log.error('声音加载失败:', address, error);
       this.soundResMap.set(address, clip);
       onLoaded?.();
     });

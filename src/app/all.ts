@@ -1,6 +1,6 @@
 export type Load = (done: (error?: Error) => void) => void;
 
-/** All at the same time. `done` hears of the first failure, or once that everything is there. */
+/** Starts all loads at the same time and calls `done` once: with the first error, or when all are complete. */
 export function all(loads: readonly Load[], done: (error?: Error) => void) {
   let open = loads.length;
   if (!open) done();

@@ -1,12 +1,13 @@
 import type { Calls } from '../generated/Calls';
 
 /**
- * What a floor or a feature offers to those that lie below or beside it: the functions of its `calls.ts`. A feature is
- * there soon after home is: `calls.guide?.on('fightWinClose')`.
+ * Functions that a folder of `src/` or a feature offers to code that may not import it: those of its `calls.ts`. A
+ * feature's are set shortly after the home screen has opened, so call them like this:
+ * `calls.guide?.on('fightWinClose')`.
  */
 export const calls: { [Name in keyof Calls]?: Calls[Name] } = {};
 
-/** Puts functions in. */
+/** Sets the functions of a folder or feature. */
 export function offer<Name extends keyof Calls>(name: Name, functions: Partial<Calls[Name]>) {
   calls[name] = { ...calls[name], ...functions } as Calls[Name];
 }

@@ -56,7 +56,7 @@ export class Config extends Lookups {
     return (find(Config.indexes[table], key)?.[0] ?? null) as T | null;
   }
 
-  /** The list belongs to the caller, the rows to everybody. */
+  /** Returns a new list of the shared rows. */
   protected static override all<T>(table: string, column: string, value: Key) {
     const name = `${table}.${column}`;
     Config.indexes[name] ??= indexOf(table, column);
@@ -64,7 +64,7 @@ export class Config extends Lookups {
   }
 }
 
-/** A member that is made when it is first read: one sitting needs a part of the tables. */
+/** Defines a member that is made when it is first read: most sessions need only some of the tables. */
 function defineLate(data: object, name: string, make: () => unknown) {
   const settle = (value: unknown) => {
     Object.defineProperty(data, name, { value, writable: true });

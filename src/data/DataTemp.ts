@@ -1,6 +1,6 @@
 import type { Int64 } from '../app';
 
-/** What lives only while the game runs. */
+/** State that is stored nowhere. */
 export class DataTemp {
   /** Guilds that the player has asked to join. */
   static factionReqRecordList: Int64[] = [];

@@ -22,9 +22,8 @@ const day = 86400;
 const qiYaoGifts = [19, 20, 21, 22];
 
 /**
- * The player's state as the server told it last. The login fills it whole, the listeners of the features keep it up to
- * date, everybody else only reads. Its records are shared: who changes one changes it for all.
- * Records are unset until the first login data has come.
+ * The player state. The login fills it, the listeners of the features keep it up to date, all others only read. Its
+ * records are shared: a change is seen by everybody. Records are undefined until the first login data have come.
  */
 export class Datas {
   /** Who has logged in. */
@@ -55,12 +54,12 @@ export class Datas {
   static myGangRank_sw = 0;
   static maxNum_sw = 0;
 
-  /** The next guild that the server tells about is only looked at. */
+  /** The next guild that the server sends is another one, which the player looks at. */
   static gangInfoLook = false;
-  /** The properties that the server tells next are for a player's card, and open no screen. */
+  /** The next properties that the server sends are for a player's card and open no screen. */
   static cardAsksProps = false;
   static cuZhiDrawQiyaoTaskId_new?: number;
-  /** The next bronze-men team that the server tells about opens in short. */
+  /** The next bronze-men team that the server sends opens in the short form. */
   static tongrenTeamInfo_simple = false;
   /** The bronze-men team that the player has just applied to. */
   static tongrenTeam_apply_id = 0;

@@ -69,9 +69,9 @@ const switches = [
 /** Settings that follow the role to every device. They are sent whole, a second after the last change. */
 export class GameSeting {
   private static settings: GamerSettings = {};
-  /** Whose they are. */
+  /** The role that the settings belong to. */
   private static roleId = 0;
-  /** From the login data to the change of account. */
+  /** True from the login data until the account changes. */
   private static inUse = false;
   private static unsaved = false;
   private static saveTmoId = 0;
@@ -127,7 +127,7 @@ export class GameSeting {
     return GameSeting.settings;
   }
 
-  /** What the player changed while the connection was down holds against what the server remembers. */
+  /** Changes made while the connection was down take precedence over the server's copy. */
   static set data(settings) {
     const { id } = Datas.role.base;
     const keepsOwn = GameSeting.unsaved && GameSeting.roleId === id;
@@ -157,7 +157,7 @@ export class GameSeting {
     GameSeting.unsaved = !calls.net?.sendSettings(GameSeting.settings);
   }
 
-  /** What waits goes out while the connection is still that of its role. */
+  /** Sends pending changes while the connection still belongs to their role. */
   static onChangeAccount() {
     if (GameSeting.unsaved) GameSeting.send();
     GameSeting.inUse = false;

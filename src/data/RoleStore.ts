@@ -2,7 +2,7 @@ import { log, storage, timer } from '../engine';
 
 /** A record that the device keeps for each role. It is read at the first use and written a moment after the last change. */
 export class RoleStore<T extends object> {
-  /** The role in use; the player state says who that is. */
+  /** Id of the role in use; the player state sets it. */
   static roleId = 0;
 
   private record?: T;
@@ -30,7 +30,7 @@ export class RoleStore<T extends object> {
     this.saveTmoId = timer.once(this.delay, () => this.write());
   }
 
-  /** Another role may come: what waits is written now, and the next use reads again. */
+  /** For a change of the role: writes pending changes now, and reads again at the next use. */
   clear() {
     if (this.saveTmoId) this.write();
     this.record = undefined;
@@ -47,7 +47,7 @@ function read(key: string) {
   try {
     return JSON.parse(storage.get(key) ?? '{}') ?? {};
   } catch (error) {
-    log.warn(`"${key}" is unreadable and starts anew:`, error);
+    log.warn(`"${key}" 无法读取,重新开始:`, error);
     return {};
   }
 }

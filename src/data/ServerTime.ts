@@ -21,7 +21,7 @@ export class ServerTime {
     ServerTime.preUpdateLocalTm = clock.now();
   }
 
-  /** A device clock that was set back holds the time until the server tells it again. */
+  /** If the device clock was set back, time stands still until the server sends its own. */
   static getServerTime() {
     const told = ServerTime.preUpdateValue;
     if (told === undefined) return Math.round(clock.now() / 1000);

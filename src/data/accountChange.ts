@@ -1,6 +1,6 @@
 import { log } from '../engine';
 
-/** What has to go when another account takes over, in this order. */
+/** What is reset when the account changes, in this order. */
 const steps = [
   /** What the device remembers of the role. */
   'localData',
@@ -39,17 +39,17 @@ const steps = [
 ] as const;
 export type AccountChangeStep = (typeof steps)[number];
 
-/** `userClose` says that the player wanted to leave. */
+/** `userClose`: the player has chosen to leave. */
 type Reset = (userClose: boolean) => void;
 
 const resets: { step: AccountChangeStep; reset: Reset }[] = [];
 
-/** Each feature brings what empties it. Resets of one step run as they were registered. */
+/** Registers a reset for a step. Those of one step run in the order of their registration. */
 export function onAccountChange(step: AccountChangeStep, reset: Reset) {
   resets.push({ step, reset });
 }
 
-/** Runs all resets, also when one of them fails: nothing of the old account may stay. */
+/** Runs all resets, even if one of them fails. */
 export function runAccountChange(userClose: boolean) {
   for (const step of steps) {
     for (const { reset } of resets.filter((each) => each.step === step)) {

@@ -3,7 +3,7 @@ import { DataGuide } from './DataGuide';
 import { DataLocalGlobal } from './DataLocalGlobal';
 import { Datas } from './Datas';
 
-// What the frame asks of player state, settings and tables.
+// What folders below may ask about player state, settings and tables.
 
 /** Id of the role in use, as text. */
 export const roleId = () => `${Datas.role?.base.id ?? ''}`;

@@ -8,7 +8,7 @@ import { Datas } from './Datas';
 import { DataTemp } from './DataTemp';
 import { GameSeting } from './GameSeting';
 
-/** Answers what the frame asks of the player state, and empties it with the account. */
+/** Sets `calls.data`, and clears the player state when the account changes. */
 export function registerData() {
   offer('data', dataCalls);
 

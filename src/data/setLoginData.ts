@@ -10,7 +10,7 @@ import { ServerTime } from './ServerTime';
 export function setLoginData(data: GamerLoginGetDataS2C) {
   DataLocal.clear();
   const { allinfo = {} } = data;
-  // What the tables do not know cannot be shown.
+  // Items without a row in the tables cannot be shown.
   allinfo.items = allinfo.items?.filter(({ tplId }) => tplId && Config.getItem(tplId));
   Datas.setRoleData(data.role);
   Datas.setAllData(allinfo);

@@ -20,7 +20,7 @@ const patience = 60_000;
 /** A server may be busy, or a line break, for a moment: before each further attempt the load rests for so many ms. */
 const pauses = [300, 1200, 3500];
 
-/** To ask again would bring the same. */
+/** The server refuses the file: another attempt would not help. */
 class Refused extends Error {}
 
 async function request<T>(url: string, read: (response: Response) => Promise<T>, [pause, ...later] = pauses) {

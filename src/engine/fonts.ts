@@ -48,7 +48,7 @@ class Fonts {
     for (const [{ url }, face] of this.faces) if (url.includes(part)) await face.load().catch(() => {});
   }
 
-  /** A file that failed is dead for the browser: it is offered anew. */
+  /** Browsers never load a font file again that has failed, so it is registered anew. */
   private offer(file: FontFile, isFirst = true) {
     const { family, weight, url, unicodeRange } = file;
     const face = new FontFace(family, `url("${url}")`, { weight: String(weight), unicodeRange });

@@ -15,7 +15,7 @@ export class HttpFailure extends Error {
 type HttpDone<T> = (failure?: HttpFailure, body?: T) => void;
 
 interface Request {
-  /** Nothing is heard of the request after it. */
+  /** No callback runs after it. */
   abort(): void;
 }
 

@@ -18,15 +18,15 @@ interface Question {
   hide?: () => void;
 }
 
-/** The login's own dialog comes with its first screen, that of the game later. */
+/** The dialog of the login is loaded with its first screen, that of the game later. */
 const dialogs = [PanelNames.PanelLoginAlert, PanelNames.PanelAlert];
 
 /** The first one is on the screen; the others wait their turn. */
 let queue: Question[] = [];
 
 /**
- * Asks the player in whatever look is there by now. Texts: title, content, first and second button. No way of closing
- * leads nowhere: it counts as the last button. The result takes the question back.
+ * Asks the player, in the best dialog that is loaded. Texts: title, content, first and second button. Closing the
+ * dialog counts as the last button. The result takes the question back.
  */
 export function askPlayer([title, content, yes, no]: readonly string[], onYes: () => void, onNo = onYes): () => void {
   const question: Question = { texts: [title, content, yes, no], onYes, onNo };
@@ -39,7 +39,7 @@ export function askPlayer([title, content, yes, no]: readonly string[], onYes: (
   };
 }
 
-/** What was asked in the name of an account goes with it. */
+/** Drops all questions when the account changes. */
 export const registerQuestions = () =>
   onAccountChange('alerts', () => {
     const [shown] = queue;

@@ -2,7 +2,7 @@ import { askPlayer } from './askPlayer';
 
 export { askPlayer };
 
-/** Until the game has notices of its own. */
+/** Until the toasts of the game are loaded. */
 export function toast(text: string) {
   forgetLast();
   forgetLast = askPlayer(['提示', text, '知道了'], () => {});

@@ -12,7 +12,7 @@ const pause = 100;
 /** The scene and the smith. */
 const homeAnis = 2;
 
-/** Leads into the game as soon as the player state is there. A connection that comes back changes nothing. */
+/** Shows the home screen when the first login data have come; a reconnection changes nothing. */
 export function registerEnterMain() {
   netEvents.on('loginData', () => {
     const data = NewLoginRunnerData.instance;
@@ -28,13 +28,13 @@ function showHome() {
   try {
     openPanel('PanelMain', (panel) => panel.setToBottom());
   } catch (error) {
-    log.error('The home screen failed to open:', error);
+    log.error('主界面打开失败:', error);
     askPlayer(['提示', '游戏画面加载失败', '重新载入'], reload);
   }
   return PanelManager.getPanel(PanelNames.PanelMain) as PanelMain | null;
 }
 
-/** A role that was made just now begins in a fight; home comes behind it. */
+/** A new role begins with a fight; the home screen opens behind it. */
 function beginPrologue() {
   PanelManager.disposePanelByKey(PanelNames.PanelLogin);
   const isGuided = calls.guide?.at(PanelNames.PanelMain);
@@ -82,7 +82,7 @@ function enterHome() {
   look();
 }
 
-/** Gives back what only the login needs, and gets the letters of the game's screens. */
+/** Releases what only the login needs, and loads the letters of the game's screens. */
 function forgetLogin() {
   fonts.loadAhead('-common');
   PanelManager.disposePanelByKey(PanelNames.PanelLogin);

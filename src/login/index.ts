@@ -9,8 +9,8 @@ import { game } from './flow/loading';
 import { NewLoginRunner } from './flow/NewLoginRunner';
 
 /**
- * The way into the game, and out of it. `loadGame` brings the code that lies behind the login; after a failure it is
- * asked again.
+ * Starts login, entry and change of account. `loadGame` loads the code that is needed after the login; after a failure
+ * it is called again.
  */
 export function registerLogin(loadGame = game.load) {
   game.load = loadGame;

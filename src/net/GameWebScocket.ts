@@ -44,7 +44,7 @@ export class GameWebScocket {
     if (this.socket) return;
     this.endPause();
     const { loginApiRoot, loginServer } = NewLoginRunnerData.instance;
-    if (!loginApiRoot || !loginServer) return log.error('The login has not named a game server');
+    if (!loginApiRoot || !loginServer) return log.error('登录没有给出游戏服务器');
     loginServer.url = `${loginApiRoot.replace('http', 'ws')}/proxy`;
     this.socket = openSocket(loginServer.url);
     this.socket.on('open', this.opened, this);

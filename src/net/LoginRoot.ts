@@ -80,7 +80,7 @@ function browserRoot() {
   const { remot = own } = pageParameters();
   if (Object.hasOwn(settings.loginRoots, remot)) return settings.loginRoots[remot];
   if (remot === own || (App.isDebug && isThisMachine(remot))) return remot;
-  log.warn('The page names a login server that this build does not know:', remot);
+  log.warn('网址指定了未知的登录服务器:', remot);
   return own;
 }
 

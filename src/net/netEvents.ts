@@ -1,11 +1,11 @@
 import type { ItemChange } from '../app';
 import { EventBus } from '../engine';
 
-/** Tells those who show it what the server has changed, once the player state knows. */
+/** Emitted after the player state has changed, for screens that show it. */
 export const netEvents = new EventBus<{
   /** The player state is filled, after every login and every return of the connection. */
   loginData: [];
-  /** The server has said something, and everybody has taken it in. */
+  /** All listeners have handled a message of the server. */
   heard: [];
   /** New counts in the bag. */
   items: [changes: (ItemChange & { id: number })[]];

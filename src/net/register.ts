@@ -8,7 +8,7 @@ import { Hd_ServerMsgListenerError } from './listeners/Hd_ServerMsgListenerError
 import { NewLoginRunnerData } from './NewLoginRunnerData';
 import { registerListener } from './NewServerMsgRunner';
 
-/** Answers what the player state asks of the connection, and ends both with the account. */
+/** Sets `calls.net`, and closes the connection when the account changes. */
 export function registerNet() {
   registerListener('Default', Hd_ServerMsgListenerDefault);
   registerListener('Error', Hd_ServerMsgListenerError);

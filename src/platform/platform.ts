@@ -2,7 +2,7 @@ import { clock, host, log, storage } from '../engine';
 import { platformEnv } from './platformEnv';
 import { elsewhere, given, routes } from './routes';
 
-/** Ends with what the SDK of the host answers, or fails; a failure may be left unheard. */
+/** Resolves with the answer of the host's SDK. A rejection need not be handled. */
 type Operation = <Result = unknown>(options?: object | null) => Promise<Result>;
 type Operations<Table> = {
   readonly [Name in keyof Table]: Table[Name] extends string ? Operation : Operations<Table[Name]>;
@@ -11,7 +11,7 @@ type Operations<Table> = {
 type Sdk = Record<string, (options?: object | null) => unknown> & { BusinessEventName?: Record<string, string> };
 const sdk = () => (globalThis as { BSDK?: Sdk }).BSDK;
 
-/** Options that are nobody's business. */
+/** Options that stay out of the log. */
 const unlogged = [
   'customer.openConversation',
   'device.setClipboard',

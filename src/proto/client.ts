@@ -8,17 +8,17 @@ type Slots = { [Name in Slot]?: ServerEnvelope[Name] | null };
 /** The event of each server message, with its record. */
 export type ProtoEventArgs = { [Name in Slot as Capitalize<Name>]-?: [NonNullable<ServerEnvelope[Name]>] };
 
-/** Tells what the server has said, message by message. Only `decodeServer` emits here. */
+/** Emits each message of the server. Only `decodeServer` emits here. */
 export const ProtoEventTarget = new EventBus<ProtoEventArgs>();
 
-/** Hears of each message when its listeners have taken it in. */
+/** Emits each message again after its listeners have handled it. */
 export const serverSaid = new EventBus<{ message: [name: string, value: unknown] }>();
 
 /** The last record of each server message, until a reader empties its slot. */
 export const ProtoData = {
   instance: {} as Slots,
 
-  /** Another account must not see what the last one was told. */
+  /** Empties all slots, for another account. */
   clear() {
     for (const slot of Object.keys(this.instance) as Slot[]) delete this.instance[slot];
     unheard = [];
@@ -31,8 +31,8 @@ export const ignoredErrorCodes: readonly number[] = [6014, 6026];
 export const encodeClient = (envelope: ClientEnvelope) => encode('ClientEnvelope', envelope);
 
 /**
- * Takes one frame apart: stores each message and tells it before the next one is read.
- * An error ends the frame; a broken frame throws, and what stood before the damage has been told.
+ * Reads one frame: stores and emits each message before the next one is read. An error ends the frame; a broken frame
+ * throws after the messages before the damage were emitted.
  */
 export function decodeServer(frame: Uint8Array) {
   for (const [name, value] of membersOf('ServerEnvelope', frame) as Iterable<[Slot, never]>) {
@@ -55,7 +55,7 @@ interface Message {
 let unheard: Message[] = [];
 let isGathering = false;
 
-/** Whether messages that nobody listens to are kept, for listeners that are still being loaded. */
+/** Turns the collecting of messages without a listener on or off, for listeners that are still loading. */
 export function gatherUnheard(wanted: boolean) {
   isGathering = wanted;
   unheard = [];
@@ -68,7 +68,7 @@ export function takeUnheard(events: readonly string[]) {
   return mine;
 }
 
-/** Tells the log of a request that has left. */
+/** Logs a request that was sent. */
 export function logRequest(envelope: ClientEnvelope) {
   for (const [member, request] of Object.entries(envelope)) {
     if (member === 'serverTimeC2S') continue;

@@ -133,7 +133,7 @@ export class BasePanel<V extends Component = Component> extends Window {
         this.onShown();
       } catch (error) {
         // The body must still grow, or the game stays covered.
-        log.error(`${this.panelKey} failed to open:`, error);
+        log.error('界面打开失败:', this.panelKey, error);
       }
       if (!this.isShowing || body.isDisposed) return;
       body.setPivot(0.5, 0.5, body.pivotIsAnchor);

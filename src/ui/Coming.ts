@@ -1,4 +1,4 @@
-/** What others call of screens that are not built yet; a screen that is built tells it by its class. */
+/** Methods that others call on screens which are not built yet. Those of finished screens come from their classes. */
 export interface Coming {
   PanelBoXiAnnouncement: { updateTZLNum(): void };
   PanelBoXiFight: { update_redPoint(): void };

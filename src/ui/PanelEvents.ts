@@ -3,7 +3,7 @@ import type { PanelKey } from './PanelNames';
 
 type Listener = (key: PanelKey) => void;
 
-/** Tells that screens opened or closed: any of them, or one by its key. The key's own event comes first. */
+/** Emits when screens open or close: first for the one key, then for any screen. */
 export class PanelEvents {
   static readonly SHOW = 'SHOW';
   static readonly HIDE = 'HIDE';

@@ -16,7 +16,7 @@ interface DayRecord {
   count: Record<string, number>;
 }
 
-/** So long after a tap a screen may still load without a sign of it, in ms. */
+/** A screen that loads for longer than this shows that it does, in ms. */
 const patience = 100;
 const dayRecordKey = 'PanelManagerPanelInfoDay_';
 
@@ -51,7 +51,7 @@ export class PanelManager {
     return PanelManager.classes.has(key) || !!unitOf(key);
   }
 
-  /** Brings the code, the packages and the pictures of a screen; a feature has them in common for all of its screens. */
+  /** Loads the code, packages and pictures of a screen. All screens of a feature share them. */
   static load(key: PanelKey, done: (error?: Error) => void) {
     const { fguiBundle: bundle } = PanelManager;
     if (!bundle) return done(new Error(`The login has not loaded the packages yet, wanted by ${key}`));
@@ -67,7 +67,7 @@ export class PanelManager {
     const ready = () => then(PanelManager.classes.get(key) as unknown as Screens[Key]);
     if (PanelManager.isLoaded(key)) return ready();
     PanelManager.load(key, (error) => {
-      if (error) log.error('The screen failed to load:', key, error);
+      if (error) log.error('界面加载失败:', key, error);
       else ready();
     });
   }
@@ -82,7 +82,7 @@ export class PanelManager {
    */
   static open(key: PanelKey, then?: (panel: BasePanel) => void) {
     if (!PanelManager.knows(key)) {
-      log.error('No screen is registered as', key);
+      log.error('界面没有注册:', key);
       return toast('此处尚未开张，改日再来');
     }
     const show = (then: (panel: BasePanel) => void) => {
@@ -111,7 +111,7 @@ export class PanelManager {
       if (!wanted) return;
       PanelManager.opening.delete(key);
       if (error) {
-        log.error('The screen failed to load:', key, error);
+        log.error('界面加载失败:', key, error);
         toast('加载失败，请重试');
       } else
         show((panel) => {
@@ -162,7 +162,7 @@ export class PanelManager {
     for (const panel of panels) panel.dispose();
   }
 
-  /** Another account takes over: the shows count anew, and what the last one was opening stays closed. */
+  /** For the change of account: resets the counts, and cancels screens that are still loading. */
   static forgetAccount() {
     PanelManager.panelInfo = {};
     PanelManager.opening.clear();

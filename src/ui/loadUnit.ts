@@ -21,7 +21,7 @@ const units = new Map<string, Unit>();
 const unitsOfScreens = new Map<string, string>();
 const joined = new Set<string>();
 
-/** Tells what the game consists of; `npm run gen` writes it down. */
+/** Sets the list of features, which `npm run gen` writes. */
 export function useCatalogue(catalogue: Catalogue) {
   Object.assign(views, catalogue.views);
   for (const [name, unit] of Object.entries(catalogue.units)) units.set(name, unit);

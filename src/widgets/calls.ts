@@ -1,6 +1,6 @@
 import { PanelLoading } from './dialogs';
 
-/** Says that something is on its way, and keeps taps from what lies below; the result takes it away. */
+/** Shows that something is loading, and blocks touches until the result is called. */
 export function showBusy(): () => void {
   PanelLoading.show();
   return () => PanelLoading.hide();

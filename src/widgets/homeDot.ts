@@ -23,7 +23,7 @@ function draw([button, isWaiting]: Dot) {
   if (screen) button(screen.panel).c_hint.page = isWaiting() ? 'yes' : 'no';
 }
 
-/** Looks again wherever something may have changed: after each word of the server, and when a screen closes. */
+/** Updates all dots after each message of the server, and when a screen closes. */
 export function watchHomeDots() {
   const drawAll = () => dots.forEach(draw);
   netEvents.on('heard', drawAll);

@@ -8,7 +8,7 @@ import { ComItemIcon } from './item/ComItemIcon';
 import { PanelAni } from './spine/PanelAni';
 import { PanelPowUpAni } from './spine/PanelPowUpAni';
 
-/** Lets buttons be heard, keeps the dots at home, and says what the shared widgets forget with an account. */
+/** Connects the sounds of buttons, the dots on the home screen, and what shared widgets reset with the account. */
 export function registerWidgets() {
   offer('widgets', widgetCalls);
   sounds.play = SoundPlayer.playEffect;

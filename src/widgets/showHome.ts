@@ -1,6 +1,6 @@
 import { madePanel } from '../ui';
 
-/** Screens that cover home hide it: the smith works on behind them. */
+/** Hides the home screen behind one that covers it; the smith goes on working. */
 export function showHome(visible: boolean) {
   const home = madePanel('PanelMain');
   if (!home || home.panel.visible === visible) return;

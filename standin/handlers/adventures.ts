@@ -15,7 +15,7 @@ function meet(player: Player, eventId: number, refreshTime = 0): AdventureEventT
   return { adventureEventId: eventId, taskId, refreshTime };
 }
 
-/** Everybody stands there, on the day the way opens and on each one after it. */
+/** Brings all adventures: when the feature opens, and every day. */
 function meetAll(player: Player) {
   const { allinfo } = player;
   const taskList = Config.Data.adventureEvent.map(({ id }) => meet(player, id));
@@ -23,7 +23,7 @@ function meetAll(player: Player) {
   push(player, { adventureEventTaskNotify: { task: allinfo.adventureEventTask } });
 }
 
-/** Nobody meets a beginner. */
+/** Beginners have no adventures yet. */
 export function start(player: Player) {
   const { limit } = Config.getsysOpen(Config.Data.ConstSysOpenId.QiYu)!;
   if (!player.allinfo.adventureEventTask && player.role.base.level >= limit[0][1]) meetAll(player);

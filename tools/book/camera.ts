@@ -28,7 +28,7 @@ interface Picture {
 
 /** A browser in which the game is open, and stays open from one picture to the next. */
 export class Camera {
-  /** Hears what goes wrong on the pages. */
+  /** Gets each error of the pages. */
   tell = (_problem: string) => {};
   private browser?: Promise<Browser>;
   private game?: { page: Page; layout: boolean; pictures: number };

@@ -17,7 +17,7 @@ export function enterGame(features: Feature[]) {
   world.ahead = Math.round((clock.now() - Date.now()) / 1000);
   loginCalls(world, features)['/register'](new URLSearchParams({ name: 'rich' }));
   const [player] = world.players.values();
-  // What happened before nobody needs to hear.
+  // Drops the messages of the preparation.
   flush(player);
 
   let hear = (_frame: Uint8Array) => {};

@@ -6,7 +6,7 @@ import { FightRunnerData } from './FightRunnerData';
 
 export const FightRunnerTrigNames = { breakAndShowRst: 'breakAndShowRst' } as const;
 
-/** The one way into the replay of a battle, for all that the server lets fight. */
+/** Starts the replay of a battle, of whatever kind. */
 export class FightRunnerCtrl extends BaseFlowCtrl {
   /**
    * Shows a report, then runs one of the callbacks, which opens a screen with the result; that one's `onClose` hides

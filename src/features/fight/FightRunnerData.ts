@@ -7,10 +7,10 @@ export class FightRunnerData {
   fightData?: BattleResultDTO | null;
   /** Chooses the colours that the fighters wear. */
   roleSlotColorIdx = 0;
-  /** One of them runs at the end, and no later than that. */
+  /** One of them runs when the battle is over. */
   onWin?: () => void;
   onLose?: () => void;
-  /** The result is out: whatever still moves has nothing more to say. */
+  /** The result is shown: callbacks of the replay that still come do nothing. */
   isPlayComplete = true;
 
   constructor() {

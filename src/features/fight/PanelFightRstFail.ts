@@ -26,7 +26,7 @@ export class PanelFightRstFail extends BasePanel<UI_PanelFightRstFail> {
     this.addStageClick(comBg, () => this.hide());
     this.addStageClick(btnExercise, () => {
       this.hide();
-      // To the anvil, if nobody leads the way.
+      // Without a guide the player goes back to the anvil.
       if (!calls.guide?.on('failedPanelGo', 'Exercise')) PanelManager.hidePanelByKey(PanelNames.PanelLevel);
     });
     this.addStageClick(btnForge, () => {

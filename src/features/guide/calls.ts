@@ -14,14 +14,14 @@ export type GuideEvent =
   | 'realmTask'
   | 'storeYLMax';
 
-/** The player sees a screen that did not open just now. True if the guide has something to say to that. */
+/** The player is back on a screen that was open before. True if a guide starts there. */
 export const at = (_screen: PanelKey): boolean => false;
 
-/** The player did or met something that guides begin with. True if one does. */
+/** Something happened that can start a guide. True if one starts. */
 export function on(event: GuideEvent, value?: unknown): boolean {
   if (event === 'pageOpenElseWay') updateBtnStateOnPanelOpen(value as PanelKey);
   return false;
 }
 
-/** A guide runs that the player must follow, unlike one that only points. */
+/** The running guide must be followed; others only point at something. */
 export const isStrict = (): boolean => false;

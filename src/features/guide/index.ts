@@ -1,7 +1,7 @@
 import { PanelEvents } from '../../ui';
 import { updateBtnStateOnPanelOpen } from './buttonLocks';
 
-/** What is open to the player, and the ways to what he lacks. */
+/** Locks the buttons of features that are not open yet, and leads to where items come from. */
 export function register() {
   PanelEvents.onAnyPanelOpen(updateBtnStateOnPanelOpen);
 }

@@ -18,7 +18,7 @@ export function guideToSource(code: string) {
   leadToPlace(places[code]);
 }
 
-/** All that lies above the forge leaves; the tabs know how to leave their own screens. */
+/** Closes all screens above the home screen; the tabs close their own ones. */
 function goHome() {
   const above = PanelManager.panelList.filter(
     ({ panelKey, isShowing, isTip }) => isShowing && !isTip && panelKey !== PanelNames.PanelMain,

@@ -3,7 +3,7 @@ import { netEvents } from '../../net';
 import { PanelEvents, PanelNames, refreshPanel } from '../../ui';
 import { stopWaiting, updateAdventureEntry, updateBtnQiYu } from './adventures';
 
-/** The landscapes behind the tabs, and whom the player meets on the way. */
+/** The town, the martial world and the adventures: their entries and dots on the home screen. */
 export function register() {
   PanelEvents.onPanelOpen(PanelNames.PanelMain, updateAdventureEntry);
   netEvents.on('loginData', () => {

@@ -38,7 +38,7 @@ const entries: Record<string, Entry> = {
   },
 };
 
-/** Who the player is, what he hears, and the way out. */
+/** The player's profile, the sound switches, and the ways to further settings. */
 export class PanelSetting extends Dialog<UI_PanelSetting> {
   /** The way out of the game; the login begins anew. */
   static changeAccount(userClose: boolean) {

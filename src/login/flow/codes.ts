@@ -72,7 +72,7 @@ export class Hd_NewLoginChangeAccount extends LoginStep {
       Object.assign(data, { selectedArea: null, notice: null, useRole: undefined, isLogining: false });
       PanelManager.hidePanelByKey(PanelNames.PanelFirstChooseRole);
       this.passTo(this.outComplete);
-      // The way in closes until the new player is known.
+      // The entry button stays disabled until the new account is known.
       loginScreen()?.trigTick();
     });
     // The account used before this one is what most players want.

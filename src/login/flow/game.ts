@@ -22,7 +22,7 @@ export class Hd_NewLoginConnectWsServer extends EntryStep {
         if (error === ErrorCode.ErrSessionError) return this.sessionExpired();
         if (error || !server) return this.refused(error, this.outError);
         Object.assign(App, { loginServerId: server.id, useRoleId: roleId });
-        // Whoever is quick waits here for the screens.
+        // The screens may still be loading.
         this.when(
           () => data.resLoaded,
           () => {

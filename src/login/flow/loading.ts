@@ -38,7 +38,7 @@ const loadLook: Load = (done) =>
 const loadFonts: Load = (done) =>
   bundles.load('font', (error, bundle) => (bundle ? bundle.load('', 'font', (error) => done(error)) : done(error)));
 
-/** The code behind the login; `main.ts` says where it comes from. */
+/** The code that is needed after the login; `main.ts` sets `load`. */
 export const game = { load: async () => {} };
 const loadCode: Load = (done) => {
   game.load().then(() => done(), done);
@@ -55,7 +55,7 @@ export class Hd_LoadShowLoginPanel extends LoginStep {
     setPictureFolders();
     const go = () => {
       openPanel('PanelLogin');
-      // While the player looks around; who needs them asks again.
+      // Loads ahead; the step that needs it loads again.
       loadLocalResources(() => {});
       loadCode(() => {});
       this.passTo(this.outComplete);
@@ -115,7 +115,7 @@ export class Hd_LoadChooseRolePackage extends LoginStep {
   }
 }
 
-/** The home screen, while the player is still at the door. */
+/** Loads the home screen while the login screen is open. */
 export class Hd_LoadCommonMainPackage extends LoginStep {
   static override readonly HName = '加载通用和主分包';
   outComplete?: BaseFlowHandler;

@@ -26,7 +26,7 @@ const unknownVersion = '-';
 /** Where the device keeps the notice that was read last. */
 const readNotice = 'readNotice';
 
-/** The door of the game: tells how far the login is, shows servers and notices, and lets the player in. */
+/** The login screen: progress, servers, notices, and the entry into the game. */
 export class PanelLogin extends BasePanel<UI_PanelLogin> {
   /** The tabs of the server list: the player's own servers, then the groups. */
   listServerGroupName: string[] = [];
@@ -258,7 +258,7 @@ export class PanelLogin extends BasePanel<UI_PanelLogin> {
     this.questions.get(subject)?.();
     const wait = timer.once(pause, () => {
       const take = (reply: Reply) => loginCode === data.loginCode && onReply(reply);
-      const request = HttpRequest.get(address, take, () => log.warn('No answer about', subject));
+      const request = HttpRequest.get(address, take, () => log.warn('登录服务器没有回应:', subject));
       this.questions.set(subject, request.abort);
     });
     this.questions.set(subject, () => timer.cancel(wait));

@@ -18,7 +18,7 @@ export function leaveWith(text: string) {
   toast(text);
 }
 
-/** From now on somebody else plays, or nobody may: the only way leads out. */
+/** The role is used by somebody else, or banned: the player reads it and can only go back to the login. */
 export function putOut(texts: readonly string[]) {
   NewLoginRunnerData.instance.isLoginByOther = true;
   PanelManager.disposePanelByKey(PanelNames.PanelLoading);
@@ -37,7 +37,7 @@ export const session = {
     setLoginData(data);
     // The state owns these records now.
     ProtoData.instance.loginGetData = null;
-    // Only now the game is back: a server may take every line, and every login, and fail later.
+    // The outage ends only here: a failing server may still accept connections and logins.
     NewLoginRunnerData.instance.reconnected();
     PanelManager.disposePanelByKey(PanelNames.PanelLoading);
     questions.enter();

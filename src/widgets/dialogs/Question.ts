@@ -20,7 +20,7 @@ interface QuestionClass extends PanelClass<Question> {
   show(): Question;
 }
 
-/** As the fourth text: nothing to choose, and no way round. */
+/** As the fourth text: one button, and a tap beside the dialog does not close it. */
 const noWayOut = '-';
 
 /**

@@ -85,7 +85,7 @@ export class ComSpineFrame<V extends Component = Component> {
   play(clip: string, loop: boolean, timeScale = 1, onEnd?: () => void): 'R' | 'e1' | 'e2' | 'e3' {
     const missing = this.missing;
     if (missing) {
-      log.warn('A figure cannot play', clip, missing);
+      log.warn('骨骼无法播放:', clip, missing);
       return missing;
     }
     this.skeleton.defaultClip = clip;

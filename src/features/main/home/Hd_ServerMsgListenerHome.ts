@@ -148,7 +148,7 @@ function celebrate(realmId: number, done: () => void) {
   if (!panel) return done();
   const effect = SpineData.instance.Fx_ui_jinjietupozi;
   const known = `ani_${realmId}` in effect;
-  if (!known) log.warn('No breakthrough is drawn for the realm', realmId);
+  if (!known) log.warn('境界没有突破动画:', realmId);
   PanelAni.forbidClick = true;
   PanelAni.showWithSpineData(effect, known ? `${realmId}` : '1010', panel, panel.width / 2, panel.height / 2);
   PanelAni.onceOnClose = done;

@@ -285,6 +285,6 @@ function playMusic(state: 'idle' | 'wu') {
 function wornSword() {
   const worn = Datas.allData.equips.filter(({ group }) => group).map(({ tplId }) => Config.getEquip(tplId ?? 0));
   const sword = worn.find((row) => row?.part === swordPart);
-  if (!sword) log.warn('No sword is worn');
+  if (!sword) log.warn('没有佩剑');
   return sword?.showSpine ?? PanelMainRole.allSwordIcon[0];
 }
