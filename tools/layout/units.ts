@@ -14,7 +14,7 @@ import type { Problem } from './xml';
 const header = '// Written by the layout build: change the layout files and features instead.\n';
 const features = 'src/features/';
 /** Home cannot stand without these: they come with it. */
-const atHome = ['fight', 'guide', 'hub', 'item', 'main', 'stage'];
+const atHome = ['fight', 'guide', 'item', 'main', 'stage', 'world'];
 
 interface Source {
   path: string;
