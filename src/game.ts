@@ -25,9 +25,8 @@ export function registerGame() {
       catalogue.loadFeatures().then(() => gatherUnheard(false), loadRest);
     });
   PanelEvents.onPanelOpen(PanelNames.PanelMain, loadRest, undefined, true);
-  // Who may command the server has his tools at hand. The build for players leaves them out, which it can only do here.
+  // Who may command the server has his tools at hand; nobody else loads them.
   netEvents.on('loginData', () => {
-    if (import.meta.env.MODE !== 'players' && Datas.isDeveloper)
-      import('./devtools').then(({ register }) => register(), log.warn);
+    if (Datas.isDeveloper) import('./devtools').then(({ register }) => register(), log.warn);
   });
 }

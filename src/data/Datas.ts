@@ -69,7 +69,7 @@ export class Datas {
 
   /** May give commands to the server, which checks it at each of them. */
   static get isDeveloper() {
-    return import.meta.env?.MODE !== 'players' && App.isDebug && !!Datas.roleBase?.isGmUser;
+    return App.isDebug && !!Datas.roleBase?.isGmUser;
   }
 
   static setRoleBase(main?: Proto.GamerMain) {

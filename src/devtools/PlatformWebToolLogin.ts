@@ -17,8 +17,12 @@ const patience = 10_000;
 
 type UseRoleReply = { error: number; server?: { id: number }; roleId?: number };
 
+/** Ends the wait of a role that is still on its way into the game. */
+let stopWaiting = () => {};
+
 /** Leaves the game without a screen: the next login finds nothing of this one. */
 export function leaveGame() {
+  stopWaiting();
   const data = NewLoginRunnerData.instance;
   Object.assign(data, { selectedArea: null, notice: null, loginServer: undefined });
   data.reconnected();
@@ -42,15 +46,17 @@ export const roleOn = (serverId: number, { roles }: LoginReply) =>
 export function connect({ server, roleId }: UseRoleReply, done: (isIn: boolean) => void) {
   NewLoginRunnerData.instance.loginServer = server;
   Object.assign(App, { loginServerId: server?.id, useRoleId: roleId });
-  const entered = () => {
-    timer.cancel(limit);
-    done(true);
+  const end = (isIn: boolean) => {
+    stopWaiting();
+    done(isIn);
   };
-  const limit = timer.once(patience, () => {
+  const entered = () => end(true);
+  const limit = timer.once(patience, () => end(false));
+  stopWaiting = () => {
+    timer.cancel(limit);
     netEvents.off('loginData', entered);
-    done(false);
-  });
-  netEvents.once('loginData', entered);
+  };
+  netEvents.on('loginData', entered);
   GameServerSenderNew.connectGameServer();
 }
 

@@ -1,7 +1,7 @@
 import { runAccountChange } from '../data';
 import { log, picturesInMemory, timer } from '../engine';
 import { NewLoginRunnerCtrl, NewLoginRunnerTrigNames } from '../net';
-import { PanelEvents } from '../ui';
+import { PanelEvents, shownPanel } from '../ui';
 
 const look = 100;
 
@@ -45,5 +45,5 @@ export function startTraceMemory(high = 105, low = 40) {
         timer.once(2600, () => runAccountChange(true));
       });
   });
-  timer.once(2000, enterGame);
+  timer.once(2000, () => (shownPanel('PanelMain') ? runAccountChange(true) : enterGame()));
 }

@@ -31,7 +31,8 @@ const itemsOf = (parts: readonly string[]) =>
     return [[known(item).id, numberIn(parts[i + 1] ?? '1')]];
   });
 
-const textOf = (seconds: number) => new Date(seconds * 1000).toLocaleString('zh-CN', { hourCycle: 'h23' });
+const textOf = (seconds: number) =>
+  new Date(seconds * 1000).toLocaleString('zh-CN', { dateStyle: 'short', timeStyle: 'short', hourCycle: 'h23' });
 const openDay = ({ world }: Player) => Math.round((world.points[0].last - world.openedAt) / day) + 1;
 
 function setClock({ world }: Player, seconds: number) {
@@ -59,10 +60,10 @@ export const commands: Record<string, Command> = {
     rows: ({ world }) => [
       {
         name: '时辰',
-        tips: `现在 ${textOf(world.now())}，可填往后几个时辰`,
+        tips: `现在 ${textOf(world.now())}，可填小时`,
         param: '1',
         choices: [
-          ['过一时', '1'],
+          ['过一小时', '1'],
           ['过半日', '12'],
           ['过一日', '24'],
           ['过七日', '168'],

@@ -106,9 +106,9 @@ export function start(player: Player) {
   reached(player, Deed.stage, id);
 }
 
-/** Chapters with their last stage. */
+/** Chapters with their last stage; the row says already that they are hard ones. */
 const chapters = (rows: readonly { id: number; chapterName: string }[]) =>
-  Array.from(new Map(rows.map(({ chapterName, id }) => [chapterName, `${id}`])));
+  Array.from(new Map(rows.map(({ chapterName, id }) => [chapterName.replace('险径', ''), `${id}`])));
 const nothing = ['未过', '0'] as const;
 
 export const commands: Record<string, Command> = {
