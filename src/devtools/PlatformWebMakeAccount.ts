@@ -1,3 +1,4 @@
+import { Datas } from '../data';
 import { log, random, timer } from '../engine';
 import { type Area, ErrorCode, type LoginReply, type LoginRole, NewLoginRunnerData } from '../net';
 import { HttpRequest } from '../net/HttpRequest';
@@ -34,8 +35,10 @@ export class PlatformWebMakeAccount {
   makeAccount(account: string, serverId: number) {
     const data = NewLoginRunnerData.instance;
     const enter: WithRole = (role, session) => {
-      this.infoList.push({ serverId, account, name: `${role.id}` });
+      const info = { serverId, account, name: `${role.id}` };
+      this.infoList.push(info);
       this.connectServer(session, role, () => {
+        info.name = Datas.roleBase?.name ?? info.name;
         log.warn('开始to25');
         to25();
       });

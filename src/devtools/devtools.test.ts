@@ -4,7 +4,7 @@ import { hostEvents, log } from '../engine';
 import type { HandClock } from '../engine/testing';
 import { PanelMain } from '../features/main/home/PanelMain';
 import { finger } from '../kit/testing';
-import { ErrorCode } from '../net';
+import { ErrorCode, GameServerSenderNew, netEvents } from '../net';
 import { HttpRequest } from '../net/HttpRequest';
 import { PlatformWeb } from '../platform';
 import { openPanel, PanelManager } from '../ui';
@@ -15,7 +15,7 @@ import { PanelFontSizeGen } from './PanelFontSizeGen';
 import { PanelGm } from './PanelGm';
 import { PlatformWebMakeAccount } from './PlatformWebMakeAccount';
 import { PlatformWebToolCuzhi } from './PlatformWebToolCuzhi';
-import { PlatformWebToolLogin } from './PlatformWebToolLogin';
+import { connect, leaveGame, PlatformWebToolLogin } from './PlatformWebToolLogin';
 import { TestFight } from './TestFight';
 
 let time: HandClock;
@@ -119,6 +119,18 @@ test('a batch makes accounts and roles where there are none, and lists them all'
   expect(asked).toEqual(['login old', 'userole', 'login new', 'register new', 'newrole', 'userole']);
   time.advance(1);
   expect(said('warn').at(-1)).toBe('区服\t账号\t名字\n1\told\t70\n1\tnew\t71');
+});
+
+test('who has left on the way into the game does not come in with the next one', () => {
+  vi.spyOn(GameServerSenderNew, 'connectGameServer').mockReturnValue();
+  const came: string[] = [];
+  for (const name of ['slow', 'next']) {
+    leaveGame();
+    connect({ error: 0, roleId: 1 }, (isIn) => came.push(`${name} ${isIn}`));
+  }
+  netEvents.emit('loginData');
+  time.advance(20_000);
+  expect(came).toEqual(['next true']);
 });
 
 test.each([

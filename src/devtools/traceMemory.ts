@@ -31,7 +31,6 @@ export function startTraceMemory(high = 105, low = 40) {
   });
   PanelEvents.onAnyPanelOpen((key) => {
     log.info('【打开】', key);
-    if (pictureMemory() >= high) return;
     if (key === 'PanelLogin')
       below(low, () =>
         timer.once(2000, () => {
