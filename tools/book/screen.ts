@@ -151,6 +151,6 @@ if (wanted)
     const sheet = query.get('sheet');
     if (sheet === null) return open(wanted, query.get('pages') ?? '');
     const { height, count } = await openSheet(wanted, Number(sheet));
-    if (frameElement) (frameElement as HTMLElement).style.height = `${height}px`;
+    if (frameElement) (frameElement as HTMLElement).style.height = `${Math.max(height, 1334)}px`;
     document.documentElement.dataset.sheets = `${count}`;
   });

@@ -24,7 +24,7 @@ export class PanelChangeName extends Dialog<UI_PanelChangeName> {
   }
 
   private save() {
-    const { iptName, btnSave } = this.panel.body;
+    const { iptName } = this.panel.body;
     if (!iptName.text || iptName.text === Datas.role.base.name) {
       ComTipsCtrl.show('先写下新的名字');
       iptName.focus();
