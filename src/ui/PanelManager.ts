@@ -62,13 +62,28 @@ export class PanelManager {
     });
   }
 
+  /** The same for a player who waits for it, and sees that it is on its way. */
+  private static loadInSight(key: PanelKey, done: (error?: Error) => void) {
+    // Most are there before anybody would see that he waits.
+    let endBusy: (() => void) | undefined;
+    const busy = timer.once(patience, () => {
+      endBusy = calls.widgets?.showBusy();
+    });
+    PanelManager.load(key, (error) => {
+      timer.cancel(busy);
+      endBusy?.();
+      done(error);
+    });
+  }
+
   /** Hands the class of a screen over as soon as everything that the screen needs is there. */
-  static withScreen<Key extends keyof Screens>(key: Key, then: (screen: Screens[Key]) => void) {
+  static withScreen<Key extends keyof Screens>(key: Key, then: (screen: Screens[Key]) => void, isAwaited = false) {
     const ready = () => then(PanelManager.classes.get(key) as unknown as Screens[Key]);
     if (PanelManager.isLoaded(key)) return ready();
-    PanelManager.load(key, (error) => {
-      if (error) log.error('界面加载失败:', key, error);
-      else ready();
+    PanelManager[isAwaited ? 'loadInSight' : 'load'](key, (error) => {
+      if (!error) return ready();
+      log.error('界面加载失败:', key, error);
+      if (isAwaited) toast('加载失败，请重试');
     });
   }
 
@@ -99,14 +114,7 @@ export class PanelManager {
     const waiting = PanelManager.opening.get(key);
     if (waiting) return waiting.push(ready);
     PanelManager.opening.set(key, [ready]);
-    // Most are there before anybody would see that he waits.
-    let endBusy: (() => void) | undefined;
-    const busy = timer.once(patience, () => {
-      endBusy = calls.widgets?.showBusy();
-    });
-    PanelManager.load(key, (error) => {
-      timer.cancel(busy);
-      endBusy?.();
+    PanelManager.loadInSight(key, (error) => {
       const wanted = PanelManager.opening.get(key);
       if (!wanted) return;
       PanelManager.opening.delete(key);

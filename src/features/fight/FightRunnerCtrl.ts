@@ -13,7 +13,7 @@ export class FightRunnerCtrl extends BaseFlowCtrl {
    * `PanelFightMain`. The number tells the colours of one kind of battle from those of others.
    */
   static replay(report: BattleResultDTO, colours: number, result: Pick<FightRunnerData, 'onWin' | 'onLose'>) {
-    PanelManager.withScreen('PanelFightMain', () => {
+    const start = () => {
       // The runner brings the record with it.
       const runner = FightRunnerCtrl.instance;
       const data = FightRunnerData.instance;
@@ -21,7 +21,8 @@ export class FightRunnerCtrl extends BaseFlowCtrl {
       data.roleSlotColorIdx = clock.date().getDay() + colours;
       runner.run();
       Object.assign(data, result);
-    });
+    };
+    PanelManager.withScreen('PanelFightMain', start, true);
   }
 
   /** Leaves the replay where it is and comes to the result. */

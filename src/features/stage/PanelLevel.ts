@@ -76,6 +76,8 @@ export class PanelLevel extends BasePanel<UI_PanelLevel> {
     if (this.isHardWanted) this.showJingYing();
     this.isHardWanted = false;
     showHome(false);
+    // Whoever looks at the road soon fights.
+    PanelManager.load('PanelFightMain', () => {});
   }
 
   /** To be called when the screen opens. */
