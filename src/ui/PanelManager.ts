@@ -64,16 +64,24 @@ export class PanelManager {
 
   /** The same for a player who waits for it, and sees that it is on its way. */
   private static loadInSight(key: PanelKey, done: (error?: Error) => void) {
-    // Most are there before anybody would see that he waits.
-    let endBusy: (() => void) | undefined;
-    const busy = timer.once(patience, () => {
-      endBusy = calls.widgets?.showBusy();
-    });
+    const end = PanelManager.showWait();
     PanelManager.load(key, (error) => {
-      timer.cancel(busy);
-      endBusy?.();
+      end();
       done(error);
     });
+  }
+
+  /** Shows that something is on its way, unless it is there before anybody would see that he waits; the result ends it. */
+  static showWait(): () => void {
+    let end: (() => void) | undefined;
+    const sign = timer.once(patience, () => {
+      end = calls.widgets?.showBusy();
+    });
+    return () => {
+      timer.cancel(sign);
+      end?.();
+      end = undefined;
+    };
   }
 
   /** Hands the class of a screen over as soon as everything that the screen needs is there. */

@@ -3,7 +3,7 @@ import { ConfigTools } from '../../data';
 import { type SkeletonData, timer } from '../../engine';
 import { root } from '../../kit';
 import type { BattleResultDTO } from '../../proto';
-import { openPanel, SpineResLoad } from '../../ui';
+import { openPanel, PanelManager, SpineResLoad } from '../../ui';
 import { Duel, lookOf, type Resources } from './Duel';
 import { FightRunnerCtrl } from './FightRunnerCtrl';
 import { FightRunnerData } from './FightRunnerData';
@@ -16,13 +16,17 @@ export class Hd_playDuel extends BaseFlowHandler {
   static override readonly HName = '播放对决';
   outComplete?: BaseFlowHandler;
   private watchdog = 0;
+  private endWait = () => {};
 
   override run() {
     const report = FightRunnerData.instance.fightData!;
     this.watchdog = timer.once(longest, () => FightRunnerCtrl.skip());
     // A battle that was left, and another one begun, is another battle.
     const isWanted = () => this.runing && FightRunnerData.instance.fightData === report;
+    const endWait = PanelManager.showWait();
+    this.endWait = endWait;
     load(report, (resources) => {
+      endWait();
       if (!isWanted()) return;
       openPanel('PanelFightMain', (panel) => {
         // Callers lock all taps until something is to be seen.
@@ -38,6 +42,7 @@ export class Hd_playDuel extends BaseFlowHandler {
   }
 
   protected override onBreak() {
+    this.endWait();
     timer.cancel(this.watchdog);
   }
 }
