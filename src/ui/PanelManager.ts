@@ -58,7 +58,7 @@ export class PanelManager {
     loadUnit(unitOf(key), bundle, (error) => {
       const own = PanelManager.getPanelUIPackage(key);
       if (error || !own) done(error);
-      else own.loadFromBundle(bundle, done);
+      else own.loadFromBundle(bundle, done, true);
     });
   }
 
@@ -96,7 +96,7 @@ export class PanelManager {
   }
 
   private static isLoaded(key: PanelKey) {
-    return PanelManager.classes.has(key) && !!PanelManager.getPanelUIPackage(key)?.isLoaded;
+    return PanelManager.classes.has(key) && !!PanelManager.getPanelUIPackage(key)?.holds(key);
   }
 
   /**

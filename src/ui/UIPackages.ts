@@ -39,13 +39,16 @@ export class UIPackage {
     return !!packages.get(this.name);
   }
 
-  /** Calls back when the package is there and its view classes are bound: at once if it is loaded already. */
-  loadFromBundle(bundle: Bundle, done: (error?: Error) => void) {
-    if (this.isLoaded) {
-      log.info('package is already loaded: ', this.name);
-      return done();
-    }
-    all([loadBinder(this.name), (done) => packages.load(this.name, bundle, done)], (error) => {
+  /** Whether the layout of a screen is there. */
+  holds(screen: PanelKey) {
+    return !!packages.get(this.name)?.components[screen];
+  }
+
+  /** Calls back when the package, or home's part of it, is there and its view classes are bound. */
+  loadFromBundle(bundle: Bundle, done: (error?: Error) => void, isForHome = false) {
+    const before = packages.get(this.name);
+    all([loadBinder(this.name), (done) => packages.load(this.name, bundle, done, isForHome)], (error) => {
+      if (!error && before === packages.get(this.name)) return done();
       if (error) log.error('package failed to load: ', this.name, error);
       else {
         log.info('package loaded: ', this.name);

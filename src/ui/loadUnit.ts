@@ -6,6 +6,8 @@ import { UIPackages, views } from './UIPackages';
 /** The screens of a feature, with the logic of its components: they load together. */
 interface Unit {
   load(): Promise<{ join(): void }>;
+  /** What home shows of the packages is enough for it. */
+  isAtHome: boolean;
   /** Other features whose components stand in its screens. */
   needs: readonly string[];
   packages: readonly string[];
@@ -36,29 +38,36 @@ export function loadUnit(name: string | undefined, bundle: Bundle, done: (error?
   const unit = units.get(name ?? '');
   if (!unit) return done();
   const packages = unit.packages.filter((each) => bundle.has(each, 'package')) as PackageName[];
+  const joins: (() => void)[] = [];
   all(
     [
-      ...[...unit.needs, name!].map((each) => loadCode(each)),
+      ...[...unit.needs, name!].map((each) => loadCode(each, joins)),
       ...packages.map(
         (each): Load =>
           (done) =>
-            UIPackages[each].loadFromBundle(bundle, done),
+            UIPackages[each].loadFromBundle(bundle, done, unit.isAtHome),
       ),
     ],
-    done,
+    (error) => {
+      // Screens are known as soon as all is there that they are made of.
+      if (!error) for (const join of joins) join();
+      done(error);
+    },
   );
 }
 
 const loadCode =
-  (name: string): Load =>
+  (name: string, joins: (() => void)[]): Load =>
   (done) => {
     if (joined.has(name)) return done();
     units
       .get(name)!
       .load()
       .then(({ join }) => {
-        if (!joined.has(name)) join();
-        joined.add(name);
+        joins.push(() => {
+          if (!joined.has(name)) join();
+          joined.add(name);
+        });
         done();
       })
       .catch(done);

@@ -382,7 +382,7 @@ describe('packages', () => {
     binders.Mail = { bindAll };
     let answer: (error?: Error, asset?: unknown) => void = () => {};
     const load = (_path: string, _kind: string, done: typeof answer) => (answer = done);
-    PanelManager.fguiBundle = { load } as unknown as Bundle;
+    PanelManager.fguiBundle = { load, has: () => false } as unknown as Bundle;
     registerPanels({ PanelMail, PanelMailContent });
     expect(() => PanelMail.show()).toThrow('Mail');
     openPanel('PanelMail');

@@ -40,6 +40,8 @@ export class LayoutBuild {
       this.write(`src/ui/views/${name}/index.ts`, viewsOf(each, byName));
     }
     const units = unitsOf(this.root, packages);
+    for (const { bundle, data } of units.homeParts)
+      this.write(`.cache/packages/${bundle}/${data.name}.home.json`, JSON.stringify(data));
     for (const [path, text] of Object.entries(units.files)) this.write(path, text);
     this.removeOthers(
       'src/generated',
@@ -54,8 +56,12 @@ export class LayoutBuild {
       packages.map(({ data }) => data.name),
     );
     for (const bundle of bundles) {
-      const own = packages.filter((each) => each.bundle === bundle).map(({ data }) => `${data.name}.package.json`);
-      this.removeOthers(`.cache/packages/${bundle}`, own);
+      const own = (list: { bundle: string; data: { name: string } }[], ending: string) =>
+        list.filter((each) => each.bundle === bundle).map(({ data }) => data.name + ending);
+      this.removeOthers(`.cache/packages/${bundle}`, [
+        ...own(packages, '.package.json'),
+        ...own(units.homeParts, '.home.json'),
+      ]);
     }
     return { changed, problems: [...problems, ...units.problems] };
   }

@@ -51,9 +51,26 @@ function importsOf({ path, text }: Source) {
   return [...found].map(([, to]) => relative(process.cwd(), resolve(dirname(path), to)).replaceAll('\\', '/'));
 }
 
+const viewImport = /^import \{([^}]*)\} from '[./]+ui\/views\/(\w+)'/gm;
+
 /** The packages whose view classes a file takes along. */
-const viewsIn = (text: string) =>
-  [...text.matchAll(/^import \{[^}]*\} from '[./]+ui\/views\/(\w+)'/gm)].map(([, name]) => name);
+const viewsIn = (text: string) => [...text.matchAll(viewImport)].map(([, , name]) => name);
+
+/** What the screens and views in these files are made of: all components inside them. */
+function componentsOf(sources: Source[], packages: Package[]) {
+  const names = new Map(
+    packages.flatMap(({ data, faces }) =>
+      [...faces].map(([name, face]) => [`${data.name}/${viewName(name, face)}`, `${data.name}/${name}`] as const),
+    ),
+  );
+  const start = sources.flatMap(({ text, screens }) => [
+    ...packages.flatMap(({ data }) => screens.map((screen) => `${data.name}/${screen}`)),
+    ...[...text.matchAll(viewImport)].flatMap(([, views, pack]) =>
+      views.split(',').flatMap((view) => names.get(`${pack}/${view.trim()}`) ?? []),
+    ),
+  ]);
+  return closure(start, new Map(packages.map(({ data }) => [data.name, data]))).components;
+}
 
 /** All text values in compiled data. */
 function* textsIn(value: unknown): Generator<string> {
@@ -139,6 +156,8 @@ export function unitsOf(root: string, packages: Package[]) {
   const early = packages.filter(
     (each) => !first.includes(each) && (usedByWidgets.has(each.data.name) || shared.some(({ pack }) => pack === each)),
   );
+  const isAtHome = ({ path }: Source) => !units.includes(unitOf(path)) || atHome.includes(unitOf(path));
+  const seenAtHome = componentsOf(sources.filter(isAtHome), packages);
   files['src/generated/widgets.ts'] = joining('../', withScreens('widgets'), shared, early);
   for (const unit of units) {
     const joined = logics.filter((each) => each.unit === unit);
@@ -158,7 +177,9 @@ export function unitsOf(root: string, packages: Package[]) {
     const neighbours = [...new Set(owners)].filter((other) => other && other !== unit && units.includes(other));
     const packs = [...new Set([...needed.packages, ...own.flatMap(({ text }) => viewsIn(text))])];
     const lists = [neighbours, packs].map((list) => JSON.stringify(list.sort()));
-    return `  ${unit}: { load: ${atHome.includes(unit) ? '() => ' : '() => loadFeatures().then(() => '}import('./units/${unit}')${atHome.includes(unit) ? '' : ')'}, needs: ${lists[0]}, packages: ${lists[1]} },\n`;
+    const code = `import('./units/${unit}')`;
+    const load = atHome.includes(unit) ? code : `loadFeatures().then(() => ${code})`;
+    return `  ${unit}: { load: () => ${load}, isAtHome: ${atHome.includes(unit)}, needs: ${lists[0]}, packages: ${lists[1]} },\n`;
   });
   const screenRows = units.map((unit) => {
     const screens = withScreens(unit).flatMap((source) => source.screens);
@@ -248,7 +269,12 @@ ${offering.map(([name, path]) => `  ${name}: typeof import('${path}');\n`).join(
   files['src/generated/atHome.ts'] = light(units.filter((unit) => atHome.includes(unit)));
   files['src/generated/behind.ts'] = light(units.filter((unit) => !atHome.includes(unit)));
 
-  return { files, problems: misplaced(sources, byPath) };
+  /** Of the packages that come with home, what is seen there. The rest follows with the first other feature. */
+  const homeParts = early.map(({ bundle, data }) => {
+    const seen = Object.entries(data.components).filter(([name]) => seenAtHome.has(`${data.name}/${name}`));
+    return { bundle, data: { ...data, components: Object.fromEntries(seen) } };
+  });
+  return { files, homeParts, problems: misplaced(sources, byPath) };
 }
 
 /** Screens come with their packages, so nobody but screens of the same feature may hold their code. */

@@ -9,6 +9,8 @@ export interface LoadedPackage {
   pictures: Map<string, Picture>;
   /** Living objects may still ask for rows and pictures of a removed package. */
   removed?: boolean;
+  /** Only the components that home shows are there. */
+  isHomePart?: boolean;
 }
 
 /** A picture of a package; sizes in design units. */

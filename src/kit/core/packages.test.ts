@@ -47,3 +47,34 @@ test('layouts come alone; a screen brings the pictures of all inside it, and com
   expect(shown).toHaveBeenCalledTimes(2);
   errors.mockRestore();
 });
+
+test('home begins with its part of a package; whoever needs the rest gets it, whatever comes first', () => {
+  const time = headless();
+  createRoot();
+  const part = (...names: string[]) => {
+    const components = Object.fromEntries(names.map((name) => [name, { id: name, name, children: [] }]));
+    return { id: 's', name: 'Shop', images: {}, pages: [], components };
+  };
+  testFiles.set('bundles/fgui/home.json', part('Home'));
+  testFiles.set('bundles/fgui/all.json', part('Home', 'Forge'));
+  testFiles.set('bundles/fgui/index.json', { Shop: { package: 'all.json' }, 'Shop.home': { json: 'home.json' } });
+  const known = () => Object.keys(packages.get('Shop')?.components ?? {});
+  const load = (isForHome: boolean) =>
+    bundles.load('fgui', (_, bundle) => packages.load('Shop', bundle!, () => {}, isForHome));
+  for (const [order, after] of [
+    [[true], ['Home']],
+    [
+      [true, false],
+      ['Home', 'Forge'],
+    ],
+    [
+      [false, true],
+      ['Home', 'Forge'],
+    ],
+  ] as const) {
+    packages.remove('Shop');
+    order.forEach(load);
+    time.advance(10);
+    expect(known()).toEqual(after);
+  }
+});

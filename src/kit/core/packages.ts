@@ -12,19 +12,28 @@ const longestWait = 3000;
 
 /** The UI packages: components and pictures that screens are built from. */
 export const packages = {
-  /** Brings the layouts; pictures come when they are seen. `done` gets the error, or nothing; at once when the package is there already. */
-  load(name: string, bundle: Bundle, done: (error?: Error) => void) {
-    if (packages.get(name)) return done();
+  /**
+   * Brings the layouts; pictures come when they are seen. `done` gets the error, or nothing; at once when the package is
+   * there already. For home its part of the package is enough.
+   */
+  load(name: string, bundle: Bundle, done: (error?: Error) => void, isForHome = false) {
+    const known = library.get(name);
+    if (known && !known.removed && (isForHome || !known.isHomePart)) return done();
+    const isHomePart = isForHome && bundle.has(`${name}.home`, 'json');
     joined<undefined>(
-      `package ${name}`,
+      `package ${name}${isHomePart ? '.home' : ''}`,
       (answer) => {
-        bundle.load(name, 'package', (error, data) => {
+        bundle.load(isHomePart ? `${name}.home` : name, isHomePart ? 'json' : 'package', (error, data) => {
           if (error) return answer(error);
           const pack = data as PackageData;
-          packages.add(
-            pack,
-            pack.pages.map((page) => bundle.picture(page.replace(/\.[^./]*$/, ''))),
-          );
+          const before = library.get(name);
+          // The pictures that are in use stay.
+          if (before && !before.removed) {
+            if (!isHomePart) Object.assign(before, { data: pack, isHomePart });
+          } else {
+            const pages = pack.pages.map((page) => bundle.picture(page.replace(/\.[^./]*$/, '')));
+            library.set(name, { data: pack, pages, pictures: new Map(), isHomePart });
+          }
           answer(undefined, undefined);
         });
       },
