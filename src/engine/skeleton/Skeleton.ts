@@ -101,6 +101,12 @@ export class Skeleton {
     return this.tracks[0]?.clip ?? '';
   }
 
+  /** Seconds until the clip on track 0 has ended, a loop its present pass. */
+  get timeLeft() {
+    const { seconds = 0, time = 0 } = this.tracks[0] ?? {};
+    return (seconds - time) / this.timeScale;
+  }
+
   /** Starts a clip on a track, also when it runs there already. */
   setClip(track: number, clip: string, loop: boolean): TrackEntry | undefined {
     const { own } = this;

@@ -2,24 +2,31 @@ import { BaseFlowCtrl } from '../../app';
 import { clock } from '../../engine';
 import type { BattleResultDTO } from '../../proto';
 import { PanelManager } from '../../ui';
-import { FightRunnerData } from './FightRunnerData';
+import type { FightRunner } from './core/FightRunner';
+import type { FightRunnerData } from './FightRunnerData';
 
 export const FightRunnerTrigNames = { breakAndShowRst: 'breakAndShowRst' } as const;
 
 /** Starts the replay of a battle, of whatever kind. */
 export class FightRunnerCtrl extends BaseFlowCtrl {
+  static override get instance() {
+    return super.instance as FightRunner;
+  }
+
+  static createInstance() {
+    return FightRunnerCtrl.instance;
+  }
+
   /**
    * Shows a report, then runs one of the callbacks, which opens a screen with the result; that one's `onClose` hides
    * `PanelFightMain`. The number tells the colours of one kind of battle from those of others.
    */
   static replay(report: BattleResultDTO, colours: number, result: Pick<FightRunnerData, 'onWin' | 'onLose'>) {
     const start = () => {
-      // The runner brings the record with it.
-      const runner = FightRunnerCtrl.instance;
-      const data = FightRunnerData.instance;
+      const { data } = FightRunnerCtrl.createInstance();
       data.fightData = report;
       data.roleSlotColorIdx = clock.date().getDay() + colours;
-      runner.run();
+      FightRunnerCtrl.runInstance();
       Object.assign(data, result);
     };
     PanelManager.withScreen('PanelFightMain', start, true);
@@ -27,7 +34,7 @@ export class FightRunnerCtrl extends BaseFlowCtrl {
 
   /** Leaves the replay where it is and comes to the result. */
   static skip() {
-    if (FightRunnerData.instance.isPlayComplete) return;
+    if (FightRunnerCtrl.instance.data.isPlayComplete) return;
     FightRunnerCtrl.instance.break();
     FightRunnerCtrl.trig(FightRunnerTrigNames.breakAndShowRst);
   }

@@ -1,5 +1,9 @@
-import type { SkeletonData } from '../../engine';
-import type { BattleResultDTO } from '../../proto';
+import { CnTools } from '../../app';
+import { Config } from '../../config';
+import { Datas } from '../../data';
+import { ease, log, type SkeletonData, stopTweens, timer, tween } from '../../engine';
+import { type BattleActionResultDTO, type BattleResultDTO, type BattleSkillDTO, encodeBattleType } from '../../proto';
+import { PanelManager, PanelNames, SpineResLoad } from '../../ui';
 import type {
   UI_BarHp,
   UI_ComTfHpAdd,
@@ -8,6 +12,9 @@ import type {
   UI_ComTfHpCutSub,
   UI_PanelFightMain,
 } from '../../ui/views/Fight';
+import { Battle } from './core/Battle';
+import { fly } from './core/flyNumbers';
+import { FightRunnerCtrl } from './FightRunnerCtrl';
 import type { ComFightRole } from './stage/ComFightRole';
 
 /** A loaded effect, and the clip to play of it. */
@@ -88,7 +95,252 @@ export class FightRunnerData {
   midSceneBreaked = false;
   timeOutShowRstId = 0;
 
+  /** What waits for something in this replay; it ends before the result comes. */
+  battle = new Battle();
+
   constructor() {
     FightRunnerData.instance = this;
   }
+
+  // From one battle to the next
+
+  /** Nobody's callbacks but those of this battle may run at its end. */
+  begin() {
+    this.battle = new Battle();
+    this.isPlayComplete = false;
+    this.isInFightScene = true;
+    this.onWin = this.onLose = undefined;
+    this.leftRole = this.rightRole = undefined;
+  }
+
+  /** Nothing moves any more; the screen stays as it is. */
+  endPlay() {
+    this.isPlayComplete = true;
+    this.battle.end();
+    this.stopTimeOutShowRst();
+    PanelManager.hidePanelByKey(PanelNames.PanelAniNormal);
+    for (const role of [this.leftRole, this.rightRole]) {
+      role?.removeAllDelayBuffAni();
+      if (role) stopTweens(role.ui);
+    }
+    this.resetFlyTf();
+    this.headTxtAni = null;
+    this.aniNumber = undefined;
+    this.skillIdWeaponTypeAniDataMap.clear();
+    this.buffAniMap.clear();
+    this.leftBeAtkAniRes = { ani: '' };
+    this.rightBeAtkAniRes = { ani: '' };
+  }
+
+  /** The screen has closed. The guide tells its story again when it has to. */
+  leave() {
+    SpineResLoad.releaseRecordRes();
+    this.isInFightScene = false;
+    if (!this.isGuide) this.fightData = null;
+  }
+
+  // The report at the place that is shown. Who is not the attacker is the defender.
+
+  isLeft(id?: number) {
+    return !!id && id === this.fightData?.attacker?.id;
+  }
+
+  isRight(id?: number) {
+    return !this.isLeft(id);
+  }
+
+  getCurRoundData() {
+    return this.fightData?.rounds?.[this.curRoundIdx];
+  }
+
+  getCurTurnData() {
+    return this.getCurRoundData()?.turns?.[this.curTurnIdx];
+  }
+
+  getCurTurnActorId() {
+    return this.getCurTurnData()?.actorId;
+  }
+
+  /** The turn after this one in the same round. */
+  getNextTurnData(offset = 0): BattleActionResultDTO | null {
+    return this.getCurRoundData()?.turns?.[this.curTurnIdx + 1 + offset] ?? null;
+  }
+
+  getCurSkillData(): BattleSkillDTO | null {
+    return this.getCurTurnData()?.skill?.[this.curSkillIdx] ?? null;
+  }
+
+  getCurSkillEffect() {
+    return this.getCurSkillData()?.effects?.[this.curEffectIdx];
+  }
+
+  /** Nothing comes after the blow that is shown. */
+  get isLastBlow() {
+    const next = this.getCurTurnData()?.skill?.[this.curSkillIdx + 1] ?? this.getNextTurnData();
+    return !next && !this.fightData?.rounds?.[this.curRoundIdx + 1];
+  }
+
+  getCurTurnRole() {
+    return this.getRoleById(this.getCurTurnActorId());
+  }
+
+  getCurTurnOtherRole() {
+    if (!this.getCurRoundData()?.turns) return null;
+    return this.isLeft(this.getCurTurnActorId()) ? this.rightRole : this.leftRole;
+  }
+
+  getRoleById(id?: number) {
+    if (!id) log.error('战报出错,角色id为空,注意排查战报');
+    return this.isLeft(id) ? this.leftRole : this.rightRole;
+  }
+
+  getBuffListById(id?: number) {
+    return this.isLeft(id) ? this.panel.listBuffLeft : this.panel.listBuffRight;
+  }
+
+  getSwordProgressById(id?: number) {
+    const { comSkillSwordProgressLeft, comSkillSwordProgressRight } = this.panel;
+    return this.isLeft(id) ? comSkillSwordProgressLeft : comSkillSwordProgressRight;
+  }
+
+  getJuejiProgressById(id?: number) {
+    const { comSkillJueProgressLeft, comSkillJueProgressRight } = this.panel;
+    return this.isLeft(id) ? comSkillJueProgressLeft : comSkillJueProgressRight;
+  }
+
+  // What both have left
+
+  updateHpMax(max: number, id?: number) {
+    if (this.isLeft(id)) {
+      this.leftHpMax = max;
+      this.leftHpNow ||= max;
+      this.updateLeftHpBar();
+    } else {
+      this.rightHpMax = max;
+      this.rightHpNow ||= max;
+      this.updateRightHpBar();
+    }
+  }
+
+  updateHpNow(hp: number, shield: number, id?: number) {
+    if (this.isLeft(id)) this.leftHpNow = hp;
+    else this.rightHpNow = hp;
+    this.updateHuDun(shield, id);
+  }
+
+  updateHuDun(shield: number, id?: number) {
+    if (this.isLeft(id)) {
+      this.leftHuDun = shield;
+      this.updateLeftHpBar();
+    } else {
+      this.rightHuDun = shield;
+      this.updateRightHpBar();
+    }
+  }
+
+  updateLeftHpBar() {
+    const { leftHpBar, leftHpMax, leftHpNow, leftHuDun } = this;
+    if (leftHpMax > 0) showHp(leftHpBar, { max: leftHpMax, value: leftHpNow }, leftHpNow, leftHuDun);
+  }
+
+  updateRightHpBar() {
+    const { rightHpBar, rightHpMax, rightHpNow, rightHuDun } = this;
+    if (rightHpMax <= 0) return;
+    const isWholeShown = rightHuDun > 0 && rightHpNow + rightHuDun > rightHpMax;
+    const { max, value } = this.stretch ?? { max: rightHpMax, value: rightHpNow };
+    showHp(rightHpBar, { max: isWholeShown ? rightHpMax : max, value }, rightHpNow, rightHuDun);
+  }
+
+  /** Where rewards lie on the way, the bar shows how much damage there is to the next one. */
+  private get stretch() {
+    const { type } = this.fightData ?? {};
+    const damage = this.rightHpMax - this.rightHpNow;
+    if (type === 'BT_GANG_BOSS') {
+      const rows = Config.Data.GuildChallengeAccuRewards.filter(({ level }) => level === this.gangLevel);
+      return stretchAt(
+        damage,
+        rows.map((row) => row.damage),
+      );
+    }
+    if (type !== 'BT_CJG') return undefined;
+    const stretch = stretchAt(
+      damage,
+      Config.Data.CjgDrop.map(({ hp }) => hp),
+    );
+    this.cjgBoxIdx = stretch?.index ?? 0;
+    this.panel.tfCjgBox.setVars(this.cjgBoxIdx);
+    return stretch;
+  }
+
+  // Numbers that fly off a fighter
+
+  playFlyTfAdd(value: number, role: ComFightRole) {
+    fly(this, 'add', value, role);
+  }
+
+  playFlyTfCut(value: number, role: ComFightRole) {
+    fly(this, 'cut', value, role);
+  }
+
+  playFlyTfCutCrit(value: number, role: ComFightRole) {
+    fly(this, 'cutCrit', value, role);
+  }
+
+  playFlyTfCutSub(value: number, role: ComFightRole) {
+    fly(this, 'cutSub', value, role);
+  }
+
+  resetFlyTf() {
+    for (const views of Object.values(this.flyTfMap)) for (const view of views.splice(0)) view.dispose();
+  }
+
+  // The watchdog: whatever gets stuck, the player comes to his result
+
+  startTimeOutShowRst(ms = 10_000) {
+    if (this.isPlayComplete) return;
+    this.stopTimeOutShowRst();
+    this.timeOutShowRstId = timer.once(ms, () => {
+      if (this.isPlayComplete) return;
+      const { tfInfo } = this.panel ?? {};
+      const { leftRole } = this;
+      FightRunnerCtrl.skip();
+      if (!tfInfo || tfInfo.isDisposed) return;
+      tfInfo.text += leftRole?.ui.visible ? 'L+' : 'L-';
+      tfInfo.visible = true;
+    });
+  }
+
+  stopTimeOutShowRst() {
+    timer.cancel(this.timeOutShowRstId);
+  }
+
+  /** From which round on the player may skip the rest. */
+  getSkipFightNeedRound() {
+    const { type } = this.fightData ?? {};
+    const { fightSkip, PassFightNeedRound } = Config.Data.ConstClient;
+    const { level } = Datas.role.base;
+    const row = fightSkip.find(([battle, least]) => type && battle === encodeBattleType[type] && least <= level);
+    return row?.[2] ?? PassFightNeedRound;
+  }
+
+  dispose() {}
+}
+
+/** The stretch of damage that has been reached: how long it is, how much of it is left, and its number from 0. */
+function stretchAt(damage: number, lengths: readonly number[]) {
+  let rest = damage;
+  for (const [index, max] of lengths.entries()) {
+    if (rest < max) return { max, value: max - rest, index };
+    rest -= max;
+  }
+  return lengths.length ? { max: lengths.at(-1)!, value: 0, index: lengths.length } : undefined;
+}
+
+function showHp(bar: UI_BarHp, { max, value }: { max: number; value: number }, hp: number, shield: number) {
+  bar.max = max;
+  stopTweens(bar);
+  tween(bar).to(0.25, { value }, ease.sineOut).start();
+  bar.title = `${CnTools.formatNum(value)}/${CnTools.formatNum(max)}`;
+  bar.barHuDun.visible = shield > 0;
+  bar.barHuDun.fillAmount = (hp + shield) / max;
 }

@@ -1,0 +1,124 @@
+import type { BaseFlowHandler } from '../../../app';
+import { Config, type KungFuRow } from '../../../config';
+import { log, random } from '../../../engine';
+import { playOnce } from '../../../kit';
+import type { SkillDTO } from '../../../proto';
+import { FightHandler } from '../core/FightHandler';
+import { anyOf, FightRunnerRoleAction } from '../core/FightRunnerRoleAction';
+import type { SkillAni } from '../FightRunnerData';
+import { ComFightRole } from '../stage/ComFightRole';
+
+/** Ms between effects that the picture of an art has not told. */
+const apart = 100;
+
+/** Casts an art: its picture tells when it hits, and when it is over. */
+export class Hd_playSkillAni extends FightHandler {
+  static override readonly HName = '播放技能动作';
+  outEnd?: BaseFlowHandler;
+  outJudge?: BaseFlowHandler;
+
+  override run() {
+    const { data } = this;
+    const { battle, speed, panel } = data;
+    const skillId = data.getCurSkillData()!.skillId!;
+    const art = Config.getKungFu(skillId);
+    const actor = data.getCurTurnRole()!;
+    const target = data.getCurTurnOtherRole()!;
+    const { e_move: _, f_skill_near_end, s_e_skill, s_e_hit } = actor.ani.resConf!;
+    const { clip, isNear } = clipFor(actor, skillId, art);
+    const known = this.skillOf(skillId);
+    const variant = this.variantFor(skillId, target.ani.weaponType);
+    const effects = data.getCurSkillData()!.effects ?? [];
+
+    const frame = actor.getSkillAniPlayer();
+    const { component } = frame;
+    component.setData(variant?.atk.data);
+    data.curEffectIdx = -1;
+    const judge = () => {
+      data.curEffectIdx++;
+      this.passTo(this.outJudge);
+    };
+
+    let isOpen = true;
+    const finish = () => {
+      component.removeAllEventListener();
+      ComFightRole.releaseAniPlayer(frame);
+      const done = () => this.passTo(this.outEnd);
+      if (isNear) FightRunnerRoleAction.play(actor, f_skill_near_end, done);
+      else done();
+    };
+    /** Judges what no hit has shown. */
+    const end = () => {
+      if (data.curEffectIdx + 1 >= effects.length) return finish();
+      judge();
+      battle.after(apart, end);
+    };
+    const over = () => {
+      if (isOpen) end();
+      isOpen = false;
+    };
+    const release = () => FightRunnerRoleAction.play(actor, `${clip}_out`);
+    const hit = () => {
+      if (data.curEffectIdx + 1 < effects.length) return judge();
+      const turn = JSON.stringify(data.getCurTurnData());
+      log.warn('【战报】技能事件触发，战报中没有技能数据，出手数据：', turn, '触发idx', ++data.curEffectIdx);
+    };
+    component.addEventListener(s_e_skill, battle.live(release));
+    for (const [i, event] of s_e_hit.entries()) component.addEventListener(event, battle.live(i ? over : hit), false);
+
+    const { ani = '', ani2 } = variant?.atk ?? {};
+    const isStrong = !!ani2 && (known?.lv ?? 0) >= (Config.getKungFuConfidential(skillId)?.swordQi ?? Infinity);
+    playOnce(frame, isStrong ? ani2 : ani, battle.live(over), { timeScale: speed });
+    this.announce(art, known?.rank ?? 0);
+    if (!data.midSceneBreaked && random() < 0.5) {
+      const shatter = () => {
+        panel.comFightScene.comRoleFight.comBg02.component.playInChan(1, 'kph_hit', false, speed);
+        data.midSceneBreaked = true;
+      };
+      actor.ani.addEventListener('kph_hit', battle.live(shatter));
+    }
+    FightRunnerRoleAction.play(actor, clip);
+    panel.c_fightSceneState_to_skill();
+    FightRunnerRoleAction.play(target, target.ani.resConf!.f_beSkillPre);
+  }
+
+  private skillOf(skillId: number): SkillDTO | undefined {
+    const { attacker, defender } = this.data.fightData!;
+    const { skills } = (this.data.getCurTurnRole()!.isLeft ? attacker : defender) ?? {};
+    const skill = skills?.find(({ tplId }) => tplId === skillId);
+    if (!skill) log.error('战报中没有技能数据', skillId);
+    return skill;
+  }
+
+  /** Casts of one art take turns in how they look. */
+  private variantFor(skillId: number, weapon: string): SkillAni | undefined {
+    const { skillIdWeaponTypeAniDataMap: map } = this.data;
+    let looks = map.get(`${skillId}_${weapon}`);
+    if (!looks?.list.length) {
+      log.error('没有找到技能动画使用默认', `${skillId}_${weapon}`);
+      looks = map.get(`${skillId}_0`);
+    }
+    if (looks?.list.length) return looks.list[looks.useIdx++ % looks.list.length];
+    log.error('没有找到默认技能动画');
+  }
+
+  /** The name of the art, and how far the actor has come in it. */
+  private announce(art: KungFuRow | null, rank: number) {
+    const { comSkillName } = this.data.panel;
+    comSkillName.visible = true;
+    comSkillName.component.playInChan(1, `chong0${rank}`, false);
+    playOnce(comSkillName, `${art?.skillId1}`, () => {
+      comSkillName.visible = false;
+    });
+  }
+}
+
+/** Some figures have a movement of their own for an art. */
+function clipFor({ ani }: ComFightRole, skillId: number, art: KungFuRow | null) {
+  const { f_spSkill, f_skill, f_skill_near, f_uniSkill, f_uniSkill_near } = ani.resConf!;
+  const [, own] = f_spSkill.find(([skill]) => skill === `${skillId}`) ?? [];
+  if (own) return { clip: own, isNear: false };
+  const isNear = art?.disType === 1;
+  const [far, near] = art?.type === 1 ? [f_skill, f_skill_near] : [f_uniSkill, f_uniSkill_near];
+  return { clip: anyOf(isNear ? near : far), isNear };
+}

@@ -1,0 +1,25 @@
+import { timer } from '../../../engine';
+
+/**
+ * The life of one replay. Its steps wait through it, so that nothing more happens of a battle that has its result, was
+ * left, or made room for the next one.
+ */
+export class Battle {
+  isOver = false;
+
+  /** The same function, which does nothing once the battle is over. */
+  live<T extends unknown[]>(fn: (...args: T) => void) {
+    return (...args: T) => {
+      if (!this.isOver) fn(...args);
+    };
+  }
+
+  /** Runs `fn` in so many ms. */
+  after(ms: number, fn: () => void) {
+    timer.once(ms, this.live(fn));
+  }
+
+  end() {
+    this.isOver = true;
+  }
+}

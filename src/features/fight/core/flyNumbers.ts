@@ -1,0 +1,62 @@
+import { CnTools } from '../../../app';
+import { random, type SkeletonData } from '../../../engine';
+import { playOnce } from '../../../kit';
+import { UI_ComTfHpAdd, UI_ComTfHpCut, UI_ComTfHpCutCrit, UI_ComTfHpCutSub } from '../../../ui/views/Fight';
+import type { FightRunnerData } from '../FightRunnerData';
+import type { ComFightRole } from '../stage/ComFightRole';
+
+const views = { add: UI_ComTfHpAdd, cut: UI_ComTfHpCut, cutCrit: UI_ComTfHpCutCrit, cutSub: UI_ComTfHpCutSub };
+/** Gains, losses, those by a critical blow, and those by something that follows a blow. */
+export type NumberKind = keyof typeof views;
+type NumberView = InstanceType<(typeof views)[NumberKind]>;
+
+/** One of so many clips; those of the right one follow those of the left one. */
+function oneOf(name: string, count: number, isLeft: boolean) {
+  const number = 1 + (isLeft ? 0 : count) + Math.floor(random() * count);
+  return name + `${number}`.padStart(2, '0');
+}
+
+/** What throws the number, on its track, and what makes it look like one of its kind. */
+const flights: Record<NumberKind, (isLeft: boolean) => { track: number; flight: string; look?: string }> = {
+  add: () => ({ track: 1, flight: 'liao_tanchu01', look: 'liao_01' }),
+  cut: (isLeft) => ({ track: 0, flight: oneOf('pu_tanchu', 5, isLeft) }),
+  cutCrit: (isLeft) => ({ track: 0, flight: oneOf('hui_tanchu', 3, isLeft), look: 'hui_01' }),
+  cutSub: (isLeft) => ({ track: 1, flight: oneOf('hui_tanchu', 3, isLeft), look: 'zhui_01' }),
+};
+
+/** Throws a number off a fighter. */
+export function fly(data: FightRunnerData, kind: NumberKind, value: number, role: ComFightRole) {
+  const { isGuide, flyTfMap, aniNumber, panel, speed } = data;
+  if (isGuide) return;
+  const free: NumberView[] = flyTfMap[kind];
+  const flying: NumberView[] = flyTfMap[`${kind}ing`];
+  const view = free.shift() ?? create(kind, aniNumber);
+  if (view.isDisposed) return;
+  flying.push(view);
+  view.tf.setVars(CnTools.formatNum(Math.abs(value)));
+  const x = role.ui.width / 2;
+  if (kind === 'cutSub') {
+    role.ui.addChild(view);
+    view.setXY(x, 0);
+  } else {
+    panel.addChild(view);
+    view.setXY(role.roleXToPanelX(x), role.roleYToPanelY(0));
+  }
+  const { track, flight, look } = flights[kind](role.isLeft);
+  const { component } = view.comAni;
+  if (look) component.playInChan(1 - track, look, false, speed);
+  const land = () => {
+    if (view.isDisposed) return;
+    view.removeFromParent();
+    flying.splice(flying.indexOf(view), 1);
+    free.push(view);
+  };
+  playOnce(view.comAni, flight, land, { track, timeScale: speed });
+}
+
+function create(kind: NumberKind, figure?: SkeletonData): NumberView {
+  const view = views[kind].createInstance();
+  view.comAni.component.setData(figure);
+  view.comAni.component.addGObjectToPath('root/shuzi', view.tf);
+  return view;
+}
