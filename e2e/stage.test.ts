@@ -6,8 +6,12 @@ const game = walk();
 /** Fights for the stage at hand and waits for the screen that tells how it ended. */
 async function fight(button: 'btnAtk' | 'btnAtkJIngYing', result: 'PanelFightWinItemGet' | 'PanelFightRstFail') {
   await game.tap(`PanelLevel-panel-${button}`);
-  await game.tap('btnShowRst');
-  await game.see(result);
+  // The first rounds must be seen.
+  for (let isOver = false; !isOver; await game.page.waitForTimeout(200)) {
+    const place = await game.page.evaluate(() => placeOf('btnShowRst'));
+    if (place) await game.page.touchscreen.tap(place.x, place.y);
+    isOver = await game.page.evaluate((result) => !!find(result), result);
+  }
 }
 
 /** A tap beside what the result says. */

@@ -1,16 +1,66 @@
-import { SoundPlayer } from '../../app';
-import { BasePanel, PanelManager, SpineResLoad } from '../../ui';
+import { SoundPlayer, StrExt, toast } from '../../app';
+import { Config } from '../../config';
+import { DataLocalGlobal, Datas, GameSeting } from '../../data';
+import { timer } from '../../engine';
+import { BasePanel, PanelManager } from '../../ui';
 import type { UI_PanelFightMain } from '../../ui/views/Fight';
 import { FightRunnerCtrl } from './FightRunnerCtrl';
 import { FightRunnerData } from './FightRunnerData';
 
+/** Ms until the fight of a story can be skipped. */
+const storySkip = 5000;
+
 /** Where battles are shown. Each has a screen of its own, which stays below the result and goes with it. */
 export class PanelFightMain extends BasePanel<UI_PanelFightMain> {
-  private readonly report = FightRunnerData.instance.fightData;
+  private storySkipTimer = 0;
+
+  /** The screen of the battle that is being prepared; nobody sees it yet. */
+  static createInstance() {
+    const panel = PanelFightMain.instance<PanelFightMain>() ?? new PanelFightMain();
+    PanelManager.addPanel(panel);
+    return panel;
+  }
 
   protected override onInit() {
     super.onInit();
-    this.addStageClick(this.panel.btnShowRst, () => FightRunnerCtrl.skip());
+    const { btnShowRst, btnPlaySpeed, btnGuideSkip, comHeadLeft } = this.panel;
+    this.addStageClick(btnShowRst, () => this.skip());
+    this.addStageClick(btnPlaySpeed, () => this.changeSpeed());
+    this.addStageClick(btnGuideSkip, () => FightRunnerCtrl.skip());
+    if (Datas.isDeveloper) this.addStageClick(comHeadLeft, () => FightRunnerCtrl.skip());
+  }
+
+  protected override onShown() {
+    super.onShown();
+    const { btnPlaySpeed, btnGuideSkip } = this.panel;
+    const data = FightRunnerData.instance;
+    const { c_x } = btnPlaySpeed;
+    c_x.selectedIndex = GameSeting.fightPlaySpeed;
+    if (data.isGuide)
+      this.storySkipTimer = timer.once(storySkip, () => {
+        btnGuideSkip.visible = true;
+      });
+    else data.speed = Config.Data.ConstClient.fightPlaySpeed[c_x.selectedIndex];
+    // Whoever has never seen a faster battle learns of it once.
+    const isNew = !DataLocalGlobal.fightSpeedUpRedPoint && !c_x.selectedIndex;
+    btnPlaySpeed.c_hint.page = isNew ? 'yes' : 'no';
+    if (isNew) DataLocalGlobal.fightSpeedUpRedPoint = true;
+  }
+
+  private changeSpeed() {
+    const { c_x, c_hint } = this.panel.btnPlaySpeed;
+    const next = (c_x.selectedIndex + 1) % c_x.pageCount;
+    c_x.selectedIndex = next;
+    c_hint.page = 'no';
+    FightRunnerData.instance.speed = Config.Data.ConstClient.fightPlaySpeed[next];
+    GameSeting.fightPlaySpeed = next;
+  }
+
+  private skip() {
+    const data = FightRunnerData.instance;
+    const roundsLeft = data.getSkipFightNeedRound() - data.curRoundIdx - 1;
+    if (roundsLeft > 0) toast(StrExt.replacePlaceholder(Config.Data.Lang.tipPassFightRoundLess, [roundsLeft]));
+    else FightRunnerCtrl.skip();
   }
 
   override hide() {
@@ -19,11 +69,7 @@ export class PanelFightMain extends BasePanel<UI_PanelFightMain> {
 
   protected override onHide() {
     super.onHide();
+    timer.cancel(this.storySkipTimer);
     SoundPlayer.playBg();
-    const data = FightRunnerData.instance;
-    // The next battle may have begun already.
-    if (data.fightData !== this.report) return;
-    data.fightData = null;
-    SpineResLoad.releaseRecordRes();
   }
 }

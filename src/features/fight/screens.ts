@@ -1,5 +1,5 @@
 import { onAccountChange } from '../../data';
-import { FightRunner } from './FightRunner';
+import { FightRunner } from './core/FightRunner';
 import { FightRunnerCtrl } from './FightRunnerCtrl';
 
 /** The replay comes with the battle screen. */

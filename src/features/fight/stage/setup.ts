@@ -1,31 +1,261 @@
-import type { BaseFlowHandler } from '../../../app';
+import { App, all, type BaseFlowHandler, type Load, LongTools, SoundPlayer } from '../../../app';
+import { Config } from '../../../config';
+import { Datas } from '../../../data';
+import { log } from '../../../engine';
+import { playOnce, root } from '../../../kit';
+import type { BattleGroupDTO } from '../../../proto';
+import { PanelManager, SpineData, UIPackages } from '../../../ui';
+import type { UI_ComSkillJueState } from '../../../ui/views/Fight';
+import { PanelAniNormal } from '../../../widgets/spine/PanelAniNormal';
 import { FightHandler } from '../core/FightHandler';
+import { FightRunnerCtrl } from '../FightRunnerCtrl';
+import type { Effect } from '../FightRunnerData';
+import { PanelFightMain } from '../PanelFightMain';
+import type { ComFightRole } from './ComFightRole';
+import { effect, figure } from './loads';
+import { lookOf, looksOf, skillEffect } from './looks';
+import { sceneOf } from './scene';
 
+/** Draws the curtain, and puts up the stage behind it. */
 export class Hd_fightInitUi extends FightHandler {
   static override readonly HName = '战斗初始化UI';
   outComplete?: BaseFlowHandler;
+  private endWait = () => {};
+
   override run() {
-    this.passTo(this.outComplete);
+    const { data } = this;
+    data.startTimeOutShowRst();
+    // A story goes on without a curtain.
+    if (data.isGuide) return this.loadScreen();
+    this.endWait = PanelManager.showWait();
+    const curtain = effect(SpineData.instance.Fx_ui_zhandouzi, (banner) => {
+      this.endWait();
+      const { ani } = PanelAniNormal.show().panel;
+      ani.component.setData(banner);
+      playOnce(ani, 'begin', (how) => how === 'end' && ani.component.play('idle', true));
+    });
+    curtain(() => this.loadScreen());
+  }
+
+  protected override onBreak() {
+    this.endWait();
+  }
+
+  /** The package goes with each battle screen. */
+  private loadScreen() {
+    const { battle } = this.data;
+    UIPackages.Fight.loadFromBundle(
+      PanelManager.fguiBundle!,
+      battle.live((error?: Error) => (error ? FightRunnerCtrl.skip() : this.runNext())),
+    );
+  }
+
+  private runNext() {
+    const { data } = this;
+    const { type } = data.fightData!;
+    const panel = PanelFightMain.createInstance().panel;
+    data.panel = panel;
+    panel.tfInfo.visible = false;
+    panel.tfInfo.text = '1';
+    panel.c_guide.page = data.isGuide ? 'yes' : 'no';
+    panel.c_fightType.page = type === 'BT_CJG' ? 'cjg' : 'default';
+    panel.tfCjgBox.setVars(0);
+    if (type === 'BT_GANG_BOSS') data.gangLevel = Datas.allData.gangdata.gang?.level ?? 1;
+    data.resetFlyTf();
+
+    const { scene, music } = sceneOf(data.fightData!);
+    SoundPlayer.inst.play(App.getSoundPath(music));
+    const { comBg01, comBg03, comRoleFight } = panel.comFightScene;
+    let last = 0;
+    const layers = [comBg01, comRoleFight.comBg02, comBg03].map((holder, i) =>
+      figure(App.spineFightScenePath, `${scene}_0${i + 1}`, (layer) => {
+        holder.component.setData(layer);
+        holder.component.play('idle', true);
+        last = i + 2;
+      }),
+    );
+    all(layers, () => {
+      panel.tfInfo.text += last;
+      this.passTo(this.outComplete);
+    });
   }
 }
+
+/** Brings both fighters, and all that the report will show. */
 export class Hd_fightInit extends FightHandler {
   static override readonly HName = '战斗初始化';
   outComplete?: BaseFlowHandler;
+
   override run() {
-    this.passTo(this.outComplete);
+    const { data } = this;
+    const { panel } = data;
+    const { attacker, defender, type } = data.fightData!;
+    panel.tfInfo.text += '6';
+    if (!attacker || !defender) {
+      log.error('战斗数据有误, 没有攻击方或者防御方');
+      return FightRunnerCtrl.skip();
+    }
+    if (data.speed < 1) data.speed = Config.Data.ConstClient.fightPlaySpeed[0];
+    const { comLeftRole, comRightRole, ...places } = panel.comFightScene.comRoleFight;
+    const left = comLeftRole.component;
+    const right = comRightRole.component;
+    Object.assign(data, { leftRole: left, rightRole: right });
+    const { pLeftAtk, pLeftDef, pLeftMid, pLeftSkill, pRightAtk, pRightDef, pRightMid, pRightSkill } = places;
+    const stand = (role: ComFightRole, group: BattleGroupDTO, isLeft: boolean, ...marks: { x: number }[]) => {
+      role.isLeft = isLeft;
+      [role.atkPosX, role.defPosX, role.midPosX, role.skillPosX] = marks.map(({ x }) => x);
+      role.ui.x = role.defPosX;
+      role.init(group.id ?? 0);
+    };
+    stand(left, attacker, true, pLeftAtk, pLeftDef, pLeftMid, pLeftSkill);
+    stand(right, defender, false, pRightAtk, pRightDef, pRightMid, pRightSkill);
+    this.reset(attacker, defender);
+
+    const loads: Load[] = [
+      ...this.dress(left, attacker, data.rightBeAtkAniRes),
+      ...this.dress(right, defender, data.leftBeAtkAniRes),
+      ...looksOf(data.fightData!),
+      effect(SpineData.instance.Fx_buff_zi, (texts) => {
+        data.headTxtAni = texts;
+      }),
+      effect(SpineData.instance.Fx_ui_zhandoushuzi, (numbers) => {
+        data.aniNumber = numbers;
+      }),
+      effect(SpineData.instance.Fx_hanzhao, (names) => panel.comSkillName.component.setData(names)),
+    ];
+    if (type === 'BT_YUE_YA_SPRING') {
+      const around = effect(SpineData.instance.Fx_ui_yueyaquanguaiwu, (glow) => {
+        right.effect.setData(glow);
+        right.effect.play('start', true, data.speed);
+      });
+      loads.push(around);
+    }
+    all(loads, () => this.passTo(this.outComplete));
+  }
+
+  private reset(attacker: BattleGroupDTO, defender: BattleGroupDTO) {
+    const { data } = this;
+    const { panel } = data;
+    panel.comSkillName.visible = false;
+    panel.tfRound.setVars(1);
+    for (const list of [panel.listBuffLeft, panel.listBuffRight]) for (const icon of list.rows()) list.giveBack(icon);
+    Object.assign(data, {
+      midSceneBreaked: false,
+      leftHpBar: panel.barHpLeft,
+      rightHpBar: panel.barHpRight,
+      leftHuDun: 0,
+      rightHuDun: 0,
+      leftHpMax: 0,
+      rightHpMax: 0,
+      leftHpNow: LongTools.toNumber(attacker.currHp),
+      rightHpNow: LongTools.toNumber(defender.currHp),
+      cjgBoxIdx: 0,
+      curRoundIdx: 0,
+      curTurnIdx: 0,
+      curSkillIdx: 0,
+      curEffectIdx: 0,
+    });
+    data.updateHpMax(LongTools.toNumber(attacker.maxHp1), attacker.id);
+    data.updateHpMax(LongTools.toNumber(defender.maxHp1), defender.id);
+  }
+
+  /** Face, name and figure of a fighter; nobody sees the figure before it enters. */
+  private dress(role: ComFightRole, group: BattleGroupDTO, blow: Effect): Load[] {
+    const { panel, roleSlotColorIdx } = this.data;
+    const { ani, ui, isLeft } = role;
+    const { skin, realm, row } = lookOf(group);
+    const [name, head] = isLeft ? [panel.comNameLeft, panel.comHeadLeft] : [panel.comNameRight, panel.comHeadRight];
+    name.tf.plainText = group.name ?? '';
+    head.component.setData(skin, realm, group.monsterId);
+    log.info(group.monsterId ? `和npc对战, 怪物id:${group.monsterId}` : '和玩家对战', '战斗资源:', row.f_res);
+    ani.stop();
+    ani.setResConf(row);
+    const [x, y] = isLeft ? row.f_s_l : row.f_s_r;
+    ani.setScale(x, y);
+    ui.visible = ui.comAniScaleEffect.visible = false;
+    [, blow.ani] = row.skinHit;
+    return [
+      figure(App.resRolePath, row.f_res, (figure) => {
+        ani.setData(figure);
+        for (const [i, [red, green, blue]] of (role.getSlotColor(roleSlotColorIdx) ?? []).entries())
+          ani.changeSlotColor(['maincolor', 'othercolor'][i], red, green, blue, 1);
+      }),
+      skillEffect(row.skinHit[0], blow),
+    ];
   }
 }
+
+/** Opens the curtain. */
 export class Hd_FightStartHander extends FightHandler {
   static override readonly HName = '战斗开始额外处理';
   outComplete?: BaseFlowHandler;
+
   override run() {
+    const { panel } = this.data;
+    panel.tfInfo.text += '7';
+    PanelFightMain.show();
+    PanelAniNormal.instance()?.setToTop();
+    // Whoever asked for the battle has locked all taps until something is to be seen.
+    root.unlockClick();
+    this.waitForBanner();
+  }
+
+  /** It comes flying in, and goes when it has arrived. */
+  private waitForBanner() {
+    const { panel, battle } = this.data;
+    const curtain = PanelAniNormal.instance();
+    if (!curtain?.onStage) return this.begin('e');
+    const { ani } = curtain.panel;
+    if (ani.component.skeleton.animation !== 'idle') return battle.after(100, () => this.waitForBanner());
+    panel.tfInfo.text += '9';
+    playOnce(
+      ani,
+      'start',
+      battle.live(() => {
+        PanelAniNormal.hide();
+        this.begin('d');
+      }),
+    );
+  }
+
+  private begin(mark: string) {
+    const { panel } = this.data;
+    panel.tfInfo.text += `c${mark}`;
+    panel.c_fightSceneState_to_init();
     this.passTo(this.outComplete);
   }
 }
+
+/** Fighters come with a clear head: the force for a sword art is there, that for an ultimate one has to gather. */
 export class Hd_initFightSkill extends FightHandler {
   static override readonly HName = '初始技能';
   outComplete?: BaseFlowHandler;
+
   override run() {
+    const { panel, fightData } = this.data;
+    const { attacker, defender } = fightData!;
+    panel.tfInfo.text += 'f';
+    panel.c_leftHasSword.page = prepare(panel.comSkillSwordProgressLeft, attacker, 1);
+    panel.c_leftHasJueji.page = prepare(panel.comSkillJueProgressLeft, attacker, 2);
+    panel.c_rightHasSword.page = prepare(panel.comSkillSwordProgressRight, defender, 1);
+    panel.c_rightHasJueji.page = prepare(panel.comSkillJueProgressRight, defender, 2);
+    panel.tfInfo.text += 'g';
     this.passTo(this.outComplete);
   }
+}
+
+/** The last art of its kind counts. */
+function prepare(
+  { bar, listSplit, c_isFull, aniFull }: UI_ComSkillJueState,
+  { skills = [] }: BattleGroupDTO = {},
+  kind: 1 | 2,
+) {
+  const art = skills.map(({ tplId }) => Config.getKungFu(tplId ?? 0)).findLast((row) => row?.type === kind);
+  if (!art) return 'no';
+  const isFull = kind === 1;
+  listSplit.numItems = bar.max = art.powMax;
+  bar.value = isFull ? art.powMax : 0;
+  c_isFull.page = isFull ? 'yes' : 'no';
+  if (isFull) aniFull.component.playIdx(1);
+  return 'yes';
 }

@@ -1,0 +1,26 @@
+import type { Load } from '../../../app';
+import type { SkeletonData } from '../../../engine';
+import { SpineData, type SpineEntry, SpineResLoad } from '../../../ui';
+import { FightRunnerData } from '../FightRunnerData';
+
+type Use = (data: SkeletonData) => void;
+
+/** Loads of a battle: they go again with its screen, and what comes too late for it is not used. */
+export const figure =
+  (folder: string, name: string, use: Use): Load =>
+  (done) => {
+    const entry = SpineData.find(name);
+    if (entry) SpineResLoad.addRecordRes3(entry);
+    else SpineResLoad.addRecordRes2(folder, name);
+    const { battle } = FightRunnerData.instance;
+    SpineResLoad.loadSpine(
+      folder,
+      name,
+      battle.live((data: SkeletonData) => {
+        use(data);
+        done();
+      }),
+    );
+  };
+
+export const effect = (entry: SpineEntry, use: Use) => figure('', entry.name, use);
