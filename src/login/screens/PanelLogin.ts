@@ -46,7 +46,10 @@ export class PanelLogin extends BasePanel<UI_PanelLogin> {
 
     const { listGroup, listServer, btnClose } = comChooseServer.body;
     this.addStageClick(comCurrentServer, () => this.openServers());
-    this.addStageChanged(panel.c_serverChoosePanel, () => panel.c_serverChoosePanel_is_show && this.chooseGroup(0));
+    this.addStageChanged(
+      panel.c_serverChoosePanel,
+      () => panel.c_serverChoosePanel_is_show && this.chooseGroup(this.firstGroup()),
+    );
     for (const button of [comChooseServer.btnBgClose, btnClose])
       this.addStageClick(button, () => panel.c_serverChoosePanel_to_hide());
     listGroup.itemRenderer = (index, tab) => {
@@ -173,6 +176,11 @@ export class PanelLogin extends BasePanel<UI_PanelLogin> {
       this.newLoginUpdate();
       this.updateServerList();
     });
+  }
+
+  /** Who has no role yet begins with the newest servers. */
+  private firstGroup() {
+    return ownServers().length || this.listServerGroupName.length < 2 ? 0 : 1;
   }
 
   private chooseGroup(index: number) {

@@ -230,7 +230,7 @@ export function headFrame(image: string, colour: string): Figure {
   return effect(
     'light root, frame root, glint root 50 -50',
     [slot('light', 'glowring', add), slot('frame', borrow(image, 132)), slot('glint', 'fx-glint', add)],
-    { idle: lit(0.4, 3), start: lit(0.6, 2.2), unavailable: still('6a6264'), start_wujinjie: still('ffffff') },
+    { idle: lit(0.12, 3), start: lit(0.3, 2.2), unavailable: still('6a6264'), start_wujinjie: still('ffffff') },
   );
 }
 
