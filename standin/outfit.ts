@@ -12,7 +12,7 @@ export function outfit({ role: { base }, allinfo }: Player) {
   const quality = Math.min(realm, 8);
   const [attack, defend, hp, speed] = Config.getRoleExp(base.level)!.props.map((value) => long(Math.ceil(value / 8)));
 
-  allinfo.equips = IdStrEquipPart.map(({ id: part }) => ({
+  const worn = IdStrEquipPart.map(({ id: part }) => ({
     id: long(part),
     tplId: 30_000_000 + part * 10_000 + quality * 10,
     group: 1,
@@ -25,6 +25,7 @@ export function outfit({ role: { base }, allinfo }: Player) {
       ...(quality > 3 ? [{ type: decodePropType[shares[part % shares.length]], val: long(40 * quality) }] : []),
     ],
   }));
+  allinfo.equips = [...allinfo.equips.filter(({ group }) => !group), ...worn];
 
   // Of each kind the best that the realm can know, and two more swords.
   const known = (type: number) => KungFu.filter((art) => art.type === type && art.quality <= Math.ceil(realm / 2));

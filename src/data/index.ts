@@ -1,6 +1,7 @@
 export * from './accountChange';
 export * from './ConfigTools';
 export * from './Count';
+export * from './DataEquip';
 export * from './DataGuide';
 export * from './DataItem';
 export * from './DataLocal';

@@ -5,12 +5,12 @@ export interface Coming {
   PanelBuyItem: { setShowItemId(shopId: number): void };
   PanelChessWarFight: { updateFightCount(count: number, nextReset?: unknown): void };
   PanelChessWarMain: { updateRedPointGift(): void };
-  PanelEquipCtrl: { equipData?: import('../proto').EquipDTO };
   PanelExchangeShop: { setShopItemType(type: number): void };
   PanelGuideDialog: { setData(words: string): void };
   PanelItemPerpertyChoose: { setData(item: import('../config').ItemRow): void };
   PanelItemPerpertyUse: { setData(item: import('../config').ItemRow): void };
   PanelItemPerpertyCombine: { setData(item: import('../config').ItemRow): void };
+  PanelJingLianMain: { levelUpCallback(part: number): void; upStarCallback(): void; updateRedPoint_heMing(): void };
   PanelKungfu: { setChooseChooseTab(tab: number): void };
   PanelRoleShow: { setData(itemId: number): void };
 }

@@ -13,8 +13,13 @@ import {
   onlyDevelopers,
   type Player,
   push,
+  spend,
   store,
 } from '../game';
+import { forgeGift } from '../smith';
+
+/** Stands for a piece of gear. */
+const gift = 4030010;
 
 /** What tasks ask for, by the column `type` of the table `Task`. */
 export const Deed = {
@@ -93,9 +98,11 @@ export const handlers = {
     const { role } = player;
     const task = role.mainTask ?? fail('ErrTaskNotFound');
     const items = draw(player, [task], [task.taskId!]);
+    const gifts = items.filter(({ tplId }) => tplId === gift).map(() => forgeGift(player));
+    spend(player, [[gift, gifts.length]]);
     const next = Config.getTask_group(1).find(({ id }) => id > task.taskId!);
     role.mainTask = next && newTask(player, next.id);
-    return { next: role.mainTask, rewards: [{ items }] };
+    return { next: role.mainTask, rewards: [{ items, equips: gifts }] };
   },
 
   setMainTask(player, { taskId = 0 }) {

@@ -1,2 +1,8 @@
+import { DataEquip } from '../../data';
+import { ForgeHandlerData, ForgeState } from './auto/ForgeHandlerData';
+
 /** The forge desk can be raised by a level. */
-export const canUpgrade = (): boolean => false;
+export const canUpgrade = () => DataEquip.canForgeUpgrade();
+
+/** The smith forges by himself. */
+export const isForging = () => ForgeHandlerData.instance.nowState !== ForgeState.Stop;

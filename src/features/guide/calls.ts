@@ -25,3 +25,6 @@ export function on(event: GuideEvent, value?: unknown): boolean {
 
 /** The running guide must be followed; others only point at something. */
 export const isStrict = (): boolean => false;
+
+/** A new piece of gear may come before the player, whatever guide runs. */
+export const canShowEquipCtrl = (): boolean => true;

@@ -70,10 +70,10 @@ const endWaiting: number[] = [
   ErrorCode.ErrBuyCountLack,
 ];
 
-/** The piece on show is gone on the server. */
+/** The piece that the player decides on, or has just decided on, is gone on the server. */
 function forgetEquip() {
-  const screen = PanelManager.getPanel(PanelNames.PanelEquipCtrl) as { equipData?: EquipDTO; onStage: boolean } | null;
-  if (!screen?.onStage) return;
+  const screen = PanelManager.getPanel(PanelNames.PanelEquipCtrl) as { equipData?: EquipDTO } | null;
+  if (!screen?.equipData) return;
   PanelManager.hidePanelByKey(PanelNames.PanelEquipCtrl);
   const { equips } = Datas.allData;
   const gone = equips.findIndex(({ id }) => LongTools.equals(id, screen.equipData?.id));

@@ -1,0 +1,147 @@
+import { LongTools } from '../../app';
+import { Config } from '../../config';
+import { DataEquip, DataLocal, DataLocalDay, Datas, GameSeting } from '../../data';
+import { log } from '../../engine';
+import { type Handlers, ServerMsgListener, showItems } from '../../net';
+import { ProtoData } from '../../proto';
+import { madePanel, openPanel, refreshPanel, shownPanel } from '../../ui';
+import { PanelMainIns } from '../main/home/PanelMainIns';
+import { ForgeHandler } from './auto/ForgeHandler';
+import { ForgeHandlerData, ForgeState } from './auto/ForgeHandlerData';
+import { showForgeMarks } from './marks';
+
+const weapon = 1;
+const parts = 12;
+
+/** How far refining has come; who has never refined has no record. */
+const refining = () => (Datas.allData.equipRefineInfo ??= {});
+
+const forge = () => shownPanel('PanelForgeEquip');
+
+/** After a decision: the next piece, or the next forging. Who has stopped meanwhile is left in peace. */
+function goOn() {
+  if (ForgeHandlerData.instance.nowState === ForgeState.Stop) return;
+  const piece = DataEquip.getNotWearEquip();
+  if (!piece) ForgeHandler.runStartAutoForge();
+  else if (!forge() || GameSeting.autoForgeOpen) openPanel('PanelEquipCtrl', (panel) => panel.setData(piece));
+  // The player takes the next one from the bench himself.
+  else ForgeHandler.runStopAutoForge();
+}
+
+/** What comes out of the forge, what becomes of it, and how it is refined. */
+export class Hd_ServerMsgListenerForge extends ServerMsgListener {
+  protected readonly handlers = {
+    ForgingUp({ forging }) {
+      Datas.setRoleForgingData(forging);
+      shownPanel('PanelForgeDesk')?.updateAll(true);
+      forge()?.update();
+      forge()?.updateExpAndProp();
+      showForgeMarks();
+      PanelMainIns.updater?.updateForgeBtn();
+      ProtoData.instance.forgingUp = null;
+    },
+
+    NotifyForgingInfo({ forging, items = [] }) {
+      Datas.setRoleForgingData(forging);
+      if (items.length) showItems(items);
+      ProtoData.instance.notifyForgingInfo = null;
+    },
+
+    Forging({ equips = [] }) {
+      const data = ForgeHandlerData.instance;
+      DataLocalDay.data.countDuanZao++;
+      DataEquip.addEquips(equips);
+      if (data.nowState === ForgeState.RequestIng) data.nowState = ForgeState.RequestComplete;
+      forge()?.playAniAndUpdate();
+      if (data.nowState !== ForgeState.Stop) PanelMainIns.updater?.startForgeGear();
+      showForgeMarks();
+      ProtoData.instance.forging = null;
+    },
+
+    SellEquips({ rmEquipId = [] }) {
+      const data = ForgeHandlerData.instance;
+      for (const id of rmEquipId) DataEquip.sellRoundEquip(id);
+      const isByPlayer = data.nowState !== ForgeState.AutoSellIng;
+      const sold = () => {
+        if (isByPlayer) return goOn();
+        if (data.nowState !== ForgeState.AutoSellIng) return;
+        log.info('=======装备出售完成=========,自动出售完成');
+        data.nowState = ForgeState.AutoSellComplete;
+      };
+      const screen = forge();
+      if (screen) screen.showSellAndUpdate(rmEquipId, sold, isByPlayer);
+      else sold();
+      showForgeMarks();
+      ProtoData.instance.sellEquips = null;
+    },
+
+    EquipSelect({ equip, rmEquipId }) {
+      ProtoData.instance.equipSelect = null;
+      if (!equip) return;
+      const screen = forge();
+      const replaced = DataEquip.equipEquip(equip);
+      if (rmEquipId) DataEquip.sellRoundEquip(rmEquipId);
+      if (Config.getEquip(equip.tplId ?? 0)?.part === weapon) PanelMainIns.role?.changeJianSpine();
+      if (!replaced) {
+        log.info('=======穿戴装备=========');
+        screen?.wear(equip);
+        screen?.update();
+        goOn();
+      } else if (!rmEquipId) {
+        log.info('=======交换装备,等待玩家继续操作=========');
+        const { equipOpenedList } = DataLocal.data;
+        const text = LongTools.toHLString(replaced.id!);
+        if (!equipOpenedList.includes(text)) equipOpenedList.push(text);
+        openPanel('PanelEquipCtrl', (panel) => panel.setData(replaced, true));
+        screen?.update();
+      } else if (screen) screen.sellAndEquipUpdate(rmEquipId, equip, goOn);
+      else goOn();
+      showForgeMarks();
+    },
+
+    BuyEquipBlankResult({ buyCount = 0 }) {
+      Datas.role.forging.buyEquipBlank = buyCount;
+      madePanel('PanelEquipPosBuy')?.update();
+      madePanel('PanelForgeEquip')?.update();
+      ProtoData.instance.buyEquipBlankResult = null;
+    },
+
+    /** Some tasks are paid in gear. */
+    MainTaskCommit({ rewards = [] }) {
+      const equips = rewards.flatMap(({ equips = [] }) => equips);
+      if (!equips.length) return;
+      DataEquip.addEquips(equips);
+      showForgeMarks();
+    },
+
+    EquipRefineLevelUp({ equipList = [], position = 1 }) {
+      DataLocalDay.data.countEquipJL++;
+      const info = refining();
+      info.equipList ??= [];
+      for (const { position, lv } of equipList) {
+        const known = info.equipList.find((each) => each.position === position);
+        if (known) known.lv = lv;
+        else info.equipList.push({ position, lv });
+      }
+      info.position = position;
+      shownPanel('PanelJingLianMain')?.levelUpCallback(position === 1 ? parts : position - 1);
+      forge()?.updateRedPoint_jinglian();
+      showForgeMarks();
+    },
+
+    EquipRefineUp({ level }) {
+      refining().level = level;
+      shownPanel('PanelJingLianMain')?.upStarCallback();
+      forge()?.updateRedPoint_jinglian();
+      showForgeMarks();
+    },
+
+    EquipRefineCelebrate({ lvIds = [] }) {
+      refining().lvIds = lvIds;
+      refreshPanel('PanelJingLianHeMing');
+      shownPanel('PanelJingLianMain')?.updateRedPoint_heMing();
+      forge()?.updateRedPoint_jinglian();
+      showForgeMarks();
+    },
+  } satisfies Handlers;
+}

@@ -1,0 +1,92 @@
+import { log } from '../../../engine';
+import { PanelEvents, PanelManager } from '../../../ui';
+import { ForgeHandler } from './ForgeHandler';
+
+/** Where the automatic forging stands. */
+export enum ForgeState {
+  Stop,
+  /** Waits until the iron is hot again. */
+  Ready,
+  AutoSellIng,
+  AutoSellComplete,
+  /** Looks whether the player has to decide on a piece. */
+  CtrIng,
+  CtrComplete,
+  /** The player decides. */
+  PanelEquipCtrlIng,
+  // He has decided, and the server has not answered.
+  PlayerEquip,
+  PlayerSell,
+  PlayerReplace,
+  PlayerReplaceSell,
+  RequestIng,
+  RequestComplete,
+}
+
+/** Screens over which a new piece may appear. */
+const places = ['PanelMain', 'PanelForgeEquip'];
+
+export const isAtAnvil = () => places.includes(PanelManager.getTopPanelKey());
+
+/** What the steps of the automatic forging share. */
+export class ForgeHandlerData {
+  private static made?: ForgeHandlerData;
+
+  static get instance() {
+    ForgeHandlerData.made ??= new ForgeHandlerData();
+    return ForgeHandlerData.made;
+  }
+
+  nowState = ForgeState.Stop;
+  /** The beat of the forging; 0 while it is stopped. */
+  itvForgeId = 0;
+  /** When the last forging was asked for, in ticks of the clock. */
+  preAutoForgeTm = Number.NEGATIVE_INFINITY;
+  /** When the player was last asked to decide. */
+  askedPlayerAt = 0;
+  /** The server has been asked and has not answered. */
+  isAsking = false;
+  /** Refusals in a row. */
+  private refusals = 0;
+
+  /** No other question leaves before this one is answered, however often the player stops and starts meanwhile. */
+  async waitFor(answer: Promise<object | undefined>) {
+    const asked = this.nowState;
+    this.isAsking = true;
+    const reply = await answer;
+    this.isAsking = false;
+    if (reply) this.refusals = 0;
+    else if (this.nowState === asked) this.tryAgain();
+  }
+
+  /** What is refused twice will be refused again. */
+  private tryAgain() {
+    this.refusals = (this.refusals + 1) % 2;
+    if (this.refusals) return this.resume();
+    log.info('锻造停止：服务器拒绝');
+    ForgeHandler.runStopAutoForge();
+  }
+
+  /** After a decision that came to nothing: on with the forging, if it runs. */
+  resume() {
+    this.nowState = this.itvForgeId ? ForgeState.Ready : ForgeState.Stop;
+  }
+
+  /** Rests while the player is elsewhere, and goes on when he is back at the anvil. */
+  stopAndWaitPanelMainToContinue() {
+    log.warn('当前非主界面，停止自动锻造，等待进入主界面后再启动');
+    ForgeHandler.runStopAutoForge();
+    ForgeHandler.runStopPanelAutoForge();
+    PanelEvents.onAnyPanelClose(this.onAnyPanelClose, this);
+  }
+
+  onAnyPanelClose() {
+    if (!isAtAnvil()) return;
+    log.info('继续启动自动锻造');
+    ForgeHandler.runStartAutoForge();
+  }
+
+  cancelWaitPanelMainToContinue() {
+    PanelEvents.offAnyPanelClose(this.onAnyPanelClose, this);
+  }
+}

@@ -1,0 +1,343 @@
+import { beforeEach, expect, test } from 'vitest';
+import { LongTools } from '../../app';
+import { Config } from '../../config';
+import { DataEquip, Datas, GameSeting, setLoginData } from '../../data';
+import type { HandClock } from '../../engine/testing';
+import { root } from '../../kit';
+import { finger } from '../../kit/testing';
+import { GameServerSenderNew, questions } from '../../net';
+import type { EquipDTO } from '../../proto';
+import { PanelManager } from '../../ui';
+import { play, say } from '../../widgets/testing';
+import { PanelItemGet } from '../item/PanelItemGet';
+import { PanelMain } from '../main/home/PanelMain';
+import { ForgeHandler } from './auto/ForgeHandler';
+import { ForgeHandlerData, ForgeState } from './auto/ForgeHandlerData';
+import { PanelAutoForge } from './PanelAutoForge';
+import { PanelEquipCtrl } from './PanelEquipCtrl';
+import { PanelForgeDesk } from './PanelForgeDesk';
+import { PanelForgeEquip } from './PanelForgeEquip';
+import { ratesOfTask } from './PanelTaskEquipProbability';
+
+const long = LongTools.numberToLong;
+const [silver, charcoal] = [4010010, 4020010];
+const pause = 1600;
+
+/** Each test has a player of its own, with settings of his own. */
+let role = 0;
+let time: HandClock;
+let requests: string[];
+let sent: object[];
+let toasts: string[];
+const state = () => ForgeState[ForgeHandlerData.instance.nowState];
+
+/** A piece of this part and quality; its id tells them apart. */
+const piece = (id: number, part: number, rank = 1, more: EquipDTO = {}): EquipDTO => ({
+  id: long(id),
+  tplId: 30_000_000 + part * 10_000 + rank * 10,
+  rank,
+  source: 2,
+  attack: long(rank * 10),
+  ...more,
+});
+
+function enter(equips: EquipDTO[] = [], coal = 100, level = 20) {
+  setLoginData({
+    role: { base: { id: role, level, realmId: 1010 }, forging: { level: 3 } },
+    allinfo: {
+      equips,
+      items: [
+        { tplId: charcoal, count: long(coal) },
+        { tplId: silver, count: long(1000) },
+      ],
+      guides: [{ key: 1, val: 999_999 }],
+    },
+  });
+}
+
+beforeEach(async () => {
+  ({ time, requests, sent, toasts } = await play('forge', 'main', 'item'));
+  ForgeHandler.runStopAutoForge();
+  Object.assign(ForgeHandlerData.instance, { preAutoForgeTm: Number.NEGATIVE_INFINITY, isAsking: false, refusals: 0 });
+  role++;
+  enter();
+  PanelMain.show();
+  time.advance(400);
+  questions.forget();
+  questions.enter();
+  requests.length = sent.length = 0;
+});
+
+function openForge() {
+  const screen = PanelForgeEquip.show();
+  time.advance(400);
+  return screen;
+}
+
+const forgeRequests = /^(Forging|SellEquips|EquipSelect)/;
+/** What the forge has asked of the server since the last look. */
+const asked = () => requests.splice(0).filter((name) => forgeRequests.test(name));
+
+/** So many beats of the forging. */
+const beats = (count: number) => time.advance(200 * count);
+
+test('a full set is forged and worn by hand: each piece comes out of its box, and the smith goes on', async () => {
+  const { panel } = openForge();
+  finger.tapOn(panel.btnHit);
+  time.advance(500);
+  finger.tapOn(PanelAutoForge.instance()!.panel.body.btnStart);
+  expect(panel.btnHit.c_state.page).toBe('forge');
+  for (let part = 1; part <= 12; part++) {
+    time.advance(pause + 800);
+    expect(asked()).toEqual(['Forging']);
+    await say({ forging: { equips: [piece(part, part)] } });
+    // Here nobody brings the pictures of the box, which is waited for.
+    time.advance(pause + 15_000);
+    const { body } = PanelEquipCtrl.instance()!.panel;
+    expect([state(), body.c_ctrlType.page, body.comNew.component.verdict]).toEqual([
+      'PanelEquipCtrlIng',
+      'equip',
+      'add',
+    ]);
+    finger.tapOn(body.comNew.btnEquip);
+    expect([state(), asked(), PanelEquipCtrl.instance()!.isShowing]).toEqual(['PlayerEquip', ['EquipSelect'], false]);
+    await say({ equipSelect: { equip: piece(part, part, 1, { group: 1 }) } });
+  }
+  time.advance(500);
+  expect(PanelForgeEquip.instance()!.comEquips.map(({ c_empty }) => c_empty.page)).toEqual(Array(12).fill('no'));
+});
+
+test('a thousand pieces: bad ones are sold, never two requests at once, and nothing piles up', async () => {
+  enter([piece(1, 1, 3, { group: 1 })], 1000);
+  openForge();
+  GameSeting.autoForgeData = { ...GameSeting.autoForgeData, isStore: true };
+  ForgeHandler.runStartAutoForge();
+  let forged = 0;
+  const counts: number[] = [];
+  const objectsIn = (object: { children?: readonly object[] }): number =>
+    1 + (object.children ?? []).reduce<number>((sum, child) => sum + objectsIn(child), 0);
+  while (forged < 1000) {
+    time.advance(200);
+    const now = asked();
+    expect(now.length).toBeLessThan(2);
+    if (now[0] === 'Forging') {
+      forged++;
+      await say({ forging: { equips: [piece(1000 + forged, 1)] } });
+      await say({ notifyItem: { items: [{ tplId: charcoal, count: long(1000 - forged) }] } });
+    } else if (now[0] === 'SellEquips') {
+      const { equipId } = sent.findLast((each) => 'equipId' in each) as { equipId: NonNullable<EquipDTO['id']>[] };
+      await say({ sellEquips: { rmEquipId: equipId } });
+    }
+    if (forged && forged % 250 === 0 && counts.length < forged / 250) counts.push(objectsIn(root));
+  }
+  time.advance(10_000);
+  expect([asked(), state()]).toEqual([['SellEquips'], 'AutoSellIng']);
+  await say({ sellEquips: { rmEquipId: Datas.allData.equips.filter(({ group }) => !group).map(({ id }) => id!) } });
+  time.advance(10_000);
+  expect([state(), Datas.allData.equips.length]).toEqual(['Stop', 1]);
+  expect(Math.max(...counts) - Math.min(...counts)).toBeLessThan(60);
+}, 60_000);
+
+test('rules decide what is sold unseen', () => {
+  const worn = piece(1, 1, 2, { group: 1 });
+  const props = (...types: ('P_Hit' | 'P_AntiHit' | 'P_Huixin')[]) => types.map((type) => ({ type, val: long(5) }));
+  const off = { equipQualityIdx: 0, needEquipPowUp: false, property1: false, property2: false };
+  for (const [settings, new_, isSold] of [
+    [{}, piece(9, 1, 1), false],
+    [{ equipQualityIdx: 1 }, piece(9, 1, 1), true],
+    // Beyond the last quality of the forge: the last one counts.
+    [{ equipQualityIdx: 9 }, piece(9, 1, 3), false],
+    [{ needEquipPowUp: true }, piece(9, 1, 2), true],
+    [{ needEquipPowUp: true }, piece(9, 1, 3), false],
+    [{ needEquipPowUp: true }, piece(9, 5, 1), false],
+    [{ property1: true, property1AtkProp: 'P_Hit' }, piece(9, 1, 1, { props: props('P_Hit') }), false],
+    [{ property1: true, property1AtkProp: 'P_Hit' }, piece(9, 1, 1, { props: props('P_Huixin') }), true],
+    [{ property1: true }, piece(9, 1, 1), true],
+    [
+      { property1: true, property1AtkProp: 'P_Hit', property2: true, property2DeAtkProp: 'P_AntiHit' },
+      piece(9, 1, 1, { props: props('P_AntiHit') }),
+      false,
+    ],
+    // Gifts are never sold.
+    [{ equipQualityIdx: 2 }, piece(9, 1, 1, { source: 1 }), false],
+  ] as const) {
+    enter([structuredClone(worn), structuredClone(new_)]);
+    GameSeting.autoForgeData = { ...GameSeting.autoForgeData, ...off, ...settings };
+    asked();
+    questions.forget();
+    questions.enter();
+    ForgeHandler.runAutoForgeSelect();
+    expect([settings, asked()]).toEqual([settings, isSold ? ['SellEquips'] : []]);
+  }
+});
+
+test('it ends by itself without charcoal, without room and without a line, and never waits for ever', async () => {
+  enter([], 0);
+  ForgeHandler.runStartAutoForge();
+  beats(5);
+  expect([state(), asked()]).toEqual(['Stop', []]);
+
+  enter(
+    Array.from({ length: 50 }, (_, i) => piece(i + 1, 1, 3)),
+    5,
+  );
+  GameSeting.autoForgeData = { ...GameSeting.autoForgeData, isStore: true, needEquipPowUp: false };
+  ForgeHandler.runStartAutoForge();
+  beats(5);
+  expect([state(), asked()]).toEqual(['Stop', []]);
+
+  // Refused once it tries again, refused twice it gives up.
+  enter();
+  ForgeHandler.runStartAutoForge();
+  beats(4);
+  expect(asked()).toEqual(['Forging']);
+  await say({ error: 501 });
+  expect(state()).toBe('Ready');
+  time.advance(pause + 800);
+  expect(asked()).toEqual(['Forging']);
+  await say({ error: 501 });
+  expect(state()).toBe('Stop');
+  time.advance(60_000);
+  expect(asked()).toEqual([]);
+
+  // The line breaks while an answer is due; the forging begins anew only when the player wants it.
+  ForgeHandler.runStartAutoForge();
+  beats(12);
+  expect(state()).toBe('RequestIng');
+  questions.lose();
+  beats(1);
+  expect([state(), GameServerSenderNew.isInGame]).toEqual(['Stop', false]);
+  questions.enter();
+  time.advance(3_600_000);
+  expect(state()).toBe('Stop');
+});
+
+test('stopped and begun anew while an answer is due, it waits for that answer', async () => {
+  ForgeHandler.runStartAutoForge();
+  beats(4);
+  ForgeHandler.runStopAutoForge();
+  GameSeting.autoForgeData.foodNum = 2;
+  ForgeHandler.runStartAutoForge();
+  time.advance(10_000);
+  expect(asked()).toEqual(['Forging']);
+  ForgeHandler.runStopAutoForge();
+  await say({ forging: { equips: [piece(1, 1)] } });
+  expect([state(), DataEquip.hasNeedCtrlEquip]).toEqual(['Stop', true]);
+  time.advance(10_000);
+  expect(state()).toBe('Stop');
+});
+
+test('a piece waits while the player is elsewhere, and comes when he is back', () => {
+  enter([piece(1, 1)]);
+  const rewards = PanelItemGet.show();
+  time.advance(400);
+  ForgeHandler.runStartAutoForge();
+  beats(3);
+  expect(state()).toBe('Stop');
+  rewards.hide();
+  expect(state()).toBe('Ready');
+  time.advance(1000);
+  expect([state(), PanelEquipCtrl.instance()?.isShowing]).toEqual(['PanelEquipCtrlIng', true]);
+  // Whoever looks away from a piece keeps it.
+  finger.tap(5, 5);
+  expect([state(), PanelEquipCtrl.instance()!.isShowing, DataEquip.hasNeedCtrlEquip]).toEqual(['Stop', false, true]);
+});
+
+test('the better piece is not sold without a question; each value says how it compares', async () => {
+  const worn = piece(1, 1, 2, { group: 1, hp: long(50), props: [{ type: 'P_Hit', val: long(10) }] });
+  const better = piece(2, 1, 3, {
+    hp: long(40),
+    props: [
+      { type: 'P_Huixin', val: long(10) },
+      { type: 'P_Hit', val: long(10) },
+    ],
+  });
+  enter([worn, better]);
+  GameSeting.autoSell = true;
+  PanelEquipCtrl.show().setData(better, true);
+  time.advance(400);
+  const { comNew, c_buff } = PanelEquipCtrl.instance()!.panel.body;
+  const marks = [comNew.listPropertyBase, comNew.listPropertyFight].map((list) =>
+    list.rows().map(({ comState }) => comState.c_state.page),
+  );
+  expect([marks, c_buff.page]).toEqual([
+    [
+      ['up', 'same', 'down', 'same'],
+      ['same', 'new'],
+    ],
+    'add',
+  ]);
+  expect(comNew.listPropertyFight.rows()[0].tfAtk.text).toBe('10（2%）');
+  finger.tapOn(comNew.btnSell);
+  expect([requests, PanelManager.getTopPanelKey()]).toEqual([[], 'PanelAlert']);
+  PanelManager.hidePanelByKey('PanelAlert');
+  finger.tapOn(comNew.btnExchange);
+  expect(sent.at(-1)).toMatchObject({ equipid: long(2), opera: true });
+
+  // The server has never heard of it.
+  await say({ error: 513 });
+  expect([state(), Datas.allData.equips.length]).toEqual(['Stop', 1]);
+});
+
+test('leaving the forge ends what still moves there: coins are counted, and the smith goes on', async () => {
+  enter([piece(1, 1), piece(2, 1, 3, { group: 1 })]);
+  const { panel } = openForge();
+  ForgeHandler.runStartAutoForge();
+  beats(2);
+  expect(state()).toBe('AutoSellIng');
+  await say({ sellEquips: { rmEquipId: [long(1)] } });
+  expect([state(), panel.comCoin.component.updateLocked]).toEqual(['AutoSellIng', true]);
+  PanelForgeEquip.hide();
+  expect([state(), panel.comCoin.component.updateLocked]).toEqual(['AutoSellComplete', false]);
+});
+
+test('the desk shows what a level is worth, and rises when silver and level suffice', async () => {
+  enter([], 5, 9);
+  const { body } = PanelForgeDesk.show().panel;
+  time.advance(400);
+  const { levelLimit, levelUpNeedItems } = Config.getForgeLevel(3)!;
+  expect(body.bar.tfTitle.text).toBe(`9/${levelLimit}`);
+  finger.tapOn(body.btnLevelUp);
+  expect(requests).toEqual([]);
+  say({ notifyItem: { items: [{ tplId: silver, count: long(levelUpNeedItems[0][1]) }] } });
+  PanelManager.hidePanelByKey('PanelItemFrom');
+  finger.tapOn(body.btnLevelUp);
+  expect([requests, toasts]).toEqual([[], [Config.Data.Lang.forgeLevelUpLimitByLevel]]);
+  Datas.role.base.level = 10;
+  finger.tapOn(body.btnLevelUp);
+  await say({ forgingUp: { forging: { level: 4 } } });
+  time.advance(1500);
+  expect([requests, body.tfNowLevel.text, body.listQualityRate.rows()[0].tfRate1.text]).toEqual([
+    ['ForgingUp'],
+    '4级',
+    '25%',
+  ]);
+  expect(DataEquip.canForgeUpgrade()).toBe(false);
+  Datas.role.forging.level = 10;
+  PanelForgeDesk.instance()!.update();
+  expect([body.c_state.page, DataEquip.canForgeUpgrade()]).toEqual(['max', false]);
+});
+
+test('settings count when the dialog closes; what the player cannot do yet is taken back', () => {
+  enter([], 5, 5);
+  const { body } = PanelAutoForge.show().panel;
+  time.advance(400);
+  expect([body.checkPowUp.selected, body.checkAutomaticEquip.selected, body.comboFood.items]).toEqual([
+    true,
+    false,
+    ['1', '2', '3', '5'],
+  ]);
+  finger.tapOn(body.checkAutomaticEquip);
+  expect(body.checkAutomaticEquip.selected).toBe(false);
+  finger.tapOn(body.checkStoreEquip);
+  GameSeting.autoSell = false;
+  PanelAutoForge.dispose();
+  expect(GameSeting.data).toMatchObject({ forge_isStore: true, autoSell: false, forge_foodNum: 1 });
+});
+
+test('the odds of a gift fill the whole, also where the forge knows few qualities', () => {
+  for (const { id } of Config.Data.ForgeLevel) {
+    const rates = ratesOfTask(id);
+    expect([id, rates.reduce((sum, [, share]) => sum + share, 0)]).toEqual([id, 10_000]);
+  }
+});

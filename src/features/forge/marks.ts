@@ -1,0 +1,23 @@
+import { DataEquip, Datas } from '../../data';
+import { madePanel } from '../../ui';
+import type { UI_ComBottomTabs } from '../../ui/views/Main';
+import { ForgeHandlerData, ForgeState } from './auto/ForgeHandlerData';
+
+/** Each home screen has a bench of its own. */
+const screens = ['PanelMain', 'PanelForgeEquip', 'PanelGang', 'PanelShiJing', 'PanelJiangHu'] as const;
+
+const pageOf = (isSo: boolean) => (isSo ? 'yes' : 'no');
+
+/** Something in the forge waits for the player. */
+const hasWork = () =>
+  DataEquip.canForgeUpgrade() || (ForgeHandlerData.instance.nowState === ForgeState.Stop && DataEquip.hasNeedCtrlEquip);
+
+/** On every bench: the dot of the forge, the mark of new pieces, and whether their store is full. */
+export function showForgeMarks() {
+  if (!Datas.role) return;
+  const marks = [hasWork(), DataEquip.hasNeedCtrlEquip, DataEquip.equipBagEmptyPosNum < 1].map(pageOf);
+  for (const key of screens) {
+    const { comTabs } = (madePanel(key)?.panel ?? {}) as { comTabs?: UI_ComBottomTabs };
+    if (comTabs) [comTabs.btnForge.c_hint.page, comTabs.c_Equip.page, comTabs.c_max.page] = marks;
+  }
+}

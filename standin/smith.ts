@@ -1,0 +1,82 @@
+/** Makes gear, by the odds of the forge. */
+import { decodePropType, type EquipDTO } from '../src/proto/server';
+import { Config, long, type Player, store } from './game';
+
+/** Origin of forged pieces: only these may be sold unseen. */
+const forged = 2;
+/** Combat rates that a piece may have. */
+const rates = [5, 6, 7, 8, 10, 11, 12, 13];
+const wholeWeight = 10_000;
+/** One piece in so many belongs to a suit. */
+const suitChance = 0.15;
+
+const lastId = store(() => ({ id: 1000 }));
+
+/** A row of [value, weight] pairs. */
+function draw({ world }: Player, pairs: readonly (readonly number[])[]) {
+  let left = world.random() * pairs.reduce((sum, [, weight]) => sum + weight, 0);
+  for (const [value, weight] of pairs) {
+    left -= weight;
+    if (left < 0) return value;
+  }
+  return pairs[0][0];
+}
+
+/** Nobody goes barefoot: first what is still missing, then anything. */
+function partOf({ allinfo, world }: Player) {
+  const had = new Set(allinfo.equips.map(({ tplId }) => Config.getEquip(tplId!)?.part));
+  const all = Config.Data.IdStrEquipPart.map(({ id }) => id);
+  const missing = all.filter((part) => !had.has(part));
+  const parts = missing.length ? missing : all;
+  return parts[Math.floor(world.random() * parts.length)];
+}
+
+/** A new piece for the store, as good as the forge and the realm allow. */
+export function forge(player: Player, odds = oddsOf(player)): EquipDTO {
+  const { base } = player.role;
+  const { random } = player.world;
+  const chance = () => random.call(player.world);
+  const own = Config.getRealmTable(base.realmId)!;
+  const isOld = chance() * wholeWeight < (own.equipCreateLastRealmLevel ?? 0);
+  const realm = (isOld && Config.getRealmTable(own.upId)) || own;
+  const level = isOld ? Math.min(base.level, realm.levelLimit) : base.level;
+  const quality = draw(player, odds);
+  const { coefficient, coefficientMax } = Config.getEquipQualityTable_level(quality)[0];
+  const part = partOf(player);
+  const value = (amount: number, share: number) =>
+    long(Math.ceil(((amount / 10) * share * (coefficient + chance() * (coefficientMax - coefficient))) / 100));
+  // What a part is made for counts double.
+  const [attack, defend, hp, speed] = Config.getRoleExp(level)!.props.map((amount, i) =>
+    value(amount, part % 2 === (i === 0 || i === 3 ? 1 : 0) ? 1 : 0.4),
+  );
+  const count = Math.min(Math.floor(quality / 2), rates.length);
+  const kinds = [...rates].sort(() => chance() - 0.5).slice(0, count);
+  const piece: EquipDTO = {
+    id: long(++lastId(player).id),
+    tplId: 30_000_000 + part * 10_000 + quality * 10,
+    attack,
+    defend,
+    hp,
+    speed,
+    props: kinds.map((kind) => ({
+      type: decodePropType[kind],
+      val: long(Math.ceil(realm.fightAttribyteAssertBasis * 0.03 * quality * (0.7 + chance() * 0.6))),
+    })),
+    rank: quality,
+    level,
+    realmId: realm.id,
+    suitId: quality > 2 && chance() < suitChance ? 1 + Math.floor(chance() * 2) : undefined,
+    source: forged,
+  };
+  player.allinfo.equips.push(piece);
+  return piece;
+}
+
+const oddsOf = ({ role }: Player) => Config.getForgeLevel(role.forging.level)!.equipQualityRate;
+
+/** A master's gift is never of the lowest qualities. */
+export function forgeGift(player: Player) {
+  const odds = oddsOf(player);
+  const lowest = player.role.forging.level > 3 ? 3 : 2;
+  return forge(player, odds.slice(Math.min(lowest, odds.length - 1)));
+}
