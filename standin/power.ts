@@ -1,11 +1,30 @@
+import { kungfuPower } from '../src/data/kungfuPower';
 import { decodePropType, encodePropType, type PropDTO } from '../src/proto/server';
 import { Config, long, number, type Player, push } from './game';
 
 /** What a point of attack, defence, health and speed is worth in combat power. */
 const worth = [1, 2, 0.2, 3.3];
 const healthShare = 29;
+const places = ['mainSword', 'sword1', 'sword2', 'jueji', 'neigong', 'shenfa', 'jueji1', 'jueji2'] as const;
 
-/** Adds up again what the player has from level, gear and looks, after every change of one of them, and tells him. */
+/** What the ranks of all arts and their secret manuals bring: [property, value]. */
+function gainsOfArts({ allinfo }: Player) {
+  return allinfo.skill.skills.flatMap(({ tplId = 0, rank = 0, lv = 0 }) => [
+    ...(Config.getKungFu(tplId)?.multiplicityAddAttribute ?? []).filter(([needed]) => needed <= rank),
+    ...(Config.getKungFuConfidential(tplId)?.attributeIncrease ?? []).filter(([needed]) => needed <= lv),
+  ]);
+}
+
+/** The arts in use, as the client reckons them. */
+function artsInUse({ allinfo }: Player) {
+  const { groups, skills } = allinfo.skill;
+  return places.flatMap((place, i) => {
+    const art = skills.find(({ tplId }) => tplId && tplId === groups[0]?.[place]);
+    return art ? [[i + 1, art.tplId!, art.level ?? 0, art.rank ?? 0]] : [];
+  });
+}
+
+/** Adds up again what the player has from level, gear, looks and arts, after every change of one of them, and tells him. */
 export function countPower(player: Player) {
   const { base } = player.role;
   const sums = new Map<number, number>();
@@ -25,11 +44,14 @@ export function countPower(player: Player) {
       add(bonus[0], bonus[1] + bonus[2] * level);
   }
 
+  for (const [, property, value] of gainsOfArts(player)) add(property, value);
+
   const props: PropDTO[] = Array.from(sums, ([property, value]) => ({
     type: decodePropType[property],
     val: long(value),
   }));
-  const power = Math.floor(worth.reduce((all, each, i) => all + each * sums.get(i + 1)!, 0));
+  const body = worth.reduce((all, each, i) => all + each * sums.get(i + 1)!, 0);
+  const power = Math.floor(body * (1 + kungfuPower(artsInUse(player), Config) / 12));
   const delta = power - number(base.power);
   base.power = long(power);
   player.allinfo.playerProps = props;

@@ -184,8 +184,19 @@ export class ConfigTools {
 
   /** Works out the formulas in a description: "{gfLv*10+5}" becomes "35.00". */
   static countKungfuDescFormula(text: string, variables: Record<string, number | null | undefined>) {
+    return text.replace(/{([^}]+)}/g, (_, formula) => ConfigTools.countFormula(formula, variables)?.toFixed(2) ?? '?');
+  }
+
+  /** To hundredths; nothing for a formula that makes no sense. */
+  static countFormula(formula: string, variables: Record<string, number | null | undefined>) {
     const known = Object.fromEntries(Object.entries(variables).map(([name, value]) => [name, value ?? 0]));
-    return text.replace(/{([^}]+)}/g, (_, formula) => (Math.round(evaluate(formula, known) * 100) / 100).toFixed(2));
+    try {
+      const value = Math.round(evaluate(formula, known) * 100) / 100;
+      if (Number.isFinite(value)) return value;
+    } catch (error) {
+      log.error('配置公式错误:', formula, error);
+    }
+    return undefined;
   }
 
   /** How many arena tokens the player can hold; the cards raise it. */

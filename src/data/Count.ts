@@ -1,6 +1,5 @@
 import { LongTools } from '../app';
-import { Config, type KungFuRow } from '../config';
-import { log } from '../engine';
+import { Config } from '../config';
 import {
   type EquipDTO,
   encodePropType,
@@ -12,6 +11,7 @@ import {
 import { ConfigTools } from './ConfigTools';
 import { Datas } from './Datas';
 import { DatasExtKungfu, type KungfuEntry, type KungfuSlot, kungfuSlots } from './DatasExtKungfu';
+import { kungfuPower } from './kungfuPower';
 
 type Counted = Exclude<PropType, 'P_None' | 'P_MaxHp' | 'p_Shield'>;
 /** Sums of properties by the name of their type without "P_". Rates are fractions: 0.5 is 50 %. */
@@ -53,7 +53,7 @@ export class Count {
       (1 + c.Tiebi) *
       (1 + 0.3 * (c.HuiBuff + c.HuiDebuff)) *
       (1 + 0.1 * (c.SwordBuff + c.SwordDebuff + c.JueBuff + c.JueDebuff));
-    return Math.floor(base * factor * (1 + kungfuPower(kungfuList) / 12));
+    return Math.floor(base * factor * (1 + kungfuPower(kungfuList, Config) / 12));
   }
 
   static get userNowPower() {
@@ -123,39 +123,4 @@ function addEquip({ attack, defend, hp, speed, props }: EquipDTO, data: CountDat
   ];
   Count.addPropDTOListToCountData(basics, data, negate);
   Count.addPropDTOListToCountData(props, data, negate);
-}
-
-/** How much a kungfu adds in each place. Its row has two amounts: for main places and for secondary ones. */
-function kungfuTerm({ skillIdWl1, skillIdWl2 }: KungFuRow, slot: number, level: number) {
-  const amount = ([start = 0, growth = 0]: readonly number[]) => (start + growth * level) / 10000;
-  if (slot === 1 || slot === 4) return amount(skillIdWl1) / 5;
-  if (slot === 5 || slot === 6) return amount(skillIdWl1);
-  return slot <= 8 ? amount(skillIdWl2) : 0;
-}
-
-function kungfuPower(list: readonly KungfuEntry[]) {
-  let power = 0;
-  const used = new Map<number, KungfuEntry>();
-  for (const entry of list) {
-    const [slot, id, level] = entry;
-    const kungfu = Config.getKungFu(id);
-    if (!kungfu) {
-      log.warn('找不到技能:', id);
-      continue;
-    }
-    power += kungfuTerm(kungfu, slot, level);
-    used.set(slot, entry);
-  }
-
-  // Some main swords bring their own secondary ones where the player has put none.
-  const [, mainId, level, rank = 0] = used.get(1) ?? [];
-  for (const [id, minRank, ...swords] of Config.Data.ConstServer.forceAddSpecialTreatmentKungfu) {
-    // Monsters have no rank.
-    if (id !== mainId || !(rank >= minRank)) continue;
-    for (const slot of [2, 3]) {
-      const sword = used.has(slot) ? null : Config.getKungFu(swords[slot - 2]);
-      if (sword) power += kungfuTerm(sword, slot, level);
-    }
-  }
-  return power;
 }

@@ -68,13 +68,29 @@ export class DatasExtKungfu {
     return spare >= short ? short : spare - short;
   }
 
-  static isKungfuCanLevelUp(id: number) {
-    const { type, levelRangeNew: caps } = Config.getKungFu(id)!;
-    if (type >= 5 || !recordOf(id)) return false;
+  static isKungfuMaxRank(id: number) {
+    return DatasExtKungfu.getKungfuRank(id) >= Config.getKungFu(id)!.multiLevelUpNeedPropNumNew.length - 1;
+  }
+
+  /** No realm allows more. */
+  static isKungfuMaxLevel(id: number) {
+    const [, most = 0] = Config.getKungFu(id)!.levelRangeNew.at(-1) ?? [];
+    return DatasExtKungfu.isKungfuLearned(id) && DatasExtKungfu.getKungfuLevel(id) >= most;
+  }
+
+  /** How far the player's realm lets him practise. */
+  static getKungfuLevelLimit(id: number) {
+    const { levelRangeNew: limits } = Config.getKungFu(id)!;
     const realm = Config.getRealmTable(Datas.role.base.realmId)?.level;
-    const [, cap] = caps.find(([level]) => level === realm) ?? caps.at(-1) ?? [0, 0];
+    const [, limit = 0] = limits.find(([level]) => level === realm) ?? limits.at(-1) ?? [];
+    return limit;
+  }
+
+  static isKungfuCanLevelUp(id: number) {
+    if (Config.getKungFu(id)!.type >= 5 || !recordOf(id)) return false;
     const insight = DataItem.getItemCountNum(Config.Data.ConstItemId.YueLi);
-    return DatasExtKungfu.getKungfuLevel(id) < cap && insight >= DatasExtKungfu.getKungfuLevelUpNeedYl(id);
+    const isBelowLimit = DatasExtKungfu.getKungfuLevel(id) < DatasExtKungfu.getKungfuLevelLimit(id);
+    return isBelowLimit && insight >= DatasExtKungfu.getKungfuLevelUpNeedYl(id);
   }
 
   static isKungfuCanUpgradeMiyao(id: number) {
@@ -90,6 +106,18 @@ export class DatasExtKungfu {
 
   static isKungfuOnMainPos(id: number) {
     return isIn(mainSlots, id);
+  }
+
+  /** It can be learned or raised in rank. Universal pages count for arts in main places. */
+  static isKungfuWaitingToRise(id: number) {
+    if (DatasExtKungfu.isKungfuCanRankUp(id)) return true;
+    return DatasExtKungfu.isKungfuOnMainPos(id) && DatasExtKungfu.getKungfuCanRankUpUseWzts(id) >= 0;
+  }
+
+  /** It is in use, and its level or its secret manual can be raised. */
+  static isKungfuWaitingToImprove(id: number) {
+    if (!DatasExtKungfu.isKungfuOnPos(id)) return false;
+    return DatasExtKungfu.isKungfuCanLevelUp(id) || DatasExtKungfu.isKungfuCanUpgradeMiyao(id);
   }
 
   /** The kungfu in use, as the power formula reads it. */

@@ -11,6 +11,7 @@ export interface Coming {
   PanelItemPerpertyUse: { setData(item: import('../config').ItemRow): void };
   PanelItemPerpertyCombine: { setData(item: import('../config').ItemRow): void };
   PanelJingLianMain: { levelUpCallback(part: number): void; upStarCallback(): void; updateRedPoint_heMing(): void };
-  PanelKungfu: { setChooseChooseTab(tab: number): void };
+  PanelFightSkillDemo: { setSkill(kungfuId: number): void };
+  PanelKungfuMiyaoMain: { setKungfu(kungfuId?: number, isHigher?: boolean): void };
   PanelRoleShow: { setData(itemId: number): void };
 }

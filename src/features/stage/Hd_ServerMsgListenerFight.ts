@@ -1,5 +1,3 @@
-import { toast } from '../../app';
-import { Config } from '../../config';
 import { ConfigTools, Datas } from '../../data';
 import { log } from '../../engine';
 import { root } from '../../kit';
@@ -29,12 +27,6 @@ export class Hd_ServerMsgListenerFight extends ServerMsgListener {
       const stage = ConfigTools.getCurLevelJingYingConf();
       if (battle?.win && stage) Datas.allData.stage.hardStageId = stage.id;
       fight(battle, stage, () => madePanel('PanelLevel')?.updateLevelInfoJingYing());
-    },
-
-    /** The arts that were advised after a defeat are in use. */
-    SkillBatchUse1({ group = {} }) {
-      Datas.updateUseKungfuGroup(group);
-      toast(Config.Data.Lang.stageDefeatShowSuccess);
     },
 
     /** A fight that developers wanted to see. */

@@ -70,10 +70,8 @@ export class ComKungFuBook {
     const { ui, confId: id } = this;
     const isMain = showHints && DatasExtKungfu.isKungfuOnMainPos(id);
     const isInUse = showHints && DatasExtKungfu.isKungfuOnPos(id);
-    const canRise =
-      showHints &&
-      (DatasExtKungfu.isKungfuCanRankUp(id) || (isMain && DatasExtKungfu.getKungfuCanRankUpUseWzts(id) >= 0));
-    const canImprove = isInUse && (DatasExtKungfu.isKungfuCanLevelUp(id) || DatasExtKungfu.isKungfuCanUpgradeMiyao(id));
+    const canRise = showHints && DatasExtKungfu.isKungfuWaitingToRise(id);
+    const canImprove = showHints && DatasExtKungfu.isKungfuWaitingToImprove(id);
     const secret = Config.getKungFuConfidential(id);
     ui.c_qualityColor.selectedIndex = rank % ui.c_qualityColor.pageCount;
     if (isMain) ui.c_state_to_firstPos();

@@ -1,0 +1,134 @@
+import { App, SoundPlayer, toast } from '../../app';
+import { Config } from '../../config';
+import { DataLocalDay, Datas, GameSeting } from '../../data';
+import { ask, type Handlers, ServerMsgListener, showRewards } from '../../net';
+import type { SkillDTO } from '../../proto';
+import { PanelManager, shownPanel } from '../../ui';
+import { announce } from './newArts';
+
+const dayCounts = [
+  'countKungfuJianLevelUp',
+  'countKungfuJueLevelUp',
+  'countKungfuNeiLevelUp',
+  'countKungfuShenLevelUp',
+] as const;
+
+type Counts = { key?: number; val?: number }[];
+
+/** Brings what the server says about martial arts into the player state, and the screens up to date. */
+export class Hd_ServerMsgListenerKungfu extends ServerMsgListener {
+  protected readonly handlers = {
+    SkillDraw({ groupId = 0, count = 0, drawType, achievementList }) {
+      const { kungFuFreeCount, kungFuAdCount } = Datas.numRecord;
+      if (achievementList) Datas.allData.skillDrawAchievement = achievementList;
+      const name = dayCounts[groupId - 1];
+      if (name) DataLocalDay.data[name]++;
+      if (drawType === 1) countOne(kungFuFreeCount, groupId);
+      if (drawType === 2) countOne(kungFuAdCount, groupId);
+      entryOf(Datas.allData.skill.drawLogs, groupId).val = count;
+      shownPanel('PanelKungfu')?.showDrawn();
+    },
+
+    SkillRankUp({ skill }) {
+      if (!skill) return;
+      const { tplId = 0, rank = 0, level = 0 } = skill;
+      Datas.updateSkillData(skill);
+      if (!rank && !level) welcome(tplId);
+      raiseFood(tplId, rank);
+      refreshScreens(true);
+      shownPanel('PanelKungFuWindows')?.updateOnMultlUp(rank);
+    },
+
+    SkillUp({ skill }) {
+      if (!skill) return;
+      Datas.updateSkillData(skill);
+      DataLocalDay.data.countKungfuLevelUp++;
+      refreshScreens(true);
+      shownPanel('PanelKungFuWindows')?.updateOnLevelUp();
+    },
+
+    SkillDecompose({ skill, rewards }) {
+      if (!skill) return;
+      Datas.updateSkillData(skill);
+      refreshScreens();
+      if (rewards) showRewards(rewards);
+    },
+
+    SkillUse({ group = {} }) {
+      Datas.updateSkillGroupData(group);
+      refreshScreens();
+    },
+
+    SkillBatchUse: ({ group }) => useGroup(group),
+    SkillBatchUse1: ({ group }) => useGroup(group),
+
+    SkillDrawAchievementAward({ rewards, achievementList = [] }) {
+      Datas.allData.skillDrawAchievement = achievementList;
+      if (rewards) showRewards(rewards);
+      PanelManager.disposePanelByKey('PanelKungfuGetInfo');
+      refreshScreens();
+    },
+
+    SkillConfidentialUp({ skill }) {
+      replace(skill);
+      shownPanel('PanelKungfuMiyaoMain')?.setKungfu(skill?.tplId, true);
+      refreshScreens(true);
+    },
+
+    SkillConfidentialReset({ skill, rewards }) {
+      replace(skill);
+      shownPanel('PanelKungfuMiyaoMain')?.setKungfu(skill?.tplId);
+      refreshScreens(true);
+      if (rewards) showRewards(rewards);
+    },
+  } satisfies Handlers;
+}
+
+function entryOf(counts: Counts, key: number) {
+  const known = counts.find((entry) => entry.key === key);
+  if (known) return known;
+  const entry = { key, val: 0 };
+  counts.push(entry);
+  return entry;
+}
+
+function countOne(counts: Counts, group: number) {
+  const entry = entryOf(counts, group);
+  entry.val = (entry.val ?? 0) + 1;
+}
+
+/** Whoever masters certain arts looks the part. */
+function welcome(id: number) {
+  const look = Config.Data.CharacterImage.find(({ group, limit }) => group === 2 && limit === id);
+  if (look) ask('changeSkin', look.id);
+  announce(id);
+}
+
+/** One art lets the smith forge with more food at a time. */
+function raiseFood(id: number, rank: number) {
+  const [[art], ...steps] = Config.Data.ConstClient.forgeKunguUseFood;
+  const [, foodNum = 0] = steps.find(([at]) => at === rank) ?? [];
+  const { autoForgeData } = GameSeting;
+  if (id === art && autoForgeData.foodNum < foodNum) GameSeting.autoForgeData = { ...autoForgeData, foodNum };
+}
+
+/** A reset must reach the manual's level too, which other replies leave as it is. */
+function replace(skill?: SkillDTO) {
+  const { skills } = Datas.allData.skill;
+  const place = skills.findIndex(({ tplId }) => tplId === skill?.tplId);
+  if (skill && place >= 0) skills[place] = skill;
+}
+
+function useGroup(group = {}) {
+  Datas.updateUseKungfuGroup(group);
+  refreshScreens();
+  toast(Config.Data.Lang.stageDefeatShowSuccess);
+}
+
+/** `isHigher`: something has grown, which is heard on the page of the arts. */
+function refreshScreens(isHigher = false) {
+  const panel = shownPanel('PanelKungfu');
+  panel?.refresh();
+  if (isHigher && panel?.panel.c_tab_is_kungfu)
+    SoundPlayer.inst.playOneShot(App.getSoundPath(Config.Data.Sound.levelUp));
+}

@@ -1,0 +1,175 @@
+import { toast } from '../../app';
+import { Config } from '../../config';
+import { DataGuide, DataItem, Datas } from '../../data';
+import type { KitObject } from '../../kit';
+import { ask } from '../../net';
+import { RewardAd } from '../../platform';
+import { BasePanel, openPanel } from '../../ui';
+import type { UI_PanelKungfu } from '../../ui/views/Main';
+import { ComTipsCtrl, PanelAlert } from '../../widgets/dialogs';
+import { showHome } from '../../widgets/showHome';
+import { ComKungfuDetailsCtrl } from './ComKungfuDetails';
+import { ComSkillInfoPanelCtrl } from './ComSkillInfoPanel';
+import { adDraws, freeDraws, hasArtToRaise, hasTokens, typesOnPage } from './hints';
+import { PanelKungfuGetUpdater } from './PanelKungfuGetUpdater';
+import { PanelKungfuMainInfoUpdater } from './PanelKungfuMainInfoUpdater';
+import { PanelKungfuSchoolUpdate } from './PanelKungfuSchoolUpdate';
+
+/** How a draw is paid for. */
+const [free, advertisement, paid] = [1, 2, 3];
+const [buyMissing, withTokens] = [1, 2];
+/** So many draws at one go. */
+const many = 6;
+
+/** Martial arts: the schools, the arts that the player knows, and draws of new ones. */
+export class PanelKungfu extends BasePanel<UI_PanelKungfu> {
+  /** The slips that tell about arts anywhere in the game. */
+  static readonly tips = { arts: ComKungfuDetailsCtrl, opponents: ComSkillInfoPanelCtrl };
+
+  private readonly arts = new PanelKungfuMainInfoUpdater(this);
+  private readonly draws = new PanelKungfuGetUpdater(this);
+  private readonly schools = new PanelKungfuSchoolUpdate(this);
+
+  /** A page of the arts: 1 to 4 by type, any other number the special ones. */
+  setChooseChooseTab(kungfuType: number) {
+    this.panel.c_tab_to_kungfu();
+    this.arts.initPanel(kungfuType);
+  }
+
+  /** The draws of a type of arts. */
+  showDrawPanel(kungfuType: number) {
+    this.panel.c_tab_to_get();
+    this.draws.initPanel(kungfuType);
+  }
+
+  protected override onInit() {
+    super.onInit();
+    const { panel } = this;
+    const { comGet } = panel;
+    const { btnFree, btnAdGet, btnGetOne, btnGetTen, btnRateInfo, btnBack, btnBack2, listGroup } = comGet;
+    this.addStageChanged(panel.c_tab, () => this.changePage());
+    this.addStageChanged(comGet.c_state, () => this.lock());
+    this.addStageClick(panel.btnBack, () => this.hide());
+    this.addStageClick(panel.btnInfo, () => openPanel('PanelRolePropertyInfo', (info) => info.setData(gainsOfRanks())));
+
+    this.addStageClick(btnFree, () => this.draw(btnFree, 1, free));
+    this.addStageClick(btnAdGet, () => RewardAd.show((watched) => watched && this.draw(btnAdGet, 1, advertisement)));
+    this.addStageClick(btnGetOne, () => this.drawPaid(btnGetOne, 1));
+    this.addStageClick(btnGetTen, () => this.drawPaid(btnGetTen, many));
+    this.addStageClick(btnRateInfo, () =>
+      openPanel('PanelKungfuProbability', (odds) => odds.setData(this.draws.group.id)),
+    );
+    for (const button of [btnBack, btnBack2]) this.addStageClick(button, () => this.draws.rest());
+    this.addStageListItemClick(listGroup, () => this.draws.updateOnChangeTab());
+    this.arts.initPanel(1);
+  }
+
+  protected override onShown() {
+    super.onShown();
+    showHome(false);
+  }
+
+  protected override onHide() {
+    super.onHide();
+    this.draws.rest();
+    showHome(true);
+  }
+
+  /** Draws what can be seen again; lists keep their order and their place. */
+  override update() {
+    const { c_tab } = this.panel;
+    if (c_tab.page === 'kungfu') this.arts.onChangeKunfuType();
+    else if (c_tab.page === 'get') this.draws.updateOnChangeTab();
+    else this.schools.initPanel();
+    this.updateHints();
+  }
+
+  refresh() {
+    this.update();
+  }
+
+  /** The server has answered a draw. */
+  showDrawn() {
+    if (this.panel.c_tab_is_get) {
+      this.draws.updateOnChangeTab();
+      this.draws.showGetedKungfu();
+    }
+    this.updateHints();
+  }
+
+  updateHints() {
+    const { comKungfuMainInfo: arts, btnKungfu, btnGet } = this.panel;
+    const tabs = [arts.tabSword, arts.tabJueji, arts.tabNeigong, arts.tabShenfa, arts.tabTeshu];
+    const waiting = typesOnPage.map((types) => hasArtToRaise(types));
+    for (const [i, tab] of tabs.entries()) tab.c_hint.page = waiting[i] ? 'yes' : 'no';
+    btnKungfu.c_hint.page = waiting.includes(true) ? 'yes' : 'no';
+    const lock = DataGuide.getSysOpenInfo(Config.Data.ConstSysOpenId.Kungfu_BtnToGet);
+    const hasDraw = () =>
+      hasTokens() || Config.Data.KungFuBannerGoupName.some((group) => freeDraws(group).left || adDraws(group).left);
+    btnGet.c_sysOpen.selectedIndex = lock ? 0 : 1;
+    btnGet.c_hint.page = !lock && hasDraw() ? 'yes' : 'no';
+  }
+
+  /** The type of arts travels with the player from one page to the next. */
+  private changePage() {
+    const { c_tab, comGet } = this.panel;
+    const { arts, draws, schools } = this;
+    const lock = DataGuide.getSysOpenInfo(Config.Data.ConstSysOpenId.Kungfu_BtnToGet);
+    const cameFrom = (['school', 'kungfu', 'get'] as const)[c_tab.previousIndex];
+    if (c_tab.page !== 'get') draws.rest();
+    if (c_tab.page === 'school') schools.initPanel();
+    else if (c_tab.page === 'kungfu')
+      arts.initPanel(cameFrom === 'get' ? draws.curSelectKungfuType : arts.currentShowKungfuType);
+    else if (lock) {
+      toast(lock);
+      c_tab.selectedIndex = c_tab.previousIndex;
+    } else {
+      comGet.c_state_to_idle();
+      draws.initPanel(cameFrom === 'kungfu' ? arts.currentShowKungfuType : draws.curSelectKungfuType);
+    }
+  }
+
+  /** While the book opens there is no other way to go. */
+  private lock() {
+    const { c_lockCtrl, comGet } = this.panel;
+    c_lockCtrl.page = ({ idle: 'no', drawing: 'yes', reward: 'hidBtn' } as const)[comGet.c_state.page];
+  }
+
+  // Draws
+
+  private draw(button: KitObject, times: number, drawType: number, useType = withTokens) {
+    const { btnFree, btnAdGet, btnGetOne, btnGetTen } = this.panel.comGet;
+    if ([btnFree, btnAdGet, btnGetOne, btnGetTen].some(({ isAtWork }) => isAtWork)) return;
+    ask(button, 'skillDraw', this.draws.group.id, times, drawType, useType);
+  }
+
+  /** Tokens that are missing can be bought at once. */
+  private drawPaid(button: KitObject, times: number) {
+    const { spendItemId: token } = this.draws.group;
+    const missing = times - DataItem.getItemCountNum(token);
+    if (missing <= 0) return this.draw(button, times, paid);
+    const offer = Config.Data.ShopItems.find(({ items }) => items[0]?.[0] === token);
+    if (!offer) return ComTipsCtrl.showItemLess(token);
+    const [currency, price] = offer.price;
+    const cost = price * missing;
+    PanelAlert.showWithKeyContentsArgs(
+      `AlertBuyUseDiamond${token}`,
+      Config.Data.Lang.alertBuyTianJiLingToDraw,
+      [cost, Config.getItem(token)!.name, missing],
+      () => {
+        if (cost > DataItem.getItemCountNum(currency)) ComTipsCtrl.showItemLess(currency);
+        else this.draw(button, times, paid, buyMissing);
+      },
+      () => ComTipsCtrl.showItemLess(token),
+    );
+  }
+}
+
+/** What the ranks of all learned arts bring together: pairs of property and value. */
+function gainsOfRanks() {
+  const sums = new Map<number, number>();
+  for (const { tplId = 0, rank = 0 } of Datas.allData.skill.skills)
+    for (const [needed, property, value] of Config.getKungFu(tplId)?.multiplicityAddAttribute ?? [])
+      if (needed <= rank) sums.set(property, (sums.get(property) ?? 0) + value);
+  return [...sums].sort(([a], [b]) => a - b);
+}

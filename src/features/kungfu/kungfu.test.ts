@@ -1,0 +1,229 @@
+import { beforeEach, describe, expect, test } from 'vitest';
+import { LongTools } from '../../app';
+import { Config } from '../../config';
+import { Datas, setLoginData } from '../../data';
+import type { HandClock } from '../../engine/testing';
+import { finger } from '../../kit/testing';
+import type { AllInfoDTO, SkillDTO } from '../../proto';
+import { openPanel, shownPanel } from '../../ui';
+import { ListRenderKungfuInfo } from '../../widgets/kungfu/ListRenderKungfuInfo';
+import { play, say } from '../../widgets/testing';
+import { forgetNewArts } from './newArts';
+import { PanelKungfu } from './PanelKungfu';
+import { PanelNewKungfu } from './PanelNewKungfu';
+
+const long = LongTools.numberToLong;
+const [smith, frost, plum, snake, swallow, rain] = [1011, 1012, 1013, 1014, 1015, 1016];
+const [burst, calm] = [2014, 5011];
+const [insight, swordToken, diamonds] = [4010040, 4020300, 4010020];
+const pageOf = (id: number) => Config.getKungFu(id)!.multiLevelUpNeedPropId;
+
+let time: HandClock;
+let requests: string[];
+let sent: object[];
+let toasts: string[];
+
+beforeEach(async () => {
+  ({ time, requests, sent, toasts } = await play('kungfu', 'main', 'item'));
+  forgetNewArts();
+});
+
+/** A player with these arts, the first of them in use, and these items. */
+function login(skills: SkillDTO[], items: Record<number, number> = {}, rest: AllInfoDTO = {}) {
+  setLoginData({
+    role: { base: { id: 7, level: 40, realmId: 1040 } },
+    allinfo: {
+      items: Object.entries(items).map(([id, count]) => ({ tplId: Number(id), count: long(count) })),
+      skill: { skills, groups: [{ mainSword: skills[0]?.tplId }] },
+      ...rest,
+    },
+  });
+}
+function open(type = 1) {
+  openPanel('PanelKungfu', (panel) => panel.setChooseChooseTab(type));
+  time.advance(400);
+  return PanelKungfu.instance()!.panel;
+}
+const asked = () => [requests.at(-1), sent.at(-1)];
+
+describe('the list of arts', () => {
+  test('has those in use first, then what can rise, then what is known, then the best; a level-up moves nothing', async () => {
+    login([{ tplId: smith }, { tplId: frost, level: 3 }, { tplId: plum, level: 1 }], { [pageOf(swallow)]: 10 });
+    const { listKungfuBook: list, tfNowKungfuInfo } = open().comKungfuMainInfo;
+    const order = () => list.rows().map(({ data }) => data);
+    expect(order()).toEqual([smith, swallow, plum, frost, rain, snake]);
+    finger.tapOn(list.rows()[3]);
+    await say({ skillUp: { skill: { tplId: frost, level: 60 } } });
+    expect([order()[3], tfNowKungfuInfo.text, list.selectedIndex]).toEqual([frost, '寒江钓雪剑', 3]);
+  });
+
+  test('details follow the server also when their book is not on the shelf in view', async () => {
+    login([{ tplId: smith, level: 1 }]);
+    const { listKungfuBook: list, comShow, c_ctrl } = open().comKungfuMainInfo;
+    list.height = 1;
+    list.numItems = 6;
+    list.scroll!.set(0, 300);
+    await say({ skillUp: { skill: { tplId: smith, level: 2 } } });
+    await say({ skillUse: { group: {} } });
+    expect([list.rows().length < 6, comShow.tfLevel.text, c_ctrl.page]).toEqual([true, '2', 'up']);
+  });
+
+  test('a complete book is learned by a tap, once, and announced; an incomplete one is only looked at', async () => {
+    login([{ tplId: smith }], { [pageOf(plum)]: 10, [pageOf(snake)]: 9 });
+    const { listKungfuBook: list, comShow } = open().comKungfuMainInfo;
+    const book = (id: number) => list.rows().find(({ data }) => data === id)!;
+    finger.tapOn(book(snake));
+    expect(requests).not.toContain('SkillRankUp');
+    finger.tapOn(book(plum));
+    finger.tapOn(book(plum));
+    expect(requests.filter((name) => name === 'SkillRankUp')).toHaveLength(1);
+    await say({ skillRankUp: { skill: { tplId: plum } } });
+    expect([comShow.c_geted.page, !!PanelNewKungfu.instance()]).toEqual(['yes', true]);
+  });
+});
+
+test('arts that were learned in a burst are announced one after another, and never over the login', async () => {
+  login([]);
+  open();
+  for (const tplId of [smith, plum]) await say({ skillRankUp: { skill: { tplId } } });
+  const shown = () => shownPanel('PanelNewKungfu')?.panel;
+  time.advance(6000);
+  expect(shown()?.tfNowKungfuName.text).toBe('铁\n匠\n三\n式');
+  PanelNewKungfu.dispose();
+  time.advance(6000);
+  expect(shown()?.tfNowKungfuName.text).toBe('落\n梅\n剑\n法');
+  PanelNewKungfu.dispose();
+  time.advance(6000);
+  expect(shown()).toBeUndefined();
+});
+
+test('who takes off a young art may have his insight back at the same time', async () => {
+  login([{ tplId: smith, level: 3 }]);
+  const { btnDown } = open().comKungfuMainInfo;
+  finger.tapOn(btnDown);
+  time.advance(400);
+  const { body } = shownPanel('PanelAlert')!.panel as never as { body: { btnYes: never; tfContent: { text: string } } };
+  expect(body.tfContent.text).toContain('87');
+  finger.tapOn(body.btnYes);
+  expect(asked()).toMatchObject(['SkillDecompose', { skillId: smith }]);
+  await say({ skillDecompose: { skill: { tplId: smith } } });
+  expect(asked()).toMatchObject(['SkillUse', { skillId: smith }]);
+});
+
+describe('draws', () => {
+  const draw = (times: number) => ({
+    groupId: 1,
+    count: times,
+    drawType: 3,
+    reward: Array.from({ length: times }, () => ({ item: [{ tplId: pageOf(plum), count: long(1) }] })),
+  });
+
+  test.each([
+    [6, 'SkillDraw', 2],
+    [4, undefined, 240],
+  ])('with %i tokens six draws go out at once or ask for the price of the missing ones', (has, request, value) => {
+    login([], { [swordToken]: has, [diamonds]: 1000 });
+    const { comGet } = open();
+    PanelKungfu.instance()!.showDrawPanel(1);
+    finger.tapOn(comGet.btnGetTen);
+    if (request) return expect(asked()).toMatchObject([request, { groupId: 1, times: 6, useType: value }]);
+    time.advance(400);
+    expect(requests).not.toContain('SkillDraw');
+    expect(
+      (shownPanel('PanelAlert') as never as { panel: { body: { tfContent: { text: string } } } }).panel.body.tfContent
+        .text,
+    ).toContain(`${value}`);
+  });
+
+  test('the book opens, shows what it held, and complete arts are learned once; leaving in the middle frees everything', async () => {
+    login([], { [swordToken]: 12, [pageOf(plum)]: 10 });
+    const panel = open();
+    const { comGet, c_lockCtrl } = panel;
+    PanelKungfu.instance()!.showDrawPanel(1);
+    time.advance(100);
+    finger.tapOn(comGet.btnGetTen);
+    await say({ skillDraw: draw(6) });
+    expect([comGet.c_state.page, c_lockCtrl.page]).toEqual(['drawing', 'yes']);
+    PanelKungfu.instance()!.setChooseChooseTab(1);
+    time.advance(9000);
+    expect([comGet.c_state.page, c_lockCtrl.page]).toEqual(['idle', 'no']);
+
+    PanelKungfu.instance()!.showDrawPanel(1);
+    finger.tapOn(comGet.btnGetTen);
+    await say({ skillDraw: draw(6) });
+    time.advance(9000);
+    expect([comGet.c_state.page, comGet.comKungfuShowFrame.c_state.page]).toEqual(['reward', 'ten']);
+    expect(requests.filter((name) => name === 'SkillRankUp')).toHaveLength(1);
+    finger.tapOn(comGet.btnBack2);
+    expect([comGet.c_state.page, c_lockCtrl.page]).toEqual(['idle', 'no']);
+  });
+
+  test.each([
+    [0, '再求50次必得精品'],
+    [49, '再求1次必得精品'],
+    [50, '再求50次必得珍品'],
+    [150, '再求50次必得绝品'],
+    [200, '再求200次必得绝品'],
+    [399, '再求1次必得绝品'],
+  ])('after %i draws the next certain find is told', (val, text) => {
+    login([], {}, { skill: { drawLogs: [{ key: 1, val }] } });
+    open();
+    PanelKungfu.instance()!.showDrawPanel(1);
+    expect(PanelKungfu.instance()!.panel.comGet.tfMustGet.text).toBe(text);
+  });
+});
+
+describe('growth', () => {
+  function grow(id: number, tab: 'lvup' | 'Multl') {
+    open();
+    openPanel('PanelKungFuWindows', (window) => {
+      window.panel.body.c_tab.page = tab;
+      window.setKungfu(id);
+    });
+    time.advance(400);
+    return shownPanel('PanelKungFuWindows')!.panel.body;
+  }
+
+  test('each effect says what one more level adds, up to the limit of the realm', () => {
+    login([{ tplId: plum, level: 5 }], { [insight]: 500 });
+    const { listInfo, btnLevel } = grow(plum, 'lvup');
+    const [main] = listInfo.rows();
+    expect([main.tf.text, main.tfNext.text]).toEqual([
+      '梅影七点，造成攻击166.00%的剑法伤害，每点皆可会心。',
+      '升一级 +2.20%',
+    ]);
+    finger.tapOn(btnLevel);
+    expect(asked()).toMatchObject(['SkillUp', { skillId: plum }]);
+  });
+
+  test('universal pages are asked for before they fill up what is missing', () => {
+    login([{ tplId: plum, rank: 1 }], { [pageOf(plum)]: 17, [Config.getKungFu(plum)!.wztsUse]: 5 });
+    const { btnMultl } = grow(plum, 'Multl');
+    finger.tapOn(btnMultl);
+    expect(requests).not.toContain('SkillRankUp');
+    time.advance(400);
+    expect(shownPanel('PanelAlert')).toBeDefined();
+  });
+
+  test('a special art has ranks only', () => {
+    login([{ tplId: calm }]);
+    const { c_tab, btnTabLevelUp } = grow(calm, 'lvup');
+    expect([c_tab.page, btnTabLevelUp.enabled]).toEqual(['Multl', false]);
+  });
+});
+
+test('effects of ranks with the same wording are one, and a formula that makes no sense harms no other line', () => {
+  login([{ tplId: burst, rank: 3 }]);
+  expect(ListRenderKungfuInfo.combineRankEffect(burst, 3)).toEqual([
+    { desc: '绝技伤害提高12.00%', mainOrDeputy: expect.anything() },
+  ]);
+  const { listInfo } = open().comKungfuMainInfo;
+  const effect = Config.getKungFuEffect(Config.getKungFu(smith)!.skillId1)!;
+  const { desc } = effect;
+  effect.desc = '伤害{gfLv*}%，连出{1+2}招';
+  ListRenderKungfuInfo.renderCombine(listInfo, smith);
+  effect.desc = desc;
+  expect(listInfo.rows()[0].tf.text).toBe('伤害?%，连出3.00招');
+  expect(toasts).toEqual([]);
+  expect(Datas.allData.skill.skills).toHaveLength(1);
+});
