@@ -1,5 +1,5 @@
 import { Config } from '../../config';
-import type { SkeletonData } from '../../engine';
+import { type SkeletonData, timer } from '../../engine';
 import { playOnce } from '../../kit';
 import { BasePanel, SpineData, SpineResLoad } from '../../ui';
 import type { UI_PanelNewKungfu } from '../../ui/views/Main';
@@ -7,8 +7,13 @@ import { downwards } from '../../widgets/kungfu/downwards';
 import { ListRenderKungfuInfo } from '../../widgets/kungfu/ListRenderKungfuInfo';
 import { announced, seen } from './newArts';
 
+/** Who waits longer than this for the book reads at once, in ms. */
+const patience = 3000;
+
 /** An art that has just been learned: a book opens, and tells its name and what it does. */
 export class PanelNewKungfu extends BasePanel<UI_PanelNewKungfu> {
+  private late = 0;
+
   protected override onInit() {
     super.onInit();
     const { comBg, btnClose } = this.panel;
@@ -22,9 +27,12 @@ export class PanelNewKungfu extends BasePanel<UI_PanelNewKungfu> {
     let missing = 2;
     const hand = (holder: typeof comAni_1) => (data: SkeletonData) => {
       holder.component.setData(data);
-      if (!--missing && this.isShowing) this.open();
+      if (--missing || !this.isShowing || this.panel.c_state_is_yes) return;
+      timer.cancel(this.late);
+      this.open();
     };
     c_state.page = 'no';
+    this.late = timer.once(patience, () => this.describe());
     SpineResLoad.loadBySpineData(words, hand(comAni_1));
     SpineResLoad.loadBySpineData(book, hand(comAni_2));
   }
@@ -52,6 +60,7 @@ export class PanelNewKungfu extends BasePanel<UI_PanelNewKungfu> {
 
   protected override onHide() {
     super.onHide();
+    timer.cancel(this.late);
     seen();
   }
 }
