@@ -33,16 +33,58 @@ const places = ['mainSword', 'sword1', 'sword2', 'jueji', 'neigong', 'shenfa', '
 const [swordPlace, finisherPlace] = [1, 4];
 
 /** Rows of the table `KungFuBuff`. */
-const buffs = { burning: 1, frozen: 2, poisoned: 3, stunned: 4, shield: 5, healing: 6, follow: 21 };
-/** What an art leaves on the foe: [buff, chance, rounds]. */
-const traces: Record<number, [buff: number, chance: number, rounds: number] | undefined> = {
-  1012: [buffs.frozen, 0.2, 1],
-  1014: [buffs.poisoned, 1, 3],
-  2014: [buffs.burning, 1, 3],
-  2018: [buffs.stunned, 0.3, 1],
+const buffs = {
+  burning: 1,
+  frozen: 2,
+  poisoned: 3,
+  stunned: 4,
+  shield: 5,
+  healing: 6,
+  bared: 7,
+  unhealed: 8,
+  rage: 11,
+  follow: 21,
+  again: 22,
+  thorns: 23,
+  rising: 24,
 };
 const binding = [buffs.frozen, buffs.stunned];
-const [healingForce, shieldingForce] = [3013, 3014];
+const wounds = [buffs.burning, buffs.poisoned];
+
+/** What an art does besides its damage, as its description tells. */
+interface Art {
+  /** The damage falls in so many blows. */
+  blows?: number;
+  /** Each of them has all of it. */
+  isWhole?: boolean;
+  /** What it leaves on the foe. */
+  trace?: [buff: number, chance: number, rounds: number];
+  /** Takes what helps the foe. */
+  disperses?: boolean;
+  /** How much stronger it is now. */
+  force?: (one: Duellist, foe: Duellist) => number;
+}
+const arts: Record<number, Art | undefined> = {
+  1011: { blows: 3 },
+  1012: { trace: [buffs.frozen, 0.2, 1] },
+  1013: { blows: 7 },
+  1014: { trace: [buffs.poisoned, 1, 3] },
+  1015: { blows: 2, isWhole: true },
+  1016: { disperses: true },
+  2011: { blows: 2 },
+  2012: { blows: 3 },
+  2013: { trace: [buffs.bared, 1, 2] },
+  2014: { trace: [buffs.burning, 1, 3] },
+  2015: { trace: [buffs.unhealed, 1, 2] },
+  2016: { force: (_, foe) => (foe.marks.has(buffs.poisoned) ? 1.3 : 1) },
+  2017: { force: (one) => 1 + 0.3 * (1 - one.hp / one.maxHp) },
+  2018: { trace: [buffs.stunned, 0.3, 1] },
+};
+const [forcePlace, stepPlace] = [5, 6];
+const [calm, healing, shielding, cleansing] = [3012, 3013, 3014, 3015];
+const [featherStep, shadowStep] = [4013, 4014];
+/** Wood and bronze get up once more, with this share of their health. */
+const rising = new Map([11019, 11028, 12007, 12010].map((id) => [id, 0.2]));
 
 export function fighterOf({ role, allinfo }: Player): Fighter {
   const { id, name, level, realmId, power } = role.base;
@@ -88,10 +130,13 @@ class Duellist {
   readonly maxHp = this.hp;
   shield = 0;
   readonly attack = this.sum('P_Attack');
-  readonly defend = this.sum('P_Defend');
+  private readonly defence = this.sum('P_Defend');
   readonly speed = this.sum('P_Speed');
   /** What he suffers from, and for how many turns. */
   readonly marks = new Map<number, number>();
+  /** How often he has worked himself into a rage. */
+  rage = 0;
+  canRise = rising.get(this.fighter.group.monsterId ?? 0) ?? 0;
   /** Rounds that an art has gathered strength; a sword is ready at once. */
   private readonly strength = new Map([[swordPlace, Number.POSITIVE_INFINITY]]);
 
@@ -99,6 +144,19 @@ class Duellist {
 
   get id() {
     return this.fighter.group.id!;
+  }
+
+  get defend() {
+    return this.defence * (this.marks.has(buffs.bared) ? 0.7 : 1);
+  }
+
+  /** Buffs that are seen on him. */
+  get shown() {
+    return [...this.marks.keys(), ...(this.shield ? [buffs.shield] : []), ...(this.rage ? [buffs.rage] : [])];
+  }
+
+  has(art: number) {
+    return this.fighter.arts.some(([, id]) => id === art);
   }
 
   value(type: PropType) {
@@ -153,6 +211,7 @@ export function duel(world: World, attacker: Fighter, defender: Fighter, type: B
   const left = new Duellist(attacker);
   const right = new Duellist(defender);
   const order = left.speed >= right.speed ? [left, right] : [right, left];
+  const rounds: BattleRoundResultDTO[] = [];
   const isOver = () => !left.hp || !right.hp;
   const foeOf = (one: Duellist) => (one === left ? right : left);
 
@@ -162,39 +221,92 @@ export function duel(world: World, attacker: Fighter, defender: Fighter, type: B
     return world.random() < Math.max(0.02, 0.06 + (0.25 * (mine - his)) / (mine + his + 200));
   };
 
-  const strike = (one: Duellist, share: number, parried = false): SkillEffectDTO[] => {
+  /** One blow, or all blows of an art, which he sees coming or not. */
+  const strike = (one: Duellist, share: number, { blows = 1, isWhole }: Art = {}, parried = false) => {
     const foe = foeOf(one);
     const actorId = foe.id;
-    if (succeeds(foe, 'P_AntiHit', 'P_Hit')) return [{ actorId, dodge: true }];
-    const huixin = !parried && succeeds(one, 'P_Huixin', 'P_AntiHuixin');
-    const force = (one.attack ** 2 / (one.attack + foe.defend)) * share * (huixin ? 1.6 : 1) * (parried ? 0.5 : 1);
-    const harm = Math.max(1, Math.round(force * (1.2 + 0.5 * world.random())));
-    return foe.hurt(harm).map((hpVal) => ({ actorId, hpVal, huixin }));
+    const isSure = foe.has(featherStep) && !rounds.length && !foe.marks.size;
+    if (isSure || succeeds(foe, 'P_AntiHit', 'P_Hit')) return [{ actorId, dodge: true }];
+    const effects: SkillEffectDTO[] = [];
+    for (let i = 0; i < blows && foe.hp; i++) {
+      const huixin = !parried && succeeds(one, 'P_Huixin', 'P_AntiHuixin');
+      const part = (isWhole ? 1 : 1 / blows) * (huixin ? 1.6 : 1) * (parried ? 0.5 : 1) * (1 + 0.06 * one.rage);
+      const force = (one.attack ** 2 / (one.attack + foe.defend)) * share * part * (foe.has(calm) ? 0.94 : 1);
+      const harm = Math.max(1, Math.round(force * (1.2 + 0.5 * world.random())));
+      effects.push(...foe.hurt(harm).map((hpVal) => ({ actorId, hpVal, huixin })));
+    }
+    return effects;
+  };
+
+  /** What follows a blow: a shield that bursts hits back, and some rise again. */
+  const follow = (one: Duellist, hadShield: boolean): BattleBuffDTO[] => {
+    const foe = foeOf(one);
+    const results: BattleBuffDTO[] = [];
+    if (hadShield && !foe.shield && foe.hp && foe.has(shielding)) {
+      const changeVal = one.hurt(Math.ceil(foe.attack * 0.2));
+      results.push({ actorId: one.id, fromId: foe.id, buffId: buffs.thorns, changeVal });
+    }
+    return [...results, ...rise(foe), ...rise(one)];
+  };
+
+  const rise = (one: Duellist): BattleBuffDTO[] => {
+    if (one.hp || !one.canRise) return [];
+    one.hp = Math.ceil(one.maxHp * one.canRise);
+    one.canRise = 0;
+    return [
+      { actorId: one.id, buffId: buffs.rising, revive: true, changeVal: [change('P_Hp', one.hp, one.hp, one.shield)] },
+    ];
   };
 
   /** Fire and poison at work, and force that heals. */
   const suffer = (one: Duellist): BattleBuffDTO[] => {
     const results: BattleBuffDTO[] = [];
     const actorId = one.id;
-    for (const mark of [buffs.burning, buffs.poisoned])
+    const wound = wounds.find((mark) => one.marks.has(mark));
+    if (wound && one.has(cleansing)) one.marks.delete(wound);
+    for (const mark of wounds)
       if (one.marks.has(mark) && !isOver())
         results.push({ actorId, buffId: buffs.follow, changeVal: one.hurt(Math.ceil(foeOf(one).attack * 0.15)) });
-    const force = one.art(5);
-    if (force?.[1] === healingForce && !isOver() && one.hp < one.maxHp) {
+    const force = one.art(forcePlace);
+    const isHealing = force?.[1] === healing && !one.marks.has(buffs.unhealed);
+    if (isHealing && !isOver() && one.hp < one.maxHp) {
       const healed = Math.min(one.maxHp - one.hp, Math.ceil(one.maxHp * percentOf(force[1], force[2])));
       one.hp += healed;
       results.push({ actorId, buffId: buffs.healing, changeVal: [change('P_Hp', healed, one.hp, one.shield)] });
     }
-    return results;
+    return [...results, ...rise(one)];
   };
 
   const useArt = (one: Duellist, [, skillId, level]: readonly number[]): BattleSkillDTO => {
     const foe = foeOf(one);
-    const effects = strike(one, percentOf(skillId, level));
-    const [buffId = 0, chance = 0, duration = 0] = traces[skillId] ?? [];
-    if (effects[0].dodge || isOver() || world.random() >= chance) return { skillId, effects };
+    const art = arts[skillId] ?? {};
+    const hadShield = !!foe.shield;
+    const effects = strike(one, percentOf(skillId, level) * (art.force?.(one, foe) ?? 1), art);
+    if (effects[0].dodge) return { skillId, effects };
+    const blow: BattleSkillDTO = { skillId, effects, postBuffs: follow(one, hadShield) };
+    if (art.disperses && foe.rage && !isOver()) {
+      foe.rage = 0;
+      blow.disperseBuffs = [{ key: foe.id, val: buffs.rage }];
+    }
+    const [buffId = 0, chance = 0, duration = 0] = art.trace ?? [];
+    if (isOver() || world.random() >= chance) return blow;
     foe.marks.set(buffId, duration);
-    return { skillId, effects, postBuffs: [{ actorId: foe.id, fromId: one.id, buffId, duration, skillId }] };
+    blow.postBuffs!.push({ actorId: foe.id, fromId: one.id, buffId, duration, skillId });
+    return blow;
+  };
+
+  const plainBlow = (one: Duellist, share = 1, parried = false): BattleSkillDTO => {
+    const hadShield = !!foeOf(one).shield;
+    const effects = strike(one, share, {}, parried);
+    return effects[0].dodge ? { effects } : { effects, postBuffs: follow(one, hadShield) };
+  };
+
+  /** Masters who see their end come fight all the harder. */
+  const rage = (one: Duellist): BattleBuffDTO[] => {
+    const isMaster = Config.getMonster(one.fighter.group.monsterId ?? 0)?.isBoss;
+    if (!isMaster || one.hp > one.maxHp / 2 || one.rage > 2) return [];
+    one.rage++;
+    return [{ actorId: one.id, buffId: buffs.rage }];
   };
 
   const act = (one: Duellist): BattleActionResultDTO[] => {
@@ -205,27 +317,30 @@ export function duel(world: World, attacker: Fighter, defender: Fighter, type: B
       if (turns > 1) one.marks.set(mark, turns - 1);
       else one.marks.delete(mark);
     }
-    const leftBuffs = [...one.marks.keys(), ...(one.shield ? [buffs.shield] : [])];
+    const leftBuffs = one.shown;
     if (isBound) return [{ actorId, leftBuffs, awake: true }];
+    const preBuffs = rage(one);
     const art = one.nextArt();
-    if (art) return [{ actorId, leftBuffs, skill: [useArt(one, art)] }];
+    if (art) return [{ actorId, leftBuffs, preBuffs, skill: [useArt(one, art)] }];
     const parried = !binding.some((mark) => foe.marks.has(mark)) && succeeds(foe, 'P_JingZhun', 'P_AntiJingzhun');
-    const blow = { actorId, leftBuffs, skill: [{ effects: strike(one, 1, parried) }] };
-    if (!parried || isOver() || blow.skill[0].effects[0].dodge) return [blow];
-    const left = [...foe.marks.keys(), ...(foe.shield ? [buffs.shield] : [])];
-    return [blow, { actorId: foe.id, leftBuffs: left, fightBack: true, skill: [{ effects: strike(foe, 0.6) }] }];
+    const turn = { actorId, leftBuffs, preBuffs, skill: [plainBlow(one, 1, parried)] };
+    const isDodged = turn.skill[0].effects![0].dodge;
+    if (isOver()) return [turn];
+    if (!parried && one.art(stepPlace)?.[1] === shadowStep && world.random() < 0.15)
+      turn.skill.push({ ...plainBlow(one, 0.6), preBuffs: [{ actorId, buffId: buffs.again }] });
+    if (!parried || isDodged) return [turn];
+    return [turn, { actorId: foe.id, leftBuffs: foe.shown, fightBack: true, skill: [plainBlow(foe, 0.6)] }];
   };
 
   const opening: BattleBuffDTO[] = [];
   for (const one of order) {
-    const force = one.art(5);
-    if (force?.[1] !== shieldingForce) continue;
+    const force = one.art(forcePlace);
+    if (force?.[1] !== shielding) continue;
     one.shield = Math.ceil(one.maxHp * percentOf(force[1], force[2]));
     const changeVal = [change('p_Shield', one.shield, one.shield)];
     opening.push({ actorId: one.id, buffId: buffs.shield, changeVal });
   }
 
-  const rounds: BattleRoundResultDTO[] = [];
   while (rounds.length < roundLimit && !isOver()) {
     for (const one of order) one.gather();
     const round: BattleRoundResultDTO = { buffs: order.flatMap(suffer), turns: [] };

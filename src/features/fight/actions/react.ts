@@ -5,6 +5,8 @@ import { playOnce } from '../../../kit';
 import { FightHandler } from '../core/FightHandler';
 import { FightRunnerRoleAction } from '../core/FightRunnerRoleAction';
 import { FightRunnerState } from '../core/FightRunnerState';
+import { strikeHome } from '../core/impact';
+import { tellBlow, tellOf } from '../core/words';
 import { ComFightRole } from '../stage/ComFightRole';
 
 /** What befalls a fighter. Nobody waits for it: the actor's own movement tells when the blow is over. */
@@ -19,6 +21,15 @@ abstract class Hd_Reaction extends FightHandler {
 
   protected play(role: ComFightRole, clip: string, speed = this.reactionSpeed) {
     FightRunnerRoleAction.play(role, clip, () => this.passTo(this.outComplete), speed);
+  }
+
+  /** Blows that take a third of all health are the heaviest; of many each is lighter. */
+  protected strikeHome() {
+    const { data } = this;
+    const { hpVal, huixin, actorId } = data.getCurSkillEffect() ?? {};
+    const max = data.isLeft(actorId) ? data.leftHpMax : data.rightHpMax;
+    const share = Math.abs(LongTools.toNumber(hpVal?.val)) / (max || 1);
+    strikeHome(Math.min(1, 0.15 + 2.5 * share + (huixin ? 0.3 : 0)));
   }
 
   /** Where the blow lands. */
@@ -41,6 +52,7 @@ export class Hd_startSkillEffect extends FightHandler {
     const blow = data.getCurSkillData();
     if (!blow?.effects?.length) return this.passTo(this.outNoneEffect);
     const { actorId, hpVal } = data.getCurSkillEffect() ?? {};
+    if (data.curEffectIdx <= 0) tellBlow();
     if (!blow.skillId && hpVal?.type === 'P_Hp' && LongTools.toNumber(hpVal.val) < 0) {
       const role = data.getRoleById(actorId)!;
       const toLeft = role.isLeft !== role.isInAtkPos;
@@ -61,6 +73,7 @@ export class Hd_playHitAni extends Hd_Reaction {
     const isLast = !!skillId && f_hit.length > 1 && data.curEffectIdx === effects.length - 1;
     log.info(skillId ? '===技能受击===' : '===普攻受击===');
     this.play(target, f_hit[isLast ? 1 : 0]);
+    this.strikeHome();
     if (!data.getCurTurnData()!.fightBack) this.flash(target, target.isRight);
   }
 }
@@ -86,6 +99,8 @@ export class Hd_playDeadAni extends Hd_Reaction {
     const { data } = this;
     const role = data.getRoleById(data.getCurSkillEffect()?.actorId)!;
     this.play(role, role.ani.resConf!.f_lose, data.speed);
+    this.flash(role, role.isRight);
+    strikeHome(1);
   }
 }
 
@@ -130,6 +145,7 @@ export class Hd_ShowAweak extends FightHandler {
   override run() {
     const { data } = this;
     const { ani } = data.getCurTurnRole()!;
+    tellOf(data.getCurTurnActorId(), '动弹不得');
     ani.play(ani.resConf!.f_idle, true, data.speed);
     data.battle.after(100 / data.speed, () => this.passTo(this.outComplete));
   }

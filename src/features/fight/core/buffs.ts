@@ -7,6 +7,7 @@ import type { UI_ComBuff } from '../../../ui/views/Fight';
 import { type BuffAni, FightRunnerData } from '../FightRunnerData';
 import { ComFightRole } from '../stage/ComFightRole';
 import { FightRunnerRoleAction } from './FightRunnerRoleAction';
+import { tellOf } from './words';
 
 /** Below this a fighter is beaten. */
 export const least = 2;
@@ -39,6 +40,7 @@ export function addIconToListFromBuffData(buffs: readonly BattleBuffDTO[] | unde
     battle.after(lying, () => {
       const role = FightRunnerData.instance.getRoleById(carrier)!;
       FightRunnerRoleAction.play(role, 'f_revive');
+      tellOf(carrier, '又站了起来');
       handleBuffValueChange(buffId, changeVal, carrier, next);
     });
     return;

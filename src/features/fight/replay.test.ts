@@ -1,0 +1,128 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { LongTools } from '../../app';
+import { runAccountChange, setLoginData } from '../../data';
+import { bundles } from '../../engine';
+import type { HandClock } from '../../engine/testing';
+import type { BattleActionResultDTO, BattleBuffDTO, BattleResultDTO, BattleSkillDTO, SkillEffectDTO } from '../../proto';
+import { PanelManager, PanelNames, SpineResLoad } from '../../ui';
+import { play } from '../../widgets/testing';
+import { FightRunnerCtrl } from './FightRunnerCtrl';
+import { PanelFightMain } from './PanelFightMain';
+
+const long = LongTools.numberToLong;
+/** Rows of the table `KungFuBuff`. */
+const [burning, frozen, shield, follow, rising] = [1, 2, 5, 21, 24];
+let time: HandClock;
+
+beforeEach(async () => {
+  ({ time } = await play('fight'));
+  bundles.load('localRemoteRes', (_, bundle) => bundles.register('localRemoteRes', bundle!));
+  setLoginData({ role: { base: { id: 7, level: 30, realmId: 1160 } }, allinfo: { stage: { stageId: 2004 } } });
+  time.advance(200);
+});
+afterEach(() => vi.restoreAllMocks());
+
+const hit = (actorId: number, val: number, left: number, more: SkillEffectDTO = {}): SkillEffectDTO => ({
+  actorId,
+  hpVal: { type: 'P_Hp', val: long(-val), finalVal: long(left) },
+  ...more,
+});
+const broken = (actorId: number, val: number, left: number): SkillEffectDTO => ({
+  actorId,
+  hpVal: { type: 'p_Shield', val: long(-val), finalVal: long(left) },
+});
+const blow = (actorId: number, ...effects: SkillEffectDTO[]): BattleActionResultDTO => ({ actorId, skill: [{ effects }] });
+const counter = (actorId: number, ...effects: SkillEffectDTO[]) => ({ ...blow(actorId, ...effects), fightBack: true });
+const art = (actorId: number, skillId: number, more: BattleSkillDTO): BattleActionResultDTO => ({
+  actorId,
+  skill: [{ skillId, ...more }],
+});
+const change = (type: 'P_Hp' | 'p_Shield', val: number, left: number) => ({
+  changeVal: [{ type, val: long(val), finalVal: long(left) }],
+});
+
+const battle = (win: boolean, ...rounds: BattleActionResultDTO[][]): BattleResultDTO => ({
+  win,
+  attacker: { id: 7, name: '沈砚秋', skin: {}, level: 30, maxHp1: long(100), skills: [{ tplId: 1011 }, { tplId: 2014 }] },
+  defender: { id: 1, name: '偷炭小贼', monsterId: 11001, maxHp1: long(90) },
+  rounds: rounds.map((turns) => ({ turns })),
+});
+
+/** Begins a battle and notes the steps that it takes, how it ends, and after how many seconds. */
+function watch(report: BattleResultDTO) {
+  const runner = FightRunnerCtrl.instance;
+  const slots = new Map(Object.entries(runner.nodes).map(([slot, node]) => [node, slot]));
+  const steps: string[] = [];
+  vi.spyOn(runner, 'passTo').mockImplementation((node) => {
+    if (node) steps.push(slots.get(node)!.slice(1));
+    Object.getPrototypeOf(runner).passTo.call(runner, node);
+  });
+  const seen = { end: '', seconds: 0 };
+  const end = (how: string) => () => {
+    seen.end += how;
+  };
+  FightRunnerCtrl.replay(report, 1, { onWin: end('won'), onLose: end('lost') });
+  return {
+    data: runner.data,
+    steps,
+    seen,
+    /** Until the report has come to a step, or to its end. */
+    until(step?: string) {
+      while (!seen.end && seen.seconds < 90 && !(step && steps.includes(step))) {
+        time.advance(50);
+        seen.seconds += 0.05;
+      }
+      return this;
+    },
+    /** From the first turn to the result. */
+    get road() {
+      return steps.slice(steps.indexOf('8')).join(' ');
+    },
+  };
+}
+
+test('a battle enters, takes its road, and comes to its result', () => {
+  const { steps, seen } = watch(battle(true, [blow(7, hit(1, 90, 0))])).until();
+  const setUp = '0 92 2 89 86 4 45 3 1 6 5 35 7 87 36';
+  const turn = '8 34 37 20 84 42 19 96 99 15 50 61 58 29 30 24 54 55 38 95 32 41 40 71';
+  expect([steps.join(' '), seen.end]).toEqual([`${setUp} ${turn}`, 'won']);
+});
+
+const entry = '8 34 37 20 84 42 19';
+const next = '38 95 32 41';
+const plain = '50 61 58 29 25 18 24 54 55';
+const dodged = '50 61 60 22 54';
+const roads: Record<string, [BattleActionResultDTO[], road: string]> = {
+  'a dodge, then the blow of who has dodged': [
+    [blow(7, { actorId: 1, dodge: true }), blow(1, hit(7, 10, 90))],
+    `${entry} 96 99 15 ${dodged} ${next} ${entry} 101 97 ${plain}`,
+  ],
+  'a parried blow and what answers it': [
+    [blow(7, hit(1, 5, 85)), counter(1, hit(7, 10, 90))],
+    `${entry} 96 99 100 103 ${plain} ${next} ${entry} 44 ${plain}`,
+  ],
+  'an art of three blows, the last of which stuns': [
+    [art(7, 1011, { effects: [hit(1, 9, 81), hit(1, 9, 72), hit(1, 9, 63, { confuse: true })] })],
+    `${entry} 98 88 47 ${plain} ${plain} 50 61 58 29 25 76 24 54 55`,
+  ],
+  'a shield that bursts before the blow': [
+    [blow(7, broken(1, 20, 0), hit(1, 10, 80))],
+    `${entry} 96 99 15 ${plain} ${plain}`,
+  ],
+  'somebody who comes to himself': [[{ actorId: 1 }], `${entry} 80 32 41 40`],
+  'two blows in one turn': [
+    [{ actorId: 7, skill: [{ effects: [hit(1, 9, 81)] }, { effects: [hit(1, 9, 72)] }] }],
+    `${entry} 96 99 15 ${plain} 38 95 32 84 42 19 96 99 15 ${plain}`,
+  ],
+  'buffs without a blow': [[{ actorId: 7, skill: [{ postBuffs: [{ actorId: 7, buffId: shield }] }] }], `${entry} ${next}`],
+};
+
+test.each(Object.entries(roads))('%s', (_, [turns, road]) => {
+  const { data } = FightRunnerCtrl.instance;
+  for (const speed of [1, 2]) {
+    const { road: taken, seen } = watch(battle(false, turns)).until();
+    expect([taken.slice(0, road.length), taken.slice(-5), seen.end]).toEqual([road, '40 71', 'lost']);
+    expect(seen.seconds).toBeLessThan(14);
+    data.speed = speed;
+  }
+});
