@@ -1,5 +1,5 @@
 import { build, preview } from 'vite';
-import { closeBrowser, openGame } from '../e2e/game';
+import { closeBrowser, type Game, openGame } from '../e2e/game';
 import { figure } from '../tools/figure';
 
 const outDir = '.cache/bench';
@@ -22,26 +22,44 @@ function watchFrames() {
     });
 }
 
-/** JavaScript time of a frame at home while the smith works, against the time that a frame has. */
-export default async function home() {
+/**
+ * The ms that the built game takes for its frames, from the shortest to the longest: `begin` brings it to what is
+ * measured, `end` waits until that is over.
+ */
+export async function framesOf(begin: (game: Game) => Promise<unknown>, end: (game: Game) => Promise<unknown>) {
   await build({ logLevel: 'error', build: { outDir, emptyOutDir: true } });
   const { middlewares, close } = await preview({ logLevel: 'error', build: { outDir }, preview: { port: 0 } });
   const game = await openGame({ page: middlewares }, ({ page }) => page.addInitScript(`(${watchFrames})()`));
   await game.enter('rich');
-  await game.tap('btnDuanZao');
-  await game.page.waitForTimeout(3000);
+  await begin(game);
   // A small picture, so that software that stands in for a graphics card keeps up.
   await game.page.setViewportSize({ width: 75, height: 134 });
-  const frames = await game.page.evaluate(async () => {
-    const { frames } = globalThis as unknown as { frames: number[] };
-    frames.length = 0;
-    await new Promise((done) => setTimeout(done, 10_000));
-    return frames.sort((a, b) => a - b);
-  });
+  const frames = () => game.page.evaluate(() => (globalThis as unknown as { frames: number[] }).frames.splice(0));
+  await frames();
+  await end(game);
+  const spent = await frames();
   await game.close();
   await closeBrowser();
   await close();
+  return spent.sort((a, b) => a - b);
+}
+
+export function frameFigure(name: string, what: string, frames: readonly number[]) {
   const [middle, slow] = [0.5, 0.95].map((share) => frames[Math.floor(frames.length * share)]);
-  const what = `a frame of the working smith, one in twenty above ${slow.toFixed(1)} ms, most`;
-  return [figure('home', what, middle, goal, 'a frame has')];
+  return figure(
+    name,
+    `a frame of ${what}, one in twenty above ${slow.toFixed(1)} ms, most`,
+    middle,
+    goal,
+    'a frame has',
+  );
+}
+
+/** JavaScript time of a frame at home while the smith works, against the time that a frame has. */
+export default async function home() {
+  const work = async (game: Game) => {
+    await game.tap('btnDuanZao');
+    await game.page.waitForTimeout(3000);
+  };
+  return [frameFigure('home', 'the working smith', await framesOf(work, ({ page }) => page.waitForTimeout(10_000)))];
 }

@@ -67,15 +67,15 @@ function criticalHit({ panel }: PanelFightMain) {
     text: string,
     ...clips: string[]
   ) => {
-    view.tf.text = text;
+    view.tf.setVars(text);
     panel.addChild(view);
     view.setXY(x, y);
     view.comAni.component.addGObjectToPath('root/shuzi', view.tf);
     still(view.comAni, App.spineEffectPath, 'Fx_ui_zhandoushuzi', 0.35, ...clips);
   };
   throwNumber(UI_ComTfHpCutCrit.createInstance(), [550, 480], '3842', 'hui_tanchu04', 'hui_01');
-  throwNumber(UI_ComTfHpCut.createInstance(), [200, 480], '-642', 'pu_tanchu01');
-  throwNumber(UI_ComTfHpAdd.createInstance(), [200, 400], '+310', 'liao_01', 'liao_tanchu01');
+  throwNumber(UI_ComTfHpCut.createInstance(), [200, 480], '642', 'pu_tanchu01');
+  throwNumber(UI_ComTfHpAdd.createInstance(), [200, 400], '310', 'liao_01', 'liao_tanchu01');
 
   panel.c_fightSceneState_to_behitFocusRight();
 

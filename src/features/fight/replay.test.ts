@@ -3,7 +3,13 @@ import { LongTools } from '../../app';
 import { runAccountChange, setLoginData } from '../../data';
 import { bundles } from '../../engine';
 import type { HandClock } from '../../engine/testing';
-import type { BattleActionResultDTO, BattleBuffDTO, BattleResultDTO, BattleSkillDTO, SkillEffectDTO } from '../../proto';
+import type {
+  BattleActionResultDTO,
+  BattleBuffDTO,
+  BattleResultDTO,
+  BattleSkillDTO,
+  SkillEffectDTO,
+} from '../../proto';
 import { PanelManager, PanelNames, SpineResLoad } from '../../ui';
 import { play } from '../../widgets/testing';
 import { FightRunnerCtrl } from './FightRunnerCtrl';
@@ -31,7 +37,10 @@ const broken = (actorId: number, val: number, left: number): SkillEffectDTO => (
   actorId,
   hpVal: { type: 'p_Shield', val: long(-val), finalVal: long(left) },
 });
-const blow = (actorId: number, ...effects: SkillEffectDTO[]): BattleActionResultDTO => ({ actorId, skill: [{ effects }] });
+const blow = (actorId: number, ...effects: SkillEffectDTO[]): BattleActionResultDTO => ({
+  actorId,
+  skill: [{ effects }],
+});
 const counter = (actorId: number, ...effects: SkillEffectDTO[]) => ({ ...blow(actorId, ...effects), fightBack: true });
 const art = (actorId: number, skillId: number, more: BattleSkillDTO): BattleActionResultDTO => ({
   actorId,
@@ -43,7 +52,14 @@ const change = (type: 'P_Hp' | 'p_Shield', val: number, left: number) => ({
 
 const battle = (win: boolean, ...rounds: BattleActionResultDTO[][]): BattleResultDTO => ({
   win,
-  attacker: { id: 7, name: '沈砚秋', skin: {}, level: 30, maxHp1: long(100), skills: [{ tplId: 1011 }, { tplId: 2014 }] },
+  attacker: {
+    id: 7,
+    name: '沈砚秋',
+    skin: {},
+    level: 30,
+    maxHp1: long(100),
+    skills: [{ tplId: 1011 }, { tplId: 2014 }],
+  },
   defender: { id: 1, name: '偷炭小贼', monsterId: 11001, maxHp1: long(90) },
   rounds: rounds.map((turns) => ({ turns })),
 });
@@ -114,7 +130,10 @@ const roads: Record<string, [BattleActionResultDTO[], road: string]> = {
     [{ actorId: 7, skill: [{ effects: [hit(1, 9, 81)] }, { effects: [hit(1, 9, 72)] }] }],
     `${entry} 96 99 15 ${plain} 38 95 32 84 42 19 96 99 15 ${plain}`,
   ],
-  'buffs without a blow': [[{ actorId: 7, skill: [{ postBuffs: [{ actorId: 7, buffId: shield }] }] }], `${entry} ${next}`],
+  'buffs without a blow': [
+    [{ actorId: 7, skill: [{ postBuffs: [{ actorId: 7, buffId: shield }] }] }],
+    `${entry} ${next}`,
+  ],
 };
 
 test.each(Object.entries(roads))('%s', (_, [turns, road]) => {
@@ -124,5 +143,152 @@ test.each(Object.entries(roads))('%s', (_, [turns, road]) => {
     expect([taken.slice(0, road.length), taken.slice(-5), seen.end]).toEqual([road, '40 71', 'lost']);
     expect(seen.seconds).toBeLessThan(14);
     data.speed = speed;
+  }
+});
+
+const withBuffs = (buffs: BattleBuffDTO[], turns: BattleActionResultDTO[] = []): BattleResultDTO => ({
+  ...battle(false),
+  rounds: [{ buffs, turns }, { turns: [blow(7, hit(1, 1, 89))] }],
+});
+
+test('buffs are worn, pile up, are dispersed and run out; what they cost shows', () => {
+  const burn: BattleBuffDTO = { actorId: 1, fromId: 7, buffId: burning };
+  const { data } = watch({
+    ...battle(true),
+    buffs: [{ actorId: 7, buffId: shield, ...change('p_Shield', 40, 40) }],
+    rounds: [
+      {
+        buffs: [{ actorId: 1, buffId: follow, ...change('P_Hp', -20, 70) }],
+        turns: [
+          {
+            actorId: 7,
+            leftBuffs: [shield],
+            skill: [{ effects: [hit(1, 10, 60)], postBuffs: [burn, burn, { ...burn, buffId: frozen }] }],
+          },
+          { actorId: 1, leftBuffs: [burning] },
+          {
+            actorId: 7,
+            leftBuffs: [],
+            skill: [{ effects: [hit(1, 10, 50)], disperseBuffs: [{ key: 1, val: burning }] }],
+          },
+          { actorId: 1 },
+        ],
+      },
+    ],
+  });
+  const worn = () => {
+    const { listBuffLeft, listBuffRight } = data.panel;
+    return [listBuffLeft, listBuffRight].map((list) =>
+      list
+        .rows()
+        .map(({ tf, tfCount }) => tf.text + tfCount.text)
+        .join(),
+    );
+  };
+  const lasting = () => [data.leftRole!, data.rightRole!].map((role) => role.delayBuffAniList.length);
+  const at = (turn: number) => {
+    while (data.curTurnIdx < turn && !data.isPlayComplete) time.advance(20);
+    return [...worn(), data.rightHpNow];
+  };
+  while (data.isPlayComplete || !data.leftHuDun) time.advance(20);
+  expect(worn()).toEqual(['护盾', '']);
+  expect(data.leftHpBar.barHuDun.visible).toBe(true);
+  expect(at(1)).toEqual(['护盾', '灼烧2', 60]);
+  expect(lasting()).toEqual([0, 2]);
+  time.advance(500);
+  expect(lasting()).toEqual([0, 1]);
+  expect(at(3)).toEqual(['', '', 50]);
+});
+
+test('whoever rises again has fallen before', () => {
+  const rise: BattleBuffDTO = { actorId: 1, buffId: rising, revive: true, ...change('P_Hp', 30, 30) };
+  const fatal = { actorId: 7, skill: [{ effects: [hit(1, 90, 0)], postBuffs: [rise] }] };
+  const { data, until, seen } = watch(battle(true, [fatal], [blow(7, hit(1, 30, 0))]));
+  const clips = new Set<string>();
+  while (data.isPlayComplete || !data.curRoundIdx) {
+    time.advance(20);
+    if (data.rightRole) clips.add(data.rightRole.ani.skeleton.animation);
+  }
+  expect([...clips].slice(-2)).toEqual(['f_lose', 'f_revive']);
+  expect(data.rightHpNow).toBe(30);
+  until();
+  expect(seen.end).toBe('won');
+});
+
+const odd: Record<string, BattleResultDTO> = {
+  'no rounds': { ...battle(false), rounds: undefined },
+  'nobody to fight': { ...battle(false, [blow(7, hit(1, 1, 89))]), defender: undefined },
+  'unknown arts, buffs and fighters': battle(
+    false,
+    [
+      art(7, 99999, {
+        effects: [hit(1, 1, 89)],
+        preBuffs: [{ buffId: 98765, actorId: 1 }],
+        postBuffs: [{ buffId: 98765 }],
+      }),
+    ],
+    [blow(55, hit(66, 1, 89))],
+  ),
+  'turns without anything': battle(false, [{}, { actorId: 1, skill: [{}] }, { actorId: 7, fightBack: true }]),
+  'rounds of buffs alone': withBuffs([{ actorId: 7, buffId: follow, ...change('P_Hp', -100, 0) }]),
+  'what no report may hold': battle(false, [null as never], [blow(7, null as never)]),
+};
+
+test.each(Object.entries(odd))('a report with %s has its result within seconds', (_, report) => {
+  const { seen } = watch(report).until();
+  expect(seen.end).toBe('lost');
+  expect(seen.seconds).toBeLessThan(16);
+});
+
+test('figures that lack their clips fight all the same', () => {
+  const report = battle(
+    true,
+    [blow(7, hit(1, 10, 80)), blow(1, hit(7, 10, 90))],
+    [art(7, 1011, { effects: [hit(1, 80, 0)] })],
+  );
+  const { data, seen, until } = watch(report);
+  until('86');
+  for (const role of [data.leftRole!, data.rightRole!])
+    for (const clip of role.ani.skeleton.data!.clips.keys())
+      if (clip !== 'f_idle') role.ani.skeleton.data!.clips.delete(clip);
+  until();
+  expect(seen.end).toBe('won');
+  expect(seen.seconds).toBeLessThan(16);
+});
+
+const full = battle(
+  true,
+  [blow(7, hit(1, 10, 80)), blow(1, { actorId: 7, dodge: true })],
+  [art(7, 1011, { effects: [hit(1, 80, 0)] })],
+);
+
+test.each(['92', '2', '89', '3', '7', '15', '22', '98', '47', '95'])(
+  'a battle is over at step %s when it is skipped there',
+  (step) => {
+    const { seen, until } = watch(full);
+    until(step);
+    FightRunnerCtrl.skip();
+    FightRunnerCtrl.skip();
+    time.advance(5000);
+    expect(seen.end).toBe('won');
+  },
+);
+
+test('another battle, or another player, leaves nothing of a battle behind', () => {
+  const first = watch(full).until('15');
+  const second = watch(battle(false, [blow(1, hit(7, 10, 90))]));
+  const { data } = second;
+  expect(data.fightData!.win).toBe(false);
+  second.until();
+  expect([first.seen.end, second.seen.end]).toEqual(['', 'lost']);
+  PanelFightMain.hide();
+  expect([data.fightData, data.isInFightScene, SpineResLoad.recordResList]).toEqual([null, false, []]);
+
+  for (const step of ['2', '47', '71']) {
+    const { seen, until } = watch(full);
+    until(step);
+    runAccountChange(true);
+    time.advance(15_000);
+    expect([seen.end, PanelManager.getPanel(PanelNames.PanelFightMain), data.fightData]).toEqual(['', null, null]);
   }
 });

@@ -24,10 +24,11 @@ export class FightRunner extends BaseFlowRunner {
 
   /** A battle that still runs makes room. */
   override run() {
-    const { fightData } = this.data;
+    const { data } = this;
+    const { fightData, isGuide } = data;
     this.stop();
-    this.data.fightData = fightData;
-    this.data.begin();
+    Object.assign(data, { fightData, isGuide });
+    data.begin();
     super.run();
   }
 
@@ -47,6 +48,7 @@ export class FightRunner extends BaseFlowRunner {
   stop() {
     const { data } = this;
     this.break();
+    data.isGuide = false;
     if (!data.isInFightScene) return;
     data.endPlay();
     PanelManager.disposePanelByKey(PanelNames.PanelFightMain);

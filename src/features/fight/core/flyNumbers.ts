@@ -24,6 +24,9 @@ const flights: Record<NumberKind, (isLeft: boolean) => { track: number; flight: 
   cutSub: (isLeft) => ({ track: 1, flight: oneOf('hui_tanchu', 3, isLeft), look: 'zhui_01' }),
 };
 
+/** How high numbers pile up, and how high each is. */
+const [highest, line] = [5, 38];
+
 /** Throws a number off a fighter. */
 export function fly(data: FightRunnerData, kind: NumberKind, value: number, role: ComFightRole) {
   const { isGuide, flyTfMap, aniNumber, panel, speed } = data;
@@ -32,6 +35,8 @@ export function fly(data: FightRunnerData, kind: NumberKind, value: number, role
   const flying: NumberView[] = flyTfMap[`${kind}ing`];
   const view = free.shift() ?? create(kind, aniNumber);
   if (view.isDisposed) return;
+  // Blows that fall quickly pile up, so that each can be read.
+  const pile = flying.length % highest;
   flying.push(view);
   view.tf.setVars(CnTools.formatNum(Math.abs(value)));
   const x = role.ui.width / 2;
@@ -40,7 +45,7 @@ export function fly(data: FightRunnerData, kind: NumberKind, value: number, role
     view.setXY(x, 0);
   } else {
     panel.addChild(view);
-    view.setXY(role.roleXToPanelX(x), role.roleYToPanelY(0));
+    view.setXY(role.roleXToPanelX(x), role.roleYToPanelY(0) - pile * line);
   }
   const { track, flight, look } = flights[kind](role.isLeft);
   const { component } = view.comAni;
