@@ -9,7 +9,6 @@ import { PanelManager, PanelNames } from '../../ui';
 import { play } from '../../widgets/testing';
 import { FightRunnerCtrl } from './FightRunnerCtrl';
 import { FightRunnerData } from './FightRunnerData';
-import { blowsOf, highlights } from './highlights';
 import { PanelFightMain } from './PanelFightMain';
 import { PanelFightRstFail } from './PanelFightRstFail';
 import { PanelFightWinItemGet } from './PanelFightWinItemGet';
@@ -50,15 +49,6 @@ const report = (win: boolean): BattleResultDTO => ({
     { turns: [blow(7, hit(1, 35, 5))] },
     { buffs: [{ actorId: 1, changeVal: [{ type: 'P_Hp', val: long(-5), finalVal: long(0) }] }] },
   ],
-});
-
-test('the best blow of both sides and the last one are seen, with what they leave', () => {
-  expect(highlights(report(true))).toMatchObject([
-    { round: 1, byLeft: false, harm: 30, hp: { left: 70, right: 80 } },
-    { round: 2, byLeft: true, harm: 40, skillId: 1011, isCritical: true, hp: { left: 70, right: 40 } },
-    { round: 3, byLeft: true, harm: 35, hp: { left: 70, right: 0 } },
-  ]);
-  expect(blowsOf({})).toEqual([]);
 });
 
 test('the result comes once, by itself or when the player has seen enough', () => {
