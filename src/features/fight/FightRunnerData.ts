@@ -336,11 +336,20 @@ function stretchAt(damage: number, lengths: readonly number[]) {
   return lengths.length ? { max: lengths.at(-1)!, value: 0, index: lengths.length } : undefined;
 }
 
+/** With less than this share of his health a fighter is about to fall. */
+const danger = 0.25;
+
 function showHp(bar: UI_BarHp, { max, value }: { max: number; value: number }, hp: number, shield: number) {
+  const { barLost, barHuDun } = bar;
+  const share = value / max;
   bar.max = max;
-  stopTweens(bar);
-  tween(bar).to(0.25, { value }, ease.sineOut).start();
+  for (const moving of [bar, barLost]) stopTweens(moving);
+  tween(bar).to(0.15, { value }, ease.sineOut).start();
+  // What a blow has cost stays long enough to be seen.
+  if (barLost.fillAmount > share) tween(barLost).wait(0.5).to(0.4, { fillAmount: share }, ease.sineInOut).start();
+  else barLost.fillAmount = share;
   bar.title = `${CnTools.formatNum(value)}/${CnTools.formatNum(max)}`;
-  bar.barHuDun.visible = shield > 0;
-  bar.barHuDun.fillAmount = (hp + shield) / max;
+  bar.c_low.page = hp < max * danger ? 'yes' : 'no';
+  barHuDun.visible = shield > 0;
+  barHuDun.fillAmount = (hp + shield) / max;
 }

@@ -155,6 +155,10 @@ export class Hd_fightInit extends FightHandler {
       curSkillIdx: 0,
       curEffectIdx: 0,
     });
+    panel.c_leftHasSword.page = prepare(panel.comSkillSwordProgressLeft, attacker, 1);
+    panel.c_leftHasJueji.page = prepare(panel.comSkillJueProgressLeft, attacker, 2);
+    panel.c_rightHasSword.page = prepare(panel.comSkillSwordProgressRight, defender, 1);
+    panel.c_rightHasJueji.page = prepare(panel.comSkillJueProgressRight, defender, 2);
     data.updateHpMax(LongTools.toNumber(attacker.maxHp1), attacker.id);
     data.updateHpMax(LongTools.toNumber(defender.maxHp1), defender.id);
   }
@@ -226,36 +230,28 @@ export class Hd_FightStartHander extends FightHandler {
   }
 }
 
-/** Fighters come with a clear head: the force for a sword art is there, that for an ultimate one has to gather. */
+/** The force for a sword art is there from the beginning, that for an ultimate one has to gather. */
 export class Hd_initFightSkill extends FightHandler {
   static override readonly HName = '初始技能';
   outComplete?: BaseFlowHandler;
 
   override run() {
-    const { panel, fightData } = this.data;
-    const { attacker, defender } = fightData!;
-    panel.tfInfo.text += 'f';
-    panel.c_leftHasSword.page = prepare(panel.comSkillSwordProgressLeft, attacker, 1);
-    panel.c_leftHasJueji.page = prepare(panel.comSkillJueProgressLeft, attacker, 2);
-    panel.c_rightHasSword.page = prepare(panel.comSkillSwordProgressRight, defender, 1);
-    panel.c_rightHasJueji.page = prepare(panel.comSkillJueProgressRight, defender, 2);
-    panel.tfInfo.text += 'g';
+    const { panel } = this.data;
+    panel.tfInfo.text += 'fg';
+    for (const { aniFull } of [panel.comSkillSwordProgressLeft, panel.comSkillSwordProgressRight])
+      aniFull.component.playIdx(1);
     this.passTo(this.outComplete);
   }
 }
 
-/** The last art of its kind counts. */
-function prepare(
-  { bar, listSplit, c_isFull, aniFull }: UI_ComSkillJueState,
-  { skills = [] }: BattleGroupDTO = {},
-  kind: 1 | 2,
-) {
+/** Shows the gauge of the last art of this kind, if there is one. */
+function prepare({ bar, listSplit, c_isFull }: UI_ComSkillJueState, { skills = [] }: BattleGroupDTO, kind: 1 | 2) {
   const art = skills.map(({ tplId }) => Config.getKungFu(tplId ?? 0)).findLast((row) => row?.type === kind);
   if (!art) return 'no';
   const isFull = kind === 1;
   listSplit.numItems = bar.max = art.powMax;
+  for (const mark of listSplit.rows()) mark.width = listSplit.width / art.powMax;
   bar.value = isFull ? art.powMax : 0;
   c_isFull.page = isFull ? 'yes' : 'no';
-  if (isFull) aniFull.component.playIdx(1);
   return 'yes';
 }
