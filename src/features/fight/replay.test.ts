@@ -191,9 +191,9 @@ test('buffs are worn, pile up, are dispersed and run out; what they cost shows',
     return [...worn(), data.rightHpNow];
   };
   while (data.isPlayComplete || !data.leftHuDun) time.advance(20);
-  expect(worn()).toEqual(['护盾', '']);
+  expect(worn()).toEqual(['盾', '']);
   expect(data.leftHpBar.barHuDun.visible).toBe(true);
-  expect(at(1)).toEqual(['护盾', '灼烧2', 60]);
+  expect(at(1)).toEqual(['盾', '火2', 60]);
   expect(lasting()).toEqual([0, 2]);
   time.advance(500);
   expect(lasting()).toEqual([0, 1]);

@@ -16,6 +16,9 @@ import { effect, figure } from './loads';
 import { lookOf, looksOf, skillEffect } from './looks';
 import { sceneOf } from './scene';
 
+/** The screen that the curtain was drawn for. */
+const drawn = { width: 750, height: 1334 };
+
 /** Draws the curtain, and puts up the stage behind it. */
 export class Hd_fightInitUi extends FightHandler {
   static override readonly HName = '战斗初始化UI';
@@ -30,7 +33,9 @@ export class Hd_fightInitUi extends FightHandler {
     this.endWait = PanelManager.showWait();
     const curtain = effect(SpineData.instance.Fx_ui_zhandouzi, (banner) => {
       this.endWait();
-      const { ani } = PanelAniNormal.show().panel;
+      const { ani, width, height } = PanelAniNormal.show().panel;
+      const scale = Math.max(width / drawn.width, height / drawn.height);
+      ani.setScale(scale, scale);
       ani.component.setData(banner);
       playOnce(ani, 'begin', (how) => how === 'end' && ani.component.play('idle', true));
     });
