@@ -13,6 +13,8 @@ interface LocalSettings {
   gangReadedNotice?: string;
   /** Equipment boxes already opened, by the text of the piece's id (`LongTools.toHLString`). */
   equipOpenedList: string[];
+  /** Items that were in the bag when the player last closed it; unset until then. */
+  knownItems?: number[];
 }
 
 /** What this device remembers of a role. Change `data`, then `save()`. */

@@ -7,11 +7,7 @@ export interface Coming {
   PanelChessWarMain: { updateRedPointGift(): void };
   PanelExchangeShop: { setShopItemType(type: number): void };
   PanelGuideDialog: { setData(words: string): void };
-  PanelItemPerpertyChoose: { setData(item: import('../config').ItemRow): void };
-  PanelItemPerpertyUse: { setData(item: import('../config').ItemRow): void };
-  PanelItemPerpertyCombine: { setData(item: import('../config').ItemRow): void };
   PanelJingLianMain: { levelUpCallback(part: number): void; upStarCallback(): void; updateRedPoint_heMing(): void };
   PanelFightSkillDemo: { setSkill(kungfuId: number): void };
   PanelKungfuMiyaoMain: { setKungfu(kungfuId?: number, isHigher?: boolean): void };
-  PanelRoleShow: { setData(itemId: number): void };
 }

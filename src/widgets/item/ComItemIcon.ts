@@ -2,6 +2,7 @@ import { App, type Int64Like, LongTools } from '../../app';
 import { Config, type ItemRow } from '../../config';
 import { log } from '../../engine';
 import { openPanel, SpineData } from '../../ui';
+import type { UI_ComBagItem } from '../../ui/views/Bag';
 import type { UI_ComItemIcon, UI_ComItemIconMin } from '../../ui/views/Common';
 import { itemTip } from './ItemTip';
 import { inform, itemType, useItem } from './inform';
@@ -28,7 +29,7 @@ export class ComItemIcon {
   /** False: a tap tells nothing. */
   clickTipAble = true;
 
-  constructor(readonly ui: UI_ComItemIcon | UI_ComItemIconMin) {
+  constructor(readonly ui: UI_ComItemIcon | UI_ComItemIconMin | UI_ComBagItem) {
     ui.tfNum.text = '';
     ui.offAll('click');
     ui.on('click', this.onTap, this);

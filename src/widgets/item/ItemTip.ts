@@ -1,7 +1,7 @@
 import { Config, type ItemRow } from '../../config';
 import { ConfigTools, DataItem } from '../../data';
 import { type KitObject, type List, root } from '../../kit';
-import { openPanel } from '../../ui';
+import { openPanel, shownPanel } from '../../ui';
 import { type UI_ComCuZhiAbility, UI_ComItemPropertyNormal } from '../../ui/views/Bag';
 import { fitList, fitView } from '../fit';
 
@@ -32,6 +32,7 @@ export class ItemTip {
     else view.c_showHasNum_to_yes();
     view.tfNum.text = `${DataItem.getItemCountNum(item.id)}`;
     view.tfDesc.text = item.desc;
+    view.btnFrom.visible = !!item.from.length && !shownPanel('PanelItemFrom');
     view.c_quality.selectedIndex = item.quality - 1;
     fitView(view, view.g_all);
     root.openPopup(view, anchor);
@@ -52,6 +53,10 @@ export class ItemTip {
     view.btnShow.on('click', () => {
       this.hide();
       openPanel('PanelRoleShow', (panel) => panel.setData(this.itemId));
+    });
+    view.btnFrom.on('click', () => {
+      this.hide();
+      openPanel('PanelItemFrom', (panel) => panel.setItemId(this.itemId));
     });
     return view;
   }

@@ -1,0 +1,53 @@
+import type { ItemRow } from '../../config';
+import { DataItem } from '../../data';
+import { Dialog } from '../../ui';
+import type { UI_PanelItemPerpertyCombine } from '../../ui/views/Bag';
+import { showItemName } from '../../widgets/item/itemName';
+import { chipsNeeded } from './bag';
+import { connectSlider, setMost } from './howMany';
+import { use } from './use';
+
+/** Makes whole things out of chips. */
+export class PanelItemPerpertyCombine extends Dialog<UI_PanelItemPerpertyCombine> {
+  conf!: ItemRow;
+
+  protected override onInit() {
+    super.onInit();
+    const { body } = this.panel;
+    connectSlider(this, body, () => this.showCost());
+    this.addStageClick(body.btnUse, () => {
+      if (body.sliderNum.value) use(body.btnUse, this.conf.chipId, this.cost);
+    });
+  }
+
+  /** In chips. */
+  private get cost() {
+    return this.panel.body.sliderNum.value * chipsNeeded(this.conf.chipId);
+  }
+
+  setData(conf: ItemRow) {
+    this.conf = conf;
+    const { body } = this.panel;
+    const { chipId } = conf;
+    const most = Math.floor(DataItem.getItemCountNum(chipId) / chipsNeeded(chipId));
+    body.ldIcon.component.setItem_justID(conf.id);
+    showItemName(body.tfName, conf, 'paper');
+    body.tfDesc.text = conf.desc;
+    body.ldIconHave.component.setItem_justID(chipId);
+    body.c_have.page = most ? 'yes' : 'no';
+    for (const control of [body.btnAdd, body.btnCut, body.btnUse]) control.enabled = !!most;
+    body.sliderNum.touchable = !!most;
+    setMost(body.sliderNum, most || 1, most ? 1 : 0);
+    this.showCost();
+  }
+
+  private showCost() {
+    const { sliderNum, tfHave, tfMake } = this.panel.body;
+    const { chipId } = this.conf;
+    const held = DataItem.getItemCountNum(chipId);
+    sliderNum.tfChipHaveNum.text = `${held}`;
+    sliderNum.tfUseChipNum.text = `${this.cost}`;
+    tfMake.setVars(sliderNum.value);
+    tfHave.setVars(held, this.cost || chipsNeeded(chipId));
+  }
+}

@@ -1,0 +1,46 @@
+import { Config, type ItemRow } from '../../config';
+import { DataItem } from '../../data';
+import { Dialog } from '../../ui';
+import type { UI_PanelItemPerpertyUse } from '../../ui/views/Bag';
+import { fitWindowToList } from '../../widgets/fit';
+import { itemType } from '../../widgets/item/inform';
+import { showItemName } from '../../widgets/item/itemName';
+import { connectSlider, setMost } from './howMany';
+import { use } from './use';
+
+const qualityOf = ([id]: readonly number[]) => Config.getItem(id)?.quality ?? 0;
+
+/** Opens as many boxes as the player likes at once, and shows what one of them holds. */
+export class PanelItemPerpertyUse extends Dialog<UI_PanelItemPerpertyUse> {
+  conf!: ItemRow;
+  private contents: readonly (readonly number[])[] = [];
+
+  protected override onInit() {
+    super.onInit();
+    const { body } = this.panel;
+    connectSlider(this, body);
+    body.sliderNum.c_tab.selectedIndex = 1;
+    body.list.itemRenderer = (i, row) => {
+      const [id, count] = this.contents[i];
+      row.component.setData(Config.getItem(id) ? id : -1, count);
+      row.comIcon.c_num.page = count > 1 ? 'show' : 'hide';
+    };
+    this.addStageClick(body.btnUse, () => {
+      if (body.sliderNum.value) use(body.btnUse, this.conf.id, body.sliderNum.value);
+    });
+  }
+
+  setData(conf: ItemRow) {
+    this.conf = conf;
+    const { body } = this.panel;
+    const count = DataItem.getItemCountNum(conf.id);
+    body.ldIcon.component.setData(conf.id, count);
+    showItemName(body.tfName, conf, 'paper');
+    body.tfDesc.text = conf.desc;
+    body.c_kind.page = conf.type === itemType.openedBox ? 'lot' : 'all';
+    this.contents = conf.data.toSorted((a, b) => qualityOf(b) - qualityOf(a));
+    body.list.numItems = this.contents.length;
+    setMost(body.sliderNum, count, count);
+    fitWindowToList(body, body.list);
+  }
+}

@@ -1,0 +1,37 @@
+import type { ItemRow } from '../../config';
+import { DataItem } from '../../data';
+import { Dialog } from '../../ui';
+import type { UI_PanelItemPerpertyUseSmall } from '../../ui/views/Bag';
+import { showItemName } from '../../widgets/item/itemName';
+import { connectSlider, setMost } from './howMany';
+import { use } from './use';
+
+/** Uses up some of an item, and is gone as soon as the server is asked. */
+export class PanelItemPerpertyUseSmall extends Dialog<UI_PanelItemPerpertyUseSmall> {
+  conf!: ItemRow;
+
+  protected override onInit() {
+    super.onInit();
+    const { body } = this.panel;
+    const { btnUse, btnMax, sliderNum } = body;
+    connectSlider(this, body);
+    this.addStageClick(btnMax, () => {
+      sliderNum.value = sliderNum.max;
+    });
+    this.addStageClick(btnUse, () => {
+      if (!sliderNum.value) return;
+      use(btnUse, this.conf.id, sliderNum.value);
+      this.close();
+    });
+  }
+
+  setData(conf: ItemRow) {
+    this.conf = conf;
+    const { ldIcon, tfName, tfDesc, sliderNum } = this.panel.body;
+    const count = DataItem.getItemCountNum(conf.id);
+    ldIcon.component.setData(conf.id, count);
+    showItemName(tfName, conf, 'paper');
+    tfDesc.text = conf.desc;
+    setMost(sliderNum, count, count);
+  }
+}

@@ -1,0 +1,50 @@
+import { timer } from '../../engine';
+import type { KitObject, Slider } from '../../kit';
+import type { BasePanel } from '../../ui';
+
+/** A finger that rests repeats what the button does. */
+const rest = 350;
+const pace = 100;
+
+/** One step for a tap, and many while the finger stays. Gives what ends the steps before the finger leaves. */
+export function stepWhileHeld(panel: BasePanel, button: KitObject, step: () => void) {
+  let repeating = 0;
+  let hasRepeated = false;
+  const stop = () => timer.cancel(repeating);
+  panel.addStageEvent(button, 'touchBegin', () => {
+    stop();
+    hasRepeated = false;
+    repeating = timer.once(rest, () => {
+      hasRepeated = true;
+      repeating = timer.every(pace, () => (button.onStage ? step() : stop()));
+    });
+  });
+  panel.addStageEvent(button, 'touchEnd', stop);
+  panel.addStageEvent(button, 'touchCancelled', stop);
+  panel.addStageClick(button, () => hasRepeated || step());
+  return stop;
+}
+
+interface Counting {
+  readonly sliderNum: Slider;
+  readonly btnCut: KitObject;
+  readonly btnAdd: KitObject;
+}
+
+/** Less and more beside a slider. */
+export function connectSlider(panel: BasePanel, { sliderNum, btnCut, btnAdd }: Counting, changed?: () => void) {
+  const change = (by: number) => {
+    sliderNum.value = Math.min(Math.max(sliderNum.value + by, 1), sliderNum.max);
+    changed?.();
+  };
+  stepWhileHeld(panel, btnCut, () => change(-1));
+  stepWhileHeld(panel, btnAdd, () => change(1));
+  if (changed) panel.addStageChanged(sliderNum, changed);
+}
+
+/** With a single one the slider still has two ends. */
+export function setMost(slider: Slider, most: number, value: number) {
+  slider.max = most;
+  slider.min = most > 1 ? 1 : 0;
+  slider.value = value;
+}
