@@ -72,6 +72,17 @@ export const effects: Record<string, () => Effect> = {
     loud: 0.34,
     room: 0.3,
   }),
+  /** The lid of a chest, and what gleams below it. */
+  duanzaokaixiang: () => ({
+    sound: together(
+      [drum(140, 0.16, { snap: 0.7, seed: 7 })],
+      [metal(740, 0.18, ANVIL, { hard: 0.6, seed: 6 }), 0.03, 0.3],
+      [string(698.5, 0.8, { bright: 0.6, seed: 7 }), 0.07, 0.8],
+      [string(1046.5, 0.9, { bright: 0.5, seed: 8 }), 0.13, 0.6],
+    ),
+    loud: 0.34,
+    room: 0.25,
+  }),
   levelup: () => ({
     sound: together(
       [drum(78, 0.6, { snap: 0.5 }), 0, 0.9],
