@@ -9,6 +9,8 @@ interface Place {
 
 /** Design units a second. */
 const speed = 2000;
+/** While nobody looks, nothing moves, but the smith goes on selling. */
+const most = 20;
 
 /** Coins on their way to the purse, with a tail of light. */
 export class ComCoinFlyIcon {
@@ -21,7 +23,8 @@ export class ComCoinFlyIcon {
   /** From one place of the forge to another; only there is it seen. */
   static show(from: Place, to: Place, done = () => {}) {
     const forge = shownPanel('PanelForgeEquip');
-    if (!forge) return done();
+    const flying = forge?.panel.children.filter((child) => child instanceof UI_ComCoinFlyIcon) ?? [];
+    if (!forge || flying.length >= most) return done();
     const coin = ComCoinFlyIcon.coins.create();
     forge.panel.addChild(coin);
     coin.setXY(from.x, from.y);

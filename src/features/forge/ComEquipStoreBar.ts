@@ -9,6 +9,8 @@ import { ForgeHandler } from './auto/ForgeHandler';
 
 /** From one icon to the next, in widths of an icon. */
 const step = 1.1;
+/** The dot of the last icon hangs over its edge. */
+const edge = 8;
 /** In seconds: icons close up where others have gone. */
 const slide = 0.2;
 
@@ -48,11 +50,11 @@ export class ComEquipStoreBar {
     const pieces = shownPanel('PanelForgeEquip')?.tobeCtrlEquips;
     if (!pieces) return done();
     const { comInner } = ui;
-    const width = Math.max((pieces.length * step - step + 1) * iconWidth, ui.width);
+    const width = Math.max((pieces.length * step - step + 1) * iconWidth + edge, ui.width);
     const grown = width - comInner.width;
     comInner.setSize(width, comInner.height);
     comInner.setXY(0, comInner.y);
-    const placeOf = (index: number) => width - iconWidth - index * step * iconWidth;
+    const placeOf = (index: number) => width - edge - iconWidth - index * step * iconWidth;
 
     this.removeGone(pieces);
     const { equipNowShowEquipIconList: icons } = this;

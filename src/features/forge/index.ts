@@ -1,7 +1,7 @@
 import { onAccountChange } from '../../data';
 import { log } from '../../engine';
 import { netEvents } from '../../net';
-import { PanelEvents, refreshPanel } from '../../ui';
+import { PanelEvents, PanelManager, refreshPanel } from '../../ui';
 import { ForgeHandler } from './auto/ForgeHandler';
 import { ForgeHandlerIndex } from './auto/ForgeHandlerIndex';
 import { showForgeMarks } from './marks';
@@ -12,10 +12,12 @@ export function register() {
     log.info('锻造停止：切换账号');
     ForgeHandler.runStopAutoForge();
   });
+  onAccountChange('featureScreens', () => PanelManager.disposePanelByKey('PanelForgeEquip'));
   // A connection that returns may bring other pieces.
   netEvents.on('loginData', () => refreshPanel('PanelForgeEquip'));
   netEvents.on('loginData', showForgeMarks);
   netEvents.on('items', showForgeMarks);
   PanelEvents.onPanelOpen('PanelMain', showForgeMarks);
   PanelEvents.onPanelClose('PanelForgeDesk', showForgeMarks);
+  showForgeMarks();
 }

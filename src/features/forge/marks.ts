@@ -18,6 +18,8 @@ export function showForgeMarks() {
   const marks = [hasWork(), DataEquip.hasNeedCtrlEquip, DataEquip.equipBagEmptyPosNum < 1].map(pageOf);
   for (const key of screens) {
     const { comTabs } = (madePanel(key)?.panel ?? {}) as { comTabs?: UI_ComBottomTabs };
-    if (comTabs) [comTabs.btnForge.c_hint.page, comTabs.c_Equip.page, comTabs.c_max.page] = marks;
+    if (!comTabs) continue;
+    [comTabs.btnForge.c_hint.page, comTabs.c_Equip.page, comTabs.c_max.page] = marks;
+    if (comTabs.c_Equip_is_yes) comTabs.component.sureHasEquipAni();
   }
 }
