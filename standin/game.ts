@@ -49,6 +49,8 @@ export interface Feature {
   /** What a new player has of it; `player.isRich` for one who has plenty. */
   start?(player: Player): void;
   newDay?(player: Player): void;
+  /** He has come into the game, again and again: for what had to wait until he is there. */
+  enter?(player: Player): void;
 }
 
 export class Refusal extends Error {

@@ -38,6 +38,7 @@ export function answer(world: World, socket: WebSocket) {
     if (wanted.send && resession !== wanted.main.session) wanted.send({ notifyLoginOther: {} });
     wanted.hangUp?.();
     player = wanted;
+    player.isInGame = false;
     player.send = send;
     player.hangUp = () => socket.close();
     player.main.session = randomUUID();
@@ -70,11 +71,17 @@ export function answer(world: World, socket: WebSocket) {
       }
       if (player) flush(player);
       send(message);
+      if (player && message.loginGetData) {
+        player.isInGame = true;
+        world.enter(player);
+      }
     }
   });
 
   socket.on('close', () => {
-    if (player?.send === send) player.send = player.hangUp = undefined;
+    if (player?.send !== send) return;
+    player.isInGame = false;
+    player.send = player.hangUp = undefined;
   });
   socket.on('error', (error) => console.warn('A line broke:', error.message));
 }

@@ -36,6 +36,8 @@ export class Player {
   /** To the client that plays this role now, if there is one. */
   send?: (message: Proto.ServerEnvelope) => void;
   hangUp?: () => void;
+  /** The client has the role's data, and hears what happens. */
+  isInGame = false;
   /** What the client has not been sent yet: items first, then the rest. */
   readonly changedItems = new Set<number>();
   readonly news: Proto.ServerEnvelope[] = [];

@@ -67,6 +67,9 @@ export async function startServer({ port = 0, seed, page = servePage }: Options 
 
   await new Promise<void>((resolve, reject) => http.once('error', reject).listen(port, '127.0.0.1', resolve));
 
+  world.enter = (player) => {
+    for (const { enter } of Object.values(features)) enter?.(player);
+  };
   const newDay = () => {
     for (const player of world.players.values()) {
       for (const { newDay } of Object.values(features)) newDay?.(player);

@@ -43,6 +43,8 @@ export class World {
   readonly faults: string[] = [];
   /** Does what the clock brings, such as a new day: every second, and when the clock is set. */
   followClock = () => {};
+  /** Does what waits for a player until he is in the game. */
+  enter: (player: Player) => void = () => {};
   /** Seconds by which the clock is ahead. */
   ahead = 0;
   private readonly opening = this.points[0].last;

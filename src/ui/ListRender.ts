@@ -1,6 +1,7 @@
 import type { Component, KitObject, List } from '../kit';
 
-type Pair = readonly [itemId: number, count: unknown];
+/** [item id, count], as tables and listeners have it. */
+type Pair = readonly [itemId: number, count: unknown] | readonly number[];
 type Renderer = (index: number, row: KitObject) => void;
 
 /** What the shared item widgets offer. */

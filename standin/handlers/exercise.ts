@@ -17,6 +17,7 @@ import { gossip } from '../gossip';
 import { countPower } from '../power';
 import { start as meetOthers } from './adventures';
 import { Deed, did, finishTasks, newTask, reached } from './tasks';
+import { study } from './tracks';
 
 const exerciseItem = 4020030;
 const insight = 4010040;
@@ -51,7 +52,7 @@ export const handlers = {
     if ((box[0]?.val ?? 0) >= row.propNumWeightLimit[3]) fail('ErrExerciseIsFull');
     spend(player, [[exerciseItem, row.spendNum]]);
     const [exp, gained] = row.exercise;
-    base.exp += exp;
+    base.exp += exp + study(player, exp);
     if (isAtLimit) base.exp = Math.min(base.exp, row.toNextNeed);
     // The first kind in the box tells how full it is.
     add(box, insight, gained);
@@ -63,7 +64,8 @@ export const handlers = {
     // Working people hear what is going on.
     if (player.Exercise.Count % 8 === 0) push(player, gossip(player));
     const items = box.map(({ key, val }) => ({ tplId: key, count: long(val!) }));
-    return { exp: base.exp, totalExerciseNum: player.Exercise.Count, items };
+    const { secretScriptureInfo } = player.allinfo;
+    return { exp: base.exp, totalExerciseNum: player.Exercise.Count, items, secretScriptureInfo };
   },
 
   receiveExerciseAward(player) {

@@ -1,5 +1,239 @@
-import type { Handlers } from '../game';
+/** What ingots and money buy. */
+import type { BuyProductRecord, RewardDTO } from '../../src/proto/server';
+import {
+  type Command,
+  Config,
+  count,
+  fail,
+  give,
+  type Handlers,
+  type Items,
+  long,
+  number,
+  numberIn,
+  type Player,
+  push,
+  spend,
+  store,
+} from '../game';
+import { readOn } from './tracks';
+
+type Product = NonNullable<ReturnType<typeof Config.getpayment>>;
+
+interface Order {
+  id: string;
+  product: Product;
+  isPaid?: boolean;
+}
+
+const month = 30 * 86400;
+const monthCards = [10290, 10300];
+const firstRecharge = 3;
+
+/** Ordered and not delivered yet. */
+const orders = store((): Order[] => []);
+/** Ms that the store takes for a payment. */
+const patience = store<{ ms: number }>(() => ({ ms: 500 }));
+let lastOrder = 0;
+
+/** Where purchases of a product are counted; nowhere if the event does it. */
+function countsOf({ paymentInfo }: Player, { limit, reset }: Product): BuyProductRecord[] {
+  const { AllBuy, DayReset, WeekReset } = paymentInfo;
+  return (limit ? { 0: AllBuy, 1: DayReset, 7: WeekReset }[reset] : AllBuy) ?? [];
+}
+
+const boughtOf = (player: Player, product: Product) =>
+  countsOf(player, product).find(({ ProductId }) => ProductId === product.id)?.BuyCount ?? 0;
+
+/** What can be bought once more, open orders counted. */
+function onSale(player: Player, id = 0) {
+  const product = Config.getpayment(id) ?? fail('ErrParam');
+  const ordered = orders(player).filter((order) => order.product.id === id).length;
+  if (product.limit && boughtOf(player, product) + ordered >= product.limit) fail('ErrBuyCountLack');
+  const { select = [] } = choiceFor(player, id) ?? {};
+  if (product.diyAwards.length && select.length < (product.diyAwards as number[])[1]) fail('ErrParam');
+  return product;
+}
+
+const choiceFor = ({ paymentInfo }: Player, id: number) =>
+  paymentInfo.OptionalSelect.find(({ ProductId }) => ProductId === id);
+
+/** Hands over what has been paid, as soon as the player is there to see it. */
+function deliver(player: Player) {
+  if (!player.isInGame) return;
+  const open = orders(player);
+  for (const order of open.filter(({ isPaid }) => isPaid)) {
+    open.splice(open.indexOf(order), 1);
+    player.paymentInfo.AllCost += order.product.cost_cn;
+    player.paymentInfo.ChargeDay ||= 1;
+    handOver(player, order.product, order.id);
+  }
+}
+export const enter = deliver;
+
+function handOver(player: Player, product: Product, orderId?: string) {
+  const { paymentInfo, numberRecord, timeRecord, TriggerInfo, world } = player;
+  const { id } = product;
+  const counts = countsOf(player, product);
+  const known = counts.find(({ ProductId }) => ProductId === id);
+  if (known) known.BuyCount!++;
+  else counts.push({ ProductId: id, BuyCount: 1 });
+
+  const goods = [...(product.awards as number[][])];
+  for (const { key } of choiceFor(player, id)?.select ?? [])
+    goods.push(Config.getDiyAwardsPool(key!)!.award as number[]);
+  const vouchers = Config.getpayToken(id);
+  if (vouchers) {
+    goods.push(vouchers.awards as number[]);
+    numberRecord.payTokenIds ??= [];
+    if (!numberRecord.payTokenIds.includes(id)) {
+      numberRecord.payTokenIds.push(id);
+      goods.push(vouchers.firstAdditionalAwards as number[]);
+      push(player, { notifyNumberRecord: { numberRecord } });
+    }
+  }
+  if (monthCards.includes(id)) {
+    timeRecord.monthCardTime = long(Math.max(number(timeRecord.monthCardTime), world.now()) + month);
+    push(player, { notifyTimeRecord: { timeRecord } });
+  }
+  if (id === Config.Data.ConstPaymentId.FuYuan) timeRecord.lastFuYuanPayTime = long(world.now());
+  if (product.type === firstRecharge) numberRecord.firstPayTimes.push({ key: id, val: world.now() });
+  if (id === Config.Data.ConstPaymentId.NeiGongMiJi) readOn(player);
+  const offer = Config.Data.TriggerActivity.find(({ paymentId }) => paymentId === id);
+  const shown = TriggerInfo.trigger.find(({ sort }) => sort === offer?.sort);
+  if (shown) shown.payIdList = [...(shown.payIdList ?? []), id];
+
+  const rewards: RewardDTO[] = goods.length ? [{ items: give(player, goods) }] : [];
+  const { AllCost: chargeCost, ChargeDay: chargeDay } = paymentInfo;
+  push(player, { notifyPayment: { productId: id, rewards, chargeCost, chargeDay, orderId, isJiaoZi: !orderId } });
+}
 
 export const handlers = {
   shopInfo: ({ ShopInfo }) => ({ logs: ShopInfo }),
+
+  shopBuy(player, { tplId = 0, count: times = 0 }) {
+    const goods = Config.getShopItems(tplId) ?? fail('ErrParam');
+    if (!(times > 0 && times < 1000)) fail('ErrParam');
+    const log = player.ShopInfo.find(({ key }) => key === tplId);
+    const bought = (log?.val ?? 0) + times;
+    if (goods.limitNum && bought > goods.limitNum) fail('ErrShopLimit');
+    const [kind, points] = goods.unlockRule[0] ?? [];
+    if (kind === 7 && (player.allinfo.cricketGamblingPlayerInfo?.winPoint ?? 0) < points) fail('ErrShopLimit');
+    const [item, price] = goods.price;
+    if (price > 0) spend(player, [[item, price * times]]);
+    if (log) log.val = bought;
+    else player.ShopInfo.push({ key: tplId, val: bought });
+    give(
+      player,
+      (goods.items as Items).map(([id, number]) => [id, number * times]),
+    );
+    return { logs: player.ShopInfo, tplId, count: times };
+  },
+
+  requestPayment(player, { productId }) {
+    const order: Order = { id: `${player.id}-${++lastOrder}`, product: onSale(player, productId) };
+    orders(player).push(order);
+    setTimeout(() => {
+      order.isPaid = true;
+      deliver(player);
+    }, patience(player).ms).unref();
+    return { productId, gameOrderId: order.id };
+  },
+
+  payToken(player, { payId }) {
+    const product = onSale(player, payId);
+    if (Config.getpayToken(product.id)) fail('ErrParam');
+    spend(player, [[Config.Data.ConstItemId.daiBi, product.cost_cn]]);
+    handOver(player, product);
+    return {};
+  },
+
+  optionalSelect(player, { productId = 0, selectId = [] }) {
+    const [pool, places] = (Config.getpayment(productId)?.diyAwards ?? []) as number[];
+    const isOffered = (id: number) => Config.getDiyAwardsPool(id)?.typeId === pool;
+    if (!places || selectId.length > places || !selectId.every(isOffered)) fail('ErrParam');
+    const select = selectId.map((key) => ({ key, val: 1 }));
+    const known = choiceFor(player, productId);
+    if (known) known.select = select;
+    else player.paymentInfo.OptionalSelect.push({ ProductId: productId, select });
+    return { productId, selectId };
+  },
+
+  triggerPaymentEvent(player, { sortId }) {
+    if (!Config.Data.TriggerActivity.some(({ sort }) => sort === sortId)) fail('ErrParam');
+    const { TriggerInfo, world } = player;
+    const known = TriggerInfo.trigger.find(({ sort }) => sort === sortId);
+    const record = { sort: sortId, lastTime: long(world.now()), count: (known?.count ?? 0) + 1 };
+    TriggerInfo.trigger = [record, ...TriggerInfo.trigger.filter((each) => each !== known)];
+    return { sortId, triggerTime: record.lastTime, count: record.count };
+  },
 } satisfies Handlers;
+
+export function newDay({ ShopInfo, paymentInfo, world }: Player) {
+  ShopInfo.length = 0;
+  paymentInfo.DayReset = [];
+  if (new Date(world.now() * 1000).getDay() === 1) paymentInfo.WeekReset = [];
+}
+
+export const commands: Record<string, Command> = {
+  GmStore: {
+    page: '商铺',
+    rows: (player) => [
+      {
+        name: '付款',
+        tips: '下单以后，多少毫秒到账',
+        param: `${patience(player).ms}`,
+        choices: [
+          ['即刻', '500'],
+          ['五秒', '5000'],
+          ['一分钟', '60000'],
+        ],
+        now: `${patience(player).ms}`,
+      },
+    ],
+    run: (player, ms) => {
+      patience(player).ms = numberIn(ms);
+    },
+  },
+  GmVouchers: {
+    page: '商铺',
+    rows: (player) => [
+      {
+        name: '交子',
+        tips: '手头有多少；够付价钱时，便用它付账',
+        param: `${count(player, Config.Data.ConstItemId.daiBi)}`,
+        choices: [['用完', '0']],
+      },
+    ],
+    run(player, wanted) {
+      const { daiBi } = Config.Data.ConstItemId;
+      give(player, [[daiBi, numberIn(wanted) - count(player, daiBi)]]);
+    },
+  },
+  GmUnsold: {
+    page: '商铺',
+    rows: () => [{ name: '货架', tips: '就当什么都没买过', choices: [['重新上货', '']] }],
+    run(player) {
+      const { paymentInfo, numberRecord, timeRecord, BankRecord, TriggerInfo, ShopInfo, allinfo } = player;
+      Object.assign(paymentInfo, {
+        AllCost: 0,
+        ChargeDay: 0,
+        AllBuy: [],
+        DayReset: [],
+        WeekReset: [],
+        OptionalSelect: [],
+      });
+      Object.assign(numberRecord, { firstPayRecIds: [], firstPayTimes: [], payTokenIds: [], lastAccPayAwardId: 0 });
+      Object.assign(timeRecord, {
+        monthCardTime: undefined,
+        lastMonthCardTime: undefined,
+        lastPermanentCardTime: undefined,
+      });
+      numberRecord.jubaoAwardMask = 0;
+      BankRecord.GetAwardInfo = [];
+      TriggerInfo.trigger = [];
+      ShopInfo.length = 0;
+      allinfo.secretScriptureInfo = undefined;
+    },
+  },
+};

@@ -1,13 +1,37 @@
+import { Config } from '../../config';
+import { ConfigPay, DataLocalDay, Datas, DatasActivity } from '../../data';
+import { PlatformCommon } from '../../platform';
 import { openPanel } from '../../ui';
+import { TriggerActivityHandler } from './offers';
+import { Purchase } from './Purchase';
 
 /** Buys a row of `payment`. */
-export const buyProduct = (_paymentId: number, _productId: string): void => openPanel('PanelActPayNormal');
+export const buyProduct = (paymentId: number, _productId?: string): void => Purchase.instance.buyProduct(paymentId);
 
 /** Hears how often the player has done something today, by the code of the rebate packs. */
-export function countOfDay(_code: number, _count: number): void {}
+export function countOfDay(code: number, count: number): void {
+  TriggerActivityHandler.doDayActionCount(code, count);
+}
 
-/** The player has lost a battle: there may be a pack to offer. */
-export function offerAfterDefeat(): void {}
+/** The player has lost a battle: once a day beginners hear of the first recharge, else there may be a pack to offer. */
+export function offerAfterDefeat(): void {
+  if (PlatformCommon.needHidePayEntry) return;
+  const [from, to] = Config.Data.ConstClient.alertShouChongLevelLimit;
+  const { level } = Datas.role.base;
+  const isBeginner = level >= from && level <= to;
+  const isOpen = DatasActivity.isActivityBaseOpen(Config.Data.ConstActivityId.XinShouShouChongHL);
+  if (!DataLocalDay.data.shouChongAlerted && isBeginner && isOpen && ConfigPay.getNowShouChongPayConf()) {
+    DataLocalDay.data.shouChongAlerted = true;
+    openPanel('PanelActFirstPayNew');
+  } else TriggerActivityHandler.fightFail();
+}
 
 /** The player lacks an item: there may be a pack to offer. */
-export function offerMissing(_itemId: number): void {}
+export function offerMissing(itemId: number): void {
+  TriggerActivityHandler.useItemsLess(itemId);
+}
+
+/** What the player has just done leaves too little of an item to do it again. */
+export function offerAfterUse(itemId: number): void {
+  TriggerActivityHandler.useItemThenLess(itemId);
+}

@@ -1,7 +1,12 @@
-import { clock } from '../../engine';
+import { toast } from '../../app';
+import { clock, timer } from '../../engine';
 import { ask } from '../../net';
+import type { Requests } from '../../proto';
 import { BasePanel } from '../../ui';
 import type { UI_PanelLoading } from '../../ui/views/Common';
+
+/** How long a purchase may keep the player waiting, in ms. */
+const patience = 15_000;
 
 /** Lies over everything while the game waits for the server; whoever shows it takes it away. */
 export class PanelLoading extends BasePanel<UI_PanelLoading> {
@@ -19,12 +24,23 @@ export class PanelLoading extends BasePanel<UI_PanelLoading> {
     PanelLoading.dispose();
   }
 
-  /** For a purchase: the mask stays while the host takes the money, unless the server wants no order. */
-  static async order(productId: number, platform: string) {
+  /**
+   * For a purchase: nothing can be tapped until the server has answered. Granted, the mask stays while the host takes the
+   * money. When the answer is late the player is free again; it still counts when it comes.
+   */
+  static async order<Name extends 'requestPayment' | 'payToken'>(
+    request: Name,
+    ...args: Parameters<(typeof Requests)[Name]>
+  ) {
     PanelLoading.show();
-    const order = await ask('requestPayment', productId, platform);
-    if (!order) PanelLoading.hide();
-    return order;
+    const giveUp = timer.once(patience, () => {
+      PanelLoading.hide();
+      toast('掌柜一时没有回话。若已付过账，货品随后自会送到');
+    });
+    const answer = await ask(request, ...args);
+    timer.cancel(giveUp);
+    if (!answer) PanelLoading.hide();
+    return answer;
   }
 
   setData(text: string, touchable: boolean) {

@@ -196,10 +196,10 @@ describe('the wait mask', () => {
 
   test('of an order ends with a refusal, and stays after the reply', async () => {
     await play();
-    PanelLoading.order(1, 'mine');
+    PanelLoading.order('requestPayment', 1, 'mine');
     await say({ error: 848 });
     expect(PanelLoading.instance()).toBeNull();
-    const order = PanelLoading.order(1, 'mine');
+    const order = PanelLoading.order('requestPayment', 1, 'mine');
     await say({ requestPayment: { gameOrderId: '5' } });
     expect([await order, !!PanelLoading.instance()]).toEqual([{ gameOrderId: '5' }, true]);
   });

@@ -1,0 +1,55 @@
+import { Config, type PaymentRow } from '../../config';
+import { Datas, PayTools } from '../../data';
+import type { Button } from '../../kit';
+import { ask } from '../../net';
+import type { UI_ComGiftBag, UI_ComOptional } from '../../ui/views/Activity';
+import { Purchase } from './Purchase';
+
+/** What lies in a drawer: a product, or the gift that is free each day. */
+export type Pack = { product: PaymentRow; gift?: undefined } | { product?: undefined; gift: number };
+
+type Drawer = UI_ComGiftBag | UI_ComOptional;
+
+/** Periods by the column `reset`; all others are days. */
+const periods: Record<number, Drawer['c_limitType']['page'] | undefined> = { 0: 'forever', 7: 'week', 8: 'activity' };
+
+const boughtToday = ({ id }: PaymentRow) => Datas.paymentInfo.DayReset.some(({ ProductId }) => ProductId === id);
+const isSoldOut = ({ id }: PaymentRow) => PayTools.getIsPaymentLimitBuyNum(id);
+
+/**
+ * Products of a type that are on sale, with the free gift first until it is taken. What is sold out comes last; before it,
+ * if that is wanted, what was bought today.
+ */
+export function packsOf(wanted: number, gift: number, isTodayLast: boolean): Pack[] {
+  const place = (product: PaymentRow) => (isSoldOut(product) ? 2 : isTodayLast && boughtToday(product) ? 1 : 0);
+  const packs: Pack[] = Config.Data.payment
+    .filter(({ id, type }) => type === wanted && PayTools.getIsPaymnetOpen(id))
+    .sort((one, other) => place(one) - place(other) || other.showIndex - one.showIndex)
+    .map((product) => ({ product }));
+  if (Datas.getShopBuyedNum(gift)) packs.push({ gift });
+  else packs.unshift({ gift });
+  return packs;
+}
+
+/** Draws all but the goods, and gives those: [item, count]. */
+export function drawPack(row: Drawer, pack: Pack) {
+  const { product, gift } = pack;
+  const goods = gift ? Config.getShopItems(gift) : undefined;
+  const isGone = product ? isSoldOut(product) : Datas.getShopBuyedNum(gift!) > 0;
+  const limit = product?.limit ?? goods?.limitNum ?? 0;
+  row.data = pack;
+  row.c_free.page = product ? 'no' : 'yes';
+  row.c_get.page = isGone ? 'yes' : 'no';
+  row.c_limitType.page = (product && periods[product.reset]) ?? 'day';
+  row.tfName.setVars(product?.showName ?? goods?.itemName ?? '');
+  row.g_limit.visible = limit > 0;
+  row.tfLimitNum.setVars(limit);
+  if (product) row.btnBuy.title = PayTools.getPayNumStr(product.cost);
+  row.btnBuy.c_hint.page = product || isGone ? 'no' : 'yes';
+  return product?.awards ?? goods?.items ?? [];
+}
+
+export function takePack(button: Button, { product, gift }: Pack) {
+  if (product) Purchase.instance.buyProduct(product.id);
+  else if (!Datas.getShopBuyedNum(gift)) ask(button, 'shopBuy', gift, 1);
+}

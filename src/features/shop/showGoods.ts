@@ -1,0 +1,22 @@
+import { Datas } from '../../data';
+import { showRewards } from '../../net';
+import type { RewardDTO } from '../../proto';
+import { openPanel, PanelManager } from '../../ui';
+
+/** Shows what has arrived. With equipment among it, the player then decides about the last piece. */
+export function showGoods(rewards: RewardDTO[] = []) {
+  const pieces = rewards.flatMap(({ equips = [] }) => equips);
+  if (!pieces.length) {
+    if (rewards.length) showRewards(rewards);
+    return;
+  }
+  const [decided] = rewards.findLast(({ equips }) => equips?.length)!.equips!;
+  Datas.allData.equips.push(...pieces);
+  openPanel('PanelItemAndEquipGet', (panel) => {
+    panel.setDataByRewardDTOList(rewards);
+    panel.onClose = () => {
+      panel.onClose = undefined;
+      if (PanelManager.knows('PanelEquipCtrl')) openPanel('PanelEquipCtrl', (screen) => screen.setData(decided));
+    };
+  });
+}

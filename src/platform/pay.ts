@@ -1,0 +1,59 @@
+import { App, calls } from '../app';
+import type { PaymentRow } from '../config';
+import { Datas } from '../data';
+import { host, log, nativeShell, wechat } from '../engine';
+import { platform } from './platform';
+
+type Store = (product: PaymentRow, orderId: string) => unknown;
+
+/** How each host takes money. In the browser there is no store: the order is all that the server wants. */
+const stores: { [kind in typeof host.kind]?: Store } = {
+  android: ({ cost }, orderId) => platform.pay({ orderId, money: cost }),
+  wechat: ({ cost }, orderId) => platform.pay({ orderId, money: cost, showJumpCustomerTip }),
+  ios(product, orderId) {
+    const { base } = Datas.role;
+    const order = { orderId, productId: product.id, testMode: App.isReleaseVersion ? 0 : 1 };
+    const payment = {
+      productId: product.productId,
+      productName: product.showName,
+      amount: Number((product.cost / 100).toFixed(2)),
+      developerPayload: JSON.stringify(order),
+    };
+    const role = {
+      roleId: `${base.id}`,
+      roleName: base.name,
+      roleLevel: `${base.level}`,
+      serverId: `${calls.data?.areaId() ?? ''}`,
+      serverName: '',
+      vipLevel: '',
+    };
+    const texts = [payment, role].map((record) => JSON.stringify(record));
+    nativeShell()?.call('KRESTSDKPlugin', 'payWithPayment:roleInfo:', '', ...texts);
+  },
+};
+
+/**
+ * Hands an order of the server to the store of this host. Whatever the store says of it, the goods come only when the
+ * server has heard that it is paid. What the store answers may hold a receipt, so it is not logged.
+ */
+export async function pay(product: PaymentRow, orderId: string) {
+  try {
+    await stores[host.kind]?.(product, orderId);
+    log.info('支付已拉起', orderId);
+  } catch {
+    log.warn('支付未能拉起，或被取消', orderId);
+  }
+}
+
+/** WeChat may have to go on in a conversation with the customer service. */
+function showJumpCustomerTip(goOn: (answer?: { isCancel: true }) => void) {
+  const cancel = () => goOn({ isCancel: true });
+  wechat()?.showModal({
+    title: '提示',
+    content: '进入客服会话',
+    confirmText: '确定',
+    cancelText: '取消',
+    success: ({ confirm }) => (confirm ? goOn() : cancel()),
+    fail: cancel,
+  });
+}
