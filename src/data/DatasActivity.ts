@@ -135,20 +135,21 @@ function isOnThisHost(platform: number) {
   return platform !== 2 || host.kind === 'wechat';
 }
 
+/** By the column that sets the limit: how far the player is, or the server. */
+const progress = {
+  startServerOpenDay: () => Datas.serverOpenDay,
+  limitCreateRole: () => Datas.roleCreatedDay,
+  limitMainTaskId: () => Datas.role.mainTask?.taskId ?? 0,
+  limitPassStage: () => Datas.allData.stage.stageId,
+  limitPassPickStar: () => Datas.allData.pickStarInfo.maxStageId,
+  showLevel: () => Datas.role.base.level,
+  limitLevel: () => Datas.role.base.level,
+};
+const limits = Object.keys(progress) as (keyof typeof progress)[];
+
 function isReached(activity: Activity) {
-  const { base, mainTask } = Datas.role;
-  const { serverOpenDay, roleCreatedDay, allData } = Datas;
-  if (activity.stopServerOpenDay > 0 && serverOpenDay > activity.stopServerOpenDay) return false;
-  const limits = [
-    [activity.startServerOpenDay, serverOpenDay],
-    [activity.limitCreateRole, roleCreatedDay],
-    [activity.limitMainTaskId, mainTask?.taskId ?? 0],
-    [activity.limitPassStage, allData.stage.stageId],
-    [activity.limitPassPickStar, allData.pickStarInfo.maxStageId],
-    [activity.showLevel, base.level],
-    [activity.limitLevel, base.level],
-  ];
-  return limits.every(([limit, now]) => limit <= 0 || now >= limit);
+  if (activity.stopServerOpenDay > 0 && Datas.serverOpenDay > activity.stopServerOpenDay) return false;
+  return limits.every((limit) => activity[limit] <= 0 || progress[limit]() >= activity[limit]);
 }
 
 function isTime(ruleId: number, activityId: number) {

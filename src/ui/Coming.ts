@@ -2,10 +2,8 @@
 export interface Coming {
   PanelBoXiAnnouncement: { updateTZLNum(): void };
   PanelBoXiFight: { update_redPoint(): void };
-  PanelBuyItem: { setShowItemId(shopId: number): void };
   PanelChessWarFight: { updateFightCount(count: number, nextReset?: unknown): void };
   PanelChessWarMain: { updateRedPointGift(): void };
-  PanelExchangeShop: { setShopItemType(type: number): void };
   PanelGuideDialog: { setData(words: string): void };
   PanelJingLianMain: { levelUpCallback(part: number): void; upStarCallback(): void; updateRedPoint_heMing(): void };
   PanelFightSkillDemo: { setSkill(kungfuId: number): void };

@@ -96,6 +96,7 @@ test('without anybody who waits for the result, or without a report worth showin
 test('after a defeat the art that would have helped is offered, and joins those in use', () => {
   const tell = vi.fn();
   offer('login', { toast: tell });
+  offer('shop', { offerAfterDefeat() {} });
   const lose = (group: SkillGroupDTO, learned: number[], type?: BattleResultDTO['type']) => {
     Datas.allData.skill = { groups: [group], skills: learned.map((tplId) => ({ tplId, level: 1 })), drawLogs: [] };
     FightRunnerData.instance.fightData = { type };

@@ -13,8 +13,7 @@ export class PanelActPayChaoZhi extends Dialog<UI_PanelActPayChaoZhi> {
 
   protected override onInit() {
     const { c_tab, listChaoZhi, listZiXuan } = this.panel.body;
-    listChaoZhi.itemRenderer = (i, row) =>
-      ListRender.render_UI_ComFundIcon(row.list, drawPack(row, this.packs[i]));
+    listChaoZhi.itemRenderer = (i, row) => ListRender.render_UI_ComFundIcon(row.list, drawPack(row, this.packs[i]));
     listZiXuan.itemRenderer = (i, row) => {
       ListRender.render_UI_ComFundIcon(row.listAwards, drawPack(row, this.packs[i]));
       const { id = 0 } = this.packs[i].product ?? {};

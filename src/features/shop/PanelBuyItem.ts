@@ -1,0 +1,71 @@
+import { CnTools, toast } from '../../app';
+import { Config, type ShopItemsRow } from '../../config';
+import { DataItem, Datas } from '../../data';
+import { ask } from '../../net';
+import { Dialog } from '../../ui';
+import type { UI_PanelBuyItem } from '../../ui/views/Common';
+import { ComTipsCtrl } from '../../widgets/dialogs';
+
+/** Nobody buys more at a time. */
+const most = 999;
+
+/** How many of it? As many as the shop gives and the player can pay. */
+export class PanelBuyItem extends Dialog<UI_PanelBuyItem> {
+  shopItemNum = 0;
+
+  protected override onInit() {
+    const { btnAdd, btnCut, sliderNum, btnBuy } = this.panel.body;
+    this.addStageClick(btnAdd, () => this.setCount(sliderNum.value + 1));
+    this.addStageClick(btnCut, () => this.setCount(sliderNum.value - 1));
+    this.addStageChanged(sliderNum, () => this.setCount(sliderNum.value));
+    this.addStageClick(btnBuy, () => {
+      const { price } = this.goods;
+      const count = sliderNum.value;
+      if (this.left < 1) toast(Config.Data.Lang.buyItemLimit);
+      else if (DataItem.isItemEnough(price[0], price[1] * count)) ask(btnBuy, 'shopBuy', this.shopItemNum, count);
+      else ComTipsCtrl.showItemLess(price[0]);
+    });
+  }
+
+  private get goods(): ShopItemsRow {
+    return Config.getShopItems(this.shopItemNum)!;
+  }
+
+  /** What the shop still gives. */
+  private get left() {
+    const { limitNum } = this.goods;
+    return limitNum ? limitNum - Datas.getShopBuyedNum(this.shopItemNum) : most;
+  }
+
+  setShowItemId(shopItemId: number) {
+    this.shopItemNum = shopItemId;
+    this.panel.body.sliderNum.value = 1;
+  }
+
+  override update() {
+    if (!Config.getShopItems(this.shopItemNum)) return this.close();
+    const { body } = this.panel;
+    const { items, price } = this.goods;
+    const held = DataItem.getItemCountNum(price[0]);
+    const payable = price[1] ? Math.floor(held / price[1]) : most;
+    const { name = '', desc = '' } = Config.getItem(items[0][0]) ?? {};
+    body.tfName.text = name;
+    body.tfDesc.text = desc;
+    body.tfItemHaveNum.text = CnTools.formatNum(DataItem.getItemCountNum(items[0][0]));
+    body.comItemIcon.component.setIconByItemId(price[0]);
+    body.tfHaveNum.text = CnTools.formatNum(held);
+    body.sliderNum.min = 0;
+    body.sliderNum.max = Math.max(Math.min(payable, this.left, most), 1);
+    this.setCount(body.sliderNum.value);
+  }
+
+  private setCount(wanted: number) {
+    const { sliderNum, comItem, tfUseNum, c_state } = this.panel.body;
+    const { items, price } = this.goods;
+    const count = Math.min(Math.max(Math.round(wanted), 1), sliderNum.max);
+    sliderNum.value = count;
+    comItem.component.setData(items[0][0], items[0][1] * count);
+    tfUseNum.text = `${price[1] * count}`;
+    c_state.page = DataItem.isItemEnough(price[0], price[1] * count) ? 'yes' : 'no';
+  }
+}

@@ -1,0 +1,21 @@
+import { LongTools } from '../../app';
+import { onAccountChange } from '../../data';
+import { netEvents } from '../../net';
+import { PanelEvents } from '../../ui';
+import { forgetEntries, updateEntries } from './entries';
+import { forgetOffer, TriggerActivityHandler } from './offers';
+
+/** What is sold: shops, packs, cards, funds, and their entries at home. */
+export function register() {
+  for (const event of ['activities', 'loginData'] as const) netEvents.on(event, updateEntries);
+  PanelEvents.onPanelOpen('PanelMain', updateEntries);
+  netEvents.on('items', (changes) => {
+    for (const { id, pre, now } of changes)
+      if (LongTools.toNumber(now) < LongTools.toNumber(pre)) TriggerActivityHandler.useItemThenLessNum(id);
+  });
+  onAccountChange('redPoints', () => {
+    forgetOffer();
+    forgetEntries();
+  });
+  updateEntries();
+}
