@@ -1,13 +1,21 @@
 import { LongTools } from '../../app';
 import { onAccountChange } from '../../data';
 import { netEvents } from '../../net';
-import { PanelEvents } from '../../ui';
+import { PanelEvents, type PanelKey, refreshPanel } from '../../ui';
 import { forgetEntries, updateEntries } from './entries';
 import { forgetOffer, TriggerActivityHandler } from './offers';
+
+/** A purchase may have been delivered while the line was gone. */
+const counters: readonly PanelKey[] = [
+  ...(['PanelActPayChaoZhi', 'PanelActPayNormal', 'PanelActPayCardMonth', 'PanelActPayCardLife'] as const),
+  ...(['PanelActFirstPayNew', 'PanelActLeiChong', 'PanelActPayQianZhuang', 'PanelActPayJuBaoPen'] as const),
+  ...(['PanelActNeiGongMiDian', 'PanelGaoEFanLi', 'PanelExchangeShop', 'PanelBuyItem'] as const),
+];
 
 /** What is sold: shops, packs, cards, funds, and their entries at home. */
 export function register() {
   for (const event of ['activities', 'loginData'] as const) netEvents.on(event, updateEntries);
+  netEvents.on('loginData', () => counters.forEach(refreshPanel));
   PanelEvents.onPanelOpen('PanelMain', updateEntries);
   netEvents.on('items', (changes) => {
     for (const { id, pre, now } of changes)

@@ -1,0 +1,224 @@
+import { beforeEach, expect, test } from 'vitest';
+import { LongTools } from '../../app';
+import { Config } from '../../config';
+import { DataLocal, Datas, setLoginData } from '../../data';
+import type { HandClock } from '../../engine/testing';
+import { finger } from '../../kit/testing';
+import type { GamerLoginGetDataS2C } from '../../proto';
+import { madePanel, openPanel, type PanelKey } from '../../ui';
+import { play, say } from '../../widgets/testing';
+import { PanelMain } from '../main/home/PanelMain';
+import { liveOffers, TriggerActivityHandler } from './offers';
+import { PanelActPayChaoZhi } from './PanelActPayChaoZhi';
+import { PanelActPayQianZhuang } from './PanelActPayQianZhuang';
+import { PanelBuyItem } from './PanelBuyItem';
+import { Purchase } from './Purchase';
+
+const long = LongTools.numberToLong;
+const vouchers = 4020790;
+const ingots = 4010020;
+/** Costs 600 and can be had three times a day. */
+const breakfast = 10510;
+const ownChoice = 10610;
+const midday = new Date(2026, 5, 3, 12).getTime() / 1000;
+
+let time: HandClock;
+let requests: string[];
+let sent: object[];
+let toasts: string[];
+
+function login(items: [number, number][] = [], rest: GamerLoginGetDataS2C = {}) {
+  setLoginData({
+    time: { timestamp: long(midday) },
+    points: [{ id: 72001, lastrefresh: long(midday - 43_200), nextrefresh: long(midday + 43_200) }],
+    startServer: long(midday - 3600),
+    role: { base: { id: 7, level: 20, realmId: 1010 } },
+    allinfo: { items: items.map(([tplId, count]) => ({ tplId, count: long(count) })) },
+    ...rest,
+  });
+}
+
+beforeEach(async () => {
+  ({ time, requests, sent, toasts } = await play('shop', 'main', 'item'));
+  // Each test has a clock of its own, and nothing bought yet.
+  Reflect.set(Purchase, '_instance', undefined);
+  login();
+});
+
+const isShown = (key: PanelKey) => !!madePanel(key)?.onStage;
+const buy = (id: number) => Purchase.instance.buyProduct(id);
+const deliver = (productId: number, orderId = '', rest = {}) =>
+  say({ notifyPayment: { productId, orderId, chargeCost: 600, chargeDay: 1, rewards: [], ...rest } });
+
+test('one purchase after the other: a double tap orders once, and the mask goes with the goods', async () => {
+  buy(breakfast);
+  buy(breakfast);
+  expect([requests, isShown('PanelLoading')]).toEqual([['RequestPayment'], true]);
+  await say({ requestPayment: { productId: breakfast, gameOrderId: 'a' } });
+  expect([isShown('PanelLoading'), DataLocal.data.needRechargeQuery]).toEqual([true, true]);
+  const items = [{ tplId: ingots, count: long(60) }];
+  await deliver(breakfast, 'a', { rewards: [{ items }] });
+  expect([isShown('PanelLoading'), DataLocal.data.needRechargeQuery, isShown('PanelItemGet')]).toEqual([
+    false,
+    false,
+    true,
+  ]);
+  // The server tells again what has arrived.
+  await deliver(breakfast, 'a');
+  expect([Datas.getPaymentBuyedNum(breakfast), Datas.paymentInfo.AllCost]).toEqual([1, 600]);
+});
+
+test('a late answer sets the player free, asks nothing twice and still counts', async () => {
+  buy(breakfast);
+  time.advance(15_000);
+  expect([isShown('PanelLoading'), toasts.length]).toEqual([false, 1]);
+  buy(breakfast);
+  expect(requests).toEqual(['RequestPayment']);
+  await say({ requestPayment: { productId: breakfast, gameOrderId: 'b' } });
+  time.advance(2000);
+  expect(isShown('PanelLoading')).toBe(false);
+  await deliver(breakfast, 'b');
+  expect(Datas.getPaymentBuyedNum(breakfast)).toBe(1);
+});
+
+test('a refused order leaves no mask, whatever the reason', async () => {
+  buy(breakfast);
+  await say({ error: 300 });
+  expect(isShown('PanelLoading')).toBe(false);
+});
+
+test('who has enough vouchers is asked first; vouchers themselves cost money', async () => {
+  login([[vouchers, 600]]);
+  buy(breakfast);
+  time.advance(400);
+  const question = madePanel('PanelTipJiaoZI')!.panel.body;
+  expect([requests, question.tfContent.text]).toEqual([[], expect.stringContaining('600')]);
+  finger.tapOn(question.btnYes);
+  expect(requests).toEqual(['PayToken']);
+  await say({ payToken: {} });
+  await deliver(breakfast, '', { isJiaoZi: true });
+  time.advance(2000);
+  buy(10710);
+  expect(requests).toEqual(['PayToken', 'RequestPayment']);
+  await say({ error: 300 });
+  login([[vouchers, 599]]);
+  time.advance(2000);
+  buy(breakfast);
+  expect(requests.at(-1)).toBe('RequestPayment');
+  await say({ error: 300 });
+});
+
+test('what is sold out is a shut drawer at the end, and cannot be ordered', () => {
+  login([], {
+    paymentInfo: { DayReset: [{ ProductId: breakfast, BuyCount: 3 }], WeekReset: [{ ProductId: 10530, BuyCount: 2 }] },
+  });
+  const { body } = PanelActPayChaoZhi.show().panel;
+  time.advance(400);
+  const rows = () => body.listChaoZhi.rows().map(({ tfName, c_get }) => [tfName.text, c_get.page]);
+  expect(rows()).toEqual([
+    ['每日一礼', 'no'],
+    ['剑客的行囊', 'no'],
+    ['老铁匠的工具箱', 'no'],
+    ['镖师的谢礼', 'no'],
+    ['炉边早点', 'yes'],
+  ]);
+  buy(breakfast);
+  expect([requests.includes('RequestPayment'), toasts]).toEqual([false, [Config.Data.Lang.buyItemLimit]]);
+  // The gift goes to the end when it is taken, and with it the dot.
+  finger.tapOn(body.listChaoZhi.rows()[0].btnBuy);
+  expect(sent.at(-1)).toMatchObject({ tplId: 100070010, count: 1 });
+  say({ shopBuy: { logs: [{ key: 100070010, val: 1 }], tplId: 100070010, count: 1 } });
+  expect([rows()[0][0], body.tabCaoZhi.c_hint.page]).toEqual(['剑客的行囊', 'no']);
+});
+
+test('a pack of his own choice is bought when the player has chosen', async () => {
+  const { body } = PanelActPayChaoZhi.show().panel;
+  time.advance(400);
+  finger.tapOn(body.tabZiXuan);
+  const row = () => body.listZiXuan.rows()[1];
+  finger.tapOn(row().btnBuy);
+  expect(toasts).toEqual([Config.Data.Lang.actPayNeedChoose]);
+  finger.tapOn(row().listChooseAwards);
+  time.advance(400);
+  const chooser = madePanel('PanelActDiyItemChoose')!.panel.body;
+  const pool = chooser.listItems.rows();
+  // The third one takes the place at hand, and a second tap gives it back.
+  for (const i of [0, 1, 2, 2, 3]) finger.tapOn(pool[i]);
+  finger.tapOn(chooser.btnYes);
+  const wanted = sent.at(-1) as { productId: number; selectId: number[] };
+  expect([wanted.productId, wanted.selectId.length]).toEqual([ownChoice, 2]);
+  await say({ optionalSelect: wanted });
+  time.advance(400);
+  expect(isShown('PanelActDiyItemChoose')).toBe(false);
+  finger.tapOn(row().btnBuy);
+  expect(sent.at(-1)).toMatchObject({ productId: ownChoice, platform: 'mine' });
+  await say({ error: 300 });
+});
+
+test('the buy dialog offers what the shop gives and the player can pay', () => {
+  const most = (held: number, bought = 0) => {
+    login([[ingots, held]], { ShopInfo: [{ key: 100010010, val: bought }] });
+    openPanel('PanelBuyItem', (panel) => panel.setShowItemId(100010010));
+    time.advance(400);
+    const { sliderNum, c_state, btnAdd } = PanelBuyItem.instance()!.panel.body;
+    const { max } = sliderNum;
+    for (let i = 0; i < 3; i++) finger.tapOn(btnAdd);
+    return [max, sliderNum.value, c_state.page];
+  };
+  // A price of 20, ten a day.
+  expect(most(1000, 3)).toEqual([7, 4, 'yes']);
+  PanelBuyItem.dispose();
+  expect(most(50)).toEqual([2, 2, 'yes']);
+  PanelBuyItem.dispose();
+  expect(most(5)).toEqual([1, 1, 'no']);
+});
+
+test('a fund pays step by step; with the last award of the last fund the bank closes', async () => {
+  const { body } = PanelActPayQianZhuang.show().panel;
+  time.advance(400);
+  const bank = Config.getBankList(30110)!;
+  finger.tapOn(body.tabList.rows().find(({ c_tab }) => c_tab.page === '30110')!);
+  const step = () => body.list.rows()[0];
+  const cells = () => [step().c_freeCanGet.page, step().c_payCanGet.page, step().listRewardPay.rows()[0].c_lock.page];
+  expect(cells()).toEqual(['yes', 'no', 'yes']);
+  await deliver(bank.paymentId);
+  expect([body.c_buyed.page, ...cells()]).toEqual(['yes', 'yes', 'yes', 'no']);
+  finger.tapOn(step());
+  expect(sent.at(-1)).toMatchObject({ bankId: 30110 });
+  const last = Config.Data.BankReward.findLast(({ bankId }) => bankId === 30110)!.id;
+  await say({ bankAward: { bankId: 30110, lastId: last, lastSuperId: last } });
+  expect(body.tabList.rows().map(({ c_tab }) => c_tab.page)).toEqual(['30060', '30070', '30080']);
+
+  const AllBuy = Config.Data.BankList.map(({ paymentId }) => ({ ProductId: paymentId, BuyCount: 1 }));
+  Datas.paymentInfo.AllBuy = AllBuy;
+  Datas.bankInfo.GetAwardInfo = Config.Data.BankList.map(({ id }) => ({
+    bankId: id,
+    lastBaseAwardId: 1e9,
+    lastSuperAwardId: 1e9,
+  }));
+  await say({ bankAward: { bankId: 30110, lastId: last, lastSuperId: last } });
+  expect(isShown('PanelActPayQianZhuang')).toBe(false);
+});
+
+test('a shortage brings an offer once, which ends with its time or with its last pack', async () => {
+  PanelMain.show();
+  time.advance(400);
+  const pill = 4020030;
+  expect([TriggerActivityHandler.useItemsLess(4020010), TriggerActivityHandler.useItemsLess(77)]).toEqual([
+    true,
+    false,
+  ]);
+  TriggerActivityHandler.useItemsLess(pill);
+  expect(requests.filter((name) => name === 'TriggerPaymentEvent')).toHaveLength(2);
+  const start = (sortId: number) => say({ triggerPaymentEvent: { sortId, triggerTime: long(midday + 61), count: 1 } });
+  await start(1);
+  time.advance(400);
+  expect([TriggerActivityHandler.useItemsLess(pill), isShown('PanelGaoEFanLi')]).toEqual([false, true]);
+  for (const id of [10810, 10811]) await deliver(id);
+  expect([liveOffers(), isShown('PanelGaoEFanLi')]).toEqual([[], false]);
+  await start(2);
+  time.advance(400);
+  expect(isShown('PanelGaoEFanLi')).toBe(true);
+  time.advance(7_300_000);
+  expect(isShown('PanelGaoEFanLi')).toBe(false);
+});
