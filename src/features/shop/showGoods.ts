@@ -1,4 +1,4 @@
-import { Datas } from '../../data';
+import { DataEquip } from '../../data';
 import { showRewards } from '../../net';
 import type { RewardDTO } from '../../proto';
 import { openPanel, PanelManager } from '../../ui';
@@ -11,7 +11,7 @@ export function showGoods(rewards: RewardDTO[] = []) {
     return;
   }
   const [decided] = rewards.findLast(({ equips }) => equips?.length)!.equips!;
-  Datas.allData.equips.push(...pieces);
+  DataEquip.addEquips(pieces);
   openPanel('PanelItemAndEquipGet', (panel) => {
     panel.setDataByRewardDTOList(rewards);
     panel.onClose = () => {
