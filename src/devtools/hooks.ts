@@ -8,6 +8,7 @@ import {
   DataLocalGlobal,
   Datas,
   DatasTask,
+  PayTools,
   runAccountChange,
   ServerTime,
 } from '../data';
@@ -15,6 +16,7 @@ import { bundles, host, log, pageParameters, random, timer, tween } from '../eng
 import { FightRunnerCtrl } from '../features/fight/FightRunnerCtrl';
 import { FightRunnerData } from '../features/fight/FightRunnerData';
 import { PanelMainIns } from '../features/main/home/PanelMainIns';
+import { Purchase } from '../features/shop/Purchase';
 import { fight } from '../features/stage/Hd_ServerMsgListenerFight';
 import { Component, packages, playOnce, root } from '../kit';
 import { GameServerSenderNew, NewLoginRunnerCtrl, NewLoginRunnerData, NewLoginRunnerTrigNames } from '../net';
@@ -131,6 +133,7 @@ const hooks = {
 
 /** What a developer wants to look into. Screens are published by their names, see below. */
 const stores = {
+  ...{ PayTools, Purchase },
   ...{ App, calls, ComTipsCtrl, Config, Count, DataGuide, DataLocal, DataLocalDay, DataLocalGlobal, Datas, DatasTask },
   ...{ FightRunnerCtrl, FightRunnerData, GameServerSenderNew, LongTools, NewLoginRunnerData, packages, PanelAni },
   ...{ bundles, host, tween, PanelManager, ProtoData, root, ServerTime, SpineData, SpineResLoad, UIPackages },

@@ -33,23 +33,42 @@ export function newDay(player: Player) {
   if (player.allinfo.adventureEventTask) meetAll(player);
 }
 
+/** One is done: somebody else comes after a while, or nobody today. */
+function goOn(player: Player, place: number) {
+  const { taskList = [], completeNum = 0, ...record } = player.allinfo.adventureEventTask!;
+  const { adventureEventId = 0, taskId = 0, refreshTime = 0 } = taskList[place];
+  const times = refreshTime + 1;
+  const next = meet(player, adventureEventId, times);
+  if (times > Config.getadventureEvent(adventureEventId)!.refreshNum) next.status = gone;
+  else next.coolingTime = long(player.world.now() + Config.getadventureEventTask(taskId)!.refreshTime);
+  taskList[place] = next;
+  player.allinfo.adventureEventTask = { ...record, taskList, completeNum: completeNum + 1 };
+}
+
+/** Somebody on the way has sold what he had. */
+export function sold(player: Player, productId: number) {
+  const { taskList = [] } = player.allinfo.adventureEventTask ?? {};
+  const place = taskList.findIndex(({ taskId = 0 }) => {
+    const { taskType, condition } = Config.getadventureEventTask(taskId) ?? {};
+    return taskType === purchase && (condition as Items)[0]?.[0] === productId;
+  });
+  if (place < 0) return;
+  goOn(player, place);
+  push(player, { adventureEventTaskNotify: { task: player.allinfo.adventureEventTask } });
+}
+
 export const handlers = {
   adventureEventTaskReceive(player, { adventureEventId = 0 }) {
     const { adventureEventTask: record } = player.allinfo;
-    const { taskList = [], completeNum = 0 } = record ?? {};
+    const { taskList = [] } = record ?? {};
     const place = taskList.findIndex((task) => task.adventureEventId === adventureEventId);
     const task = taskList[place] ?? fail('ErrAdventureNotFound');
-    const { taskType, condition, reward, refreshTime: pause } = Config.getadventureEventTask(task.taskId!)!;
+    const { taskType, condition, reward } = Config.getadventureEventTask(task.taskId!)!;
     if (taskType === purchase) fail('ErrAdventureNotFound');
     if (task.status === gone) fail('ErrTimesUsedUp');
     if (number(task.coolingTime) > player.world.now()) fail('ErrCDErr');
     if (taskType === exchange) spend(player, condition);
-    const times = (task.refreshTime ?? 0) + 1;
-    const next = meet(player, adventureEventId, times);
-    if (times > Config.getadventureEvent(adventureEventId)!.refreshNum) next.status = gone;
-    else next.coolingTime = long(player.world.now() + pause);
-    taskList[place] = next;
-    player.allinfo.adventureEventTask = { ...record, taskList, completeNum: completeNum + 1 };
+    goOn(player, place);
     return { rewards: [{ items: give(player, reward as Items) }], task: player.allinfo.adventureEventTask };
   },
 } satisfies Handlers;

@@ -11,13 +11,14 @@ import { showGoods } from './showGoods';
 import { tracks } from './tracks';
 
 /** They show what has been bought, or sell. */
+// biome-ignore format: a list
 const sellers: readonly PanelKey[] = [
-  ...(['PanelActPayChaoZhi', 'PanelActLeiChong', 'PanelActPayNormal', 'PanelActPayCardMonth'] as const),
-  ...(['PanelActPayCardLife', 'PanelQiYu', 'PanelActChunJie', 'PanelActPayQianZhuang', 'PanelActPayJuBaoPen'] as const),
-  ...(['PanelEquipPosBuy', 'PanelForgeEquip', 'PanelActOpenServerFest', 'PanelActFuYuan', 'PanelActLinMo'] as const),
-  ...(['PanelAcCuZhiWuDe', 'PanelActShouYe', 'PanelActMoLi', 'PanelActZhanBu', 'PanelChessWarGift'] as const),
-  ...(['PanelAcCuZhiQiuMing', 'PaneloXiWarGift', 'PanelBoXiMain', 'PanelBoXiFight', 'PanelTongRenGift'] as const),
-  ...(['PanelTongRenFight', 'PanelShiWangMain', 'PanelShiWangGift', 'PanelActFirstPayNew', 'PanelGaoEFanLi'] as const),
+  'PanelActPayChaoZhi', 'PanelActLeiChong', 'PanelActPayNormal', 'PanelActPayCardMonth', 'PanelActPayCardLife',
+  'PanelQiYu', 'PanelActChunJie', 'PanelActPayQianZhuang', 'PanelActPayJuBaoPen', 'PanelEquipPosBuy',
+  'PanelForgeEquip', 'PanelActOpenServerFest', 'PanelActFuYuan', 'PanelActLinMo', 'PanelAcCuZhiWuDe',
+  'PanelActShouYe', 'PanelActMoLi', 'PanelActZhanBu', 'PanelChessWarGift', 'PanelAcCuZhiQiuMing', 'PaneloXiWarGift',
+  'PanelBoXiMain', 'PanelBoXiFight', 'PanelTongRenGift', 'PanelTongRenFight', 'PanelShiWangMain', 'PanelShiWangGift',
+  'PanelActFirstPayNew', 'PanelGaoEFanLi',
 ];
 
 /** The host's own payment screen takes a moment to appear, in ms. */

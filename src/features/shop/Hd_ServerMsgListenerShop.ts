@@ -4,12 +4,18 @@ import { type Handlers, netEvents, ServerMsgListener } from '../../net';
 import { openPanel, type PanelKey, PanelManager, refreshPanel } from '../../ui';
 
 /** They sell goods for items, or show what was bought. */
+// biome-ignore format: a list
 const sellers: readonly PanelKey[] = [
-  ...(['PanelGangShop', 'PanelExchangeShop', 'PanelActLeiChong', 'PanelActPayChaoZhi'] as const),
-  ...(['PanelActOpenServerFest', 'PanelActFuYuan', 'PanelActShouYe', 'PanelActMoLi', 'PanelActLinMo'] as const),
-  ...(['PanelAcCuZhiWuDe', 'PanelActQIYao', 'PanelActZhanBu', 'PanelChessWarGift', 'PanelActQIYaoNew'] as const),
-  ...(['PaneloXiWarGift', 'PanelBoXiMain', 'PanelBoXiFight', 'PanelTongRenGift', 'PanelTongRenFight'] as const),
-  ...(['PanelShiWangMain', 'PanelShiWangGift'] as const),
+  'PanelGangShop', 'PanelExchangeShop', 'PanelActLeiChong', 'PanelActPayChaoZhi', 'PanelActOpenServerFest',
+  'PanelActFuYuan', 'PanelActShouYe', 'PanelActMoLi', 'PanelActLinMo', 'PanelAcCuZhiWuDe', 'PanelActQIYao',
+  'PanelActZhanBu', 'PanelChessWarGift', 'PanelActQIYaoNew', 'PaneloXiWarGift', 'PanelBoXiMain', 'PanelBoXiFight',
+  'PanelTongRenGift', 'PanelTongRenFight', 'PanelShiWangMain', 'PanelShiWangGift',
+];
+
+/** Their gifts come anew, and what was sold out is there again. */
+// biome-ignore format: a list
+const newEachDay: readonly PanelKey[] = [
+  'PanelGangShop', 'PanelExchangeShop', 'PanelActPayChaoZhi', 'PanelActLeiChong', 'PanelActPayJuBaoPen',
 ];
 
 /** Shops for everything but money. */
@@ -17,7 +23,7 @@ export class Hd_ServerMsgListenerShop extends ServerMsgListener {
   protected readonly handlers = {
     ShopInfo({ logs }) {
       Datas.setShopInfo(logs);
-      (['PanelGangShop', 'PanelExchangeShop', 'PanelActPayChaoZhi'] as const).forEach(refreshPanel);
+      newEachDay.forEach(refreshPanel);
       netEvents.emit('activities');
     },
 

@@ -26,6 +26,8 @@ export class PanelActPayJuBaoPen extends Dialog<UI_PanelActPayJuBaoPen> {
     const next = Config.Data.ActJubaopan.findIndex(({ id }) => !DatasActivity.jubaopenIsGeted(id));
     this.panel.body.c_tab.page = pages[next] ?? 'jin';
     super.onShown();
+    // The next meal may be ready meanwhile.
+    this.tick('meals', () => this.update(), 30_000, false);
   }
 
   private get bowl() {

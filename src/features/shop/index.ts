@@ -6,10 +6,11 @@ import { forgetEntries, updateEntries } from './entries';
 import { forgetOffer, TriggerActivityHandler } from './offers';
 
 /** A purchase may have been delivered while the line was gone. */
+// biome-ignore format: a list
 const counters: readonly PanelKey[] = [
-  ...(['PanelActPayChaoZhi', 'PanelActPayNormal', 'PanelActPayCardMonth', 'PanelActPayCardLife'] as const),
-  ...(['PanelActFirstPayNew', 'PanelActLeiChong', 'PanelActPayQianZhuang', 'PanelActPayJuBaoPen'] as const),
-  ...(['PanelActNeiGongMiDian', 'PanelGaoEFanLi', 'PanelExchangeShop', 'PanelBuyItem'] as const),
+  'PanelActPayChaoZhi', 'PanelActPayNormal', 'PanelActPayCardMonth', 'PanelActPayCardLife', 'PanelActFirstPayNew',
+  'PanelActLeiChong', 'PanelActPayQianZhuang', 'PanelActPayJuBaoPen', 'PanelActNeiGongMiDian', 'PanelGaoEFanLi',
+  'PanelExchangeShop', 'PanelBuyItem',
 ];
 
 /** What is sold: shops, packs, cards, funds, and their entries at home. */
