@@ -71,6 +71,7 @@ export class PanelActFirstPayNew extends Dialog<UI_PanelActFirstPayNew> {
   private drawDay(row: UI_ComFirstNew, { id, awardId, awards, cond }: FirstPayRow) {
     const [, level] = cond.find(([kind]) => kind === 2) ?? [];
     ListRender.render_UI_ComFundIcon(row.list, awards);
+    for (const { comItem } of row.list.rows()) comItem.component.showEquipLevel();
     row.tfName.setVars(CnTools.getNumStr(awardId));
     row.c_levelLimit.page = level ? 'yes' : 'no';
     if (level) row.tfLevelLimit.setVars(CnTools.getNumStr(level));

@@ -37,6 +37,7 @@ export class PanelActLeiChong extends Dialog<UI_PanelActLeiChong> {
     ListRender.render_UI_ComFundIcon(listFree, Config.getShopItems(LeiChongFree)?.items ?? []);
     for (const cell of listFree.rows()) {
       cell.touchable = false;
+      cell.comItem.component.showRed(isFree);
       cell.c_award.page = isFree ? 'no' : 'yes';
     }
     if (isFree) t_day.play();

@@ -50,6 +50,8 @@ export class PanelActPayJuBaoPen extends Dialog<UI_PanelActPayJuBaoPen> {
     body.tfNumber.setVars(awards[0]?.[1] ?? 0);
     body.c_max.page = isTaken ? 'geted' : isFull(this.bowl) ? 'yes' : 'no';
     body.btnGet.c_hint.page = body.c_max_is_yes && isBought ? 'yes' : 'no';
+    const [, , gold] = Config.Data.ActJubaopan;
+    body.btnBuy.c_hint.page = isFull(gold) && !DatasActivity.jubaopenIsGeted(gold.id) ? 'yes' : 'no';
     const buttons = [body.btnTong, body.btnYin, body.btnJin];
     for (const [i, bowl] of Config.Data.ActJubaopan.slice(0, 3).entries())
       buttons[i].c_hint.page = isFull(bowl) && !DatasActivity.jubaopenIsGeted(bowl.id) ? 'yes' : 'no';

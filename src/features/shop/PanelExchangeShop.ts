@@ -1,8 +1,8 @@
-import { CnTools } from '../../app';
+import { CnTools, calls } from '../../app';
 import { Config, type ShopItemsRow } from '../../config';
 import { DataItem, Datas } from '../../data';
 import { netEvents } from '../../net';
-import { Dialog, openPanel } from '../../ui';
+import { Dialog, openPanel, PanelNames } from '../../ui';
 import type { UI_ComShopItem, UI_PanelExchangeShop } from '../../ui/views/Common';
 
 /** Types of `ShopItems`. */
@@ -55,6 +55,7 @@ export class PanelExchangeShop extends Dialog<UI_PanelExchangeShop> {
   protected override onHide() {
     super.onHide();
     netEvents.off('items', this.showMoney, this);
+    calls.guide?.on('pageOpenElseWay', PanelNames.PanelMain);
   }
 
   setShopItemType(type: number) {

@@ -1,9 +1,13 @@
 import { LongTools } from '../../app';
-import { onAccountChange } from '../../data';
+import { DataLocal, Datas, onAccountChange } from '../../data';
+import { log, timer } from '../../engine';
 import { netEvents } from '../../net';
 import { PanelEvents, type PanelKey, refreshPanel } from '../../ui';
 import { forgetEntries, updateEntries } from './entries';
 import { forgetOffer, TriggerActivityHandler } from './offers';
+
+/** Chances are asked for when home has come to rest, in ms. */
+const calm = 1500;
 
 /** A purchase may have been delivered while the line was gone. */
 // biome-ignore format: a list
@@ -17,7 +21,11 @@ const counters: readonly PanelKey[] = [
 export function register() {
   for (const event of ['activities', 'loginData'] as const) netEvents.on(event, updateEntries);
   netEvents.on('loginData', () => counters.forEach(refreshPanel));
-  PanelEvents.onPanelOpen('PanelMain', updateEntries);
+  PanelEvents.onPanelOpen('PanelMain', () => {
+    updateEntries();
+    if (DataLocal.data.needRechargeQuery) log.info('补单查询');
+    timer.once(calm, () => Datas.allData && TriggerActivityHandler.triggerWuXueJiYuan());
+  });
   netEvents.on('items', (changes) => {
     for (const { id, pre, now } of changes)
       if (LongTools.toNumber(now) < LongTools.toNumber(pre)) TriggerActivityHandler.useItemThenLessNum(id);
