@@ -6,6 +6,7 @@ const game = walk();
 const pill = 4020030;
 const vouchers = 4020790;
 const breakfast = 10510;
+const swordsman = 10520;
 
 const bought = (id: number) => {
   const { AllBuy, DayReset, WeekReset } = game.player.paymentInfo;
@@ -24,7 +25,7 @@ test('three of a row for ingots', async () => {
   await game.see('PanelExchangeShop-panel-body-list-0-tfLimitNum', '限购 7/10');
 });
 
-test('a pack is paid and delivered once, though the line breaks in between', async () => {
+test('a pack is paid and delivered once, though the line breaks in between, or the player goes', async () => {
   game.command('GmVouchers', 0);
   game.command('GmStore', 1500);
   await soon(() => count(game.player, vouchers)).toBe(0);
@@ -34,6 +35,12 @@ test('a pack is paid and delivered once, though the line breaks in between', asy
   game.server.drop();
   await game.leave('PanelItemGet');
   expect(bought(breakfast)).toBe(1);
+
+  await game.tap('PanelActPayChaoZhi-panel-body-listChaoZhi-1-btnBuy');
+  await game.see('PanelLoading');
+  await game.comeBack();
+  await game.leave('PanelItemGet');
+  expect([bought(breakfast), bought(swordsman)]).toEqual([1, 1]);
   game.command('GmStore', 100);
 });
 
