@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import type { KitObject } from '../src/kit';
 import { count, spend } from '../standin/game';
 import { soon, walk } from './walk';
 
@@ -18,7 +19,9 @@ const tapBeside = () => game.page.touchscreen.tap(94, 310);
 /** Taps what the arrow points at. */
 async function followArrow() {
   const place = await game.page.evaluate(() => {
-    const { x, y } = find('arrow')?.toGlobal({ x: 160, y: 180 }) ?? {};
+    const arrow = find('arrow') as (KitObject & { c_side: { page: 'above' | 'left' | 'right' } }) | undefined;
+    const meant = { above: { x: 100, y: 180 }, left: { x: 240, y: 68 }, right: { x: -40, y: 68 } };
+    const { x, y } = arrow?.toGlobal(meant[arrow.c_side.page]) ?? {};
     return x && y && { x: (x * innerWidth) / 750, y: (y * innerWidth) / 750 };
   });
   if (place) await game.page.touchscreen.tap(place.x, place.y);
