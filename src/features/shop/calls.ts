@@ -1,3 +1,4 @@
+import { calls } from '../../app';
 import { Config } from '../../config';
 import { ConfigPay, DataLocalDay, Datas, DatasActivity } from '../../data';
 import { PlatformCommon } from '../../platform';
@@ -15,7 +16,7 @@ export function countOfDay(code: number, count: number): void {
 
 /** The player has lost a battle: once a day beginners hear of the first recharge, else there may be a pack to offer. */
 export function offerAfterDefeat(): void {
-  if (PlatformCommon.needHidePayEntry) return;
+  if (PlatformCommon.needHidePayEntry || calls.guide?.isStrict()) return;
   const [from, to] = Config.Data.ConstClient.alertShouChongLevelLimit;
   const { level } = Datas.role.base;
   const isBeginner = level >= from && level <= to;
