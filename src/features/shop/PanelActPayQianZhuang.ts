@@ -13,6 +13,8 @@ export class PanelActPayQianZhuang extends Dialog<UI_PanelActPayQianZhuang> {
   private banks: BankListRow[] = [];
   private bank?: BankListRow;
   private steps: BankRewardRow[] = [];
+  /** Another fund is shown than before. */
+  private isTurned = true;
 
   protected override onInit() {
     const { tabList, list, btnBuy } = this.panel.body;
@@ -38,10 +40,8 @@ export class PanelActPayQianZhuang extends Dialog<UI_PanelActPayQianZhuang> {
   /** Chooses the fund of an activity; its first step with something to take comes into sight. */
   setData(activityId: number) {
     this.bank = Config.Data.BankList.find((bank) => bank.activityId === activityId);
-    this.panel.body.list.scrollTo(0);
-    this.isNew = true;
+    this.isTurned = true;
   }
-  private isNew = true;
 
   /** A fund that is used up makes room for the next one; after the last one the bank closes. */
   override update() {
@@ -68,8 +68,8 @@ export class PanelActPayQianZhuang extends Dialog<UI_PanelActPayQianZhuang> {
     tfDesc2.text = desc[1] ?? '';
     tfDesc3.text = `${this.now}`;
     list.numItems = this.steps.length;
-    if (!this.isNew) return;
-    this.isNew = false;
+    if (!this.isTurned) return;
+    this.isTurned = false;
     const { lastBaseAwardId = 0, lastSuperAwardId = 0 } = this.taken;
     const open = this.steps.findIndex(
       (step) => step.id > lastBaseAwardId || (this.isBought && step.id > lastSuperAwardId),
