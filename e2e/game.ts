@@ -57,7 +57,7 @@ export class Game {
   private code = '';
 
   async start(options?: Options, prepare?: (game: Game) => unknown) {
-    this.server = await startServer({ seed: 1, ...options });
+    this.server = await startServer({ seed: 1, isGuided: false, ...options });
     this.follow(await openPhone());
     await prepare?.(this);
     await this.page.goto(this.server.address);

@@ -19,6 +19,8 @@ export interface Options {
   port?: number;
   /** Equal seeds give equal chance. */
   seed?: number;
+  /** Whether new players are guided, which is usual; else they know their way around. */
+  isGuided?: boolean;
   /** Serves the page; without it the built client comes. */
   page?: (request: IncomingMessage, response: ServerResponse) => void;
 }
@@ -28,10 +30,11 @@ const dist = fileURLToPath(new URL('../dist/', import.meta.url));
  * A small game server for play and tests: the page, the login calls and the game's own line on one port of this
  * machine. The result is what a test steers it with.
  */
-export async function startServer({ port = 0, seed, page = servePage }: Options = {}) {
+export async function startServer({ port = 0, seed, isGuided = true, page = servePage }: Options = {}) {
   const features = await loadFeatures();
   const commands = new Map(Object.values(features).flatMap(({ commands = {} }) => Object.entries(commands)));
   const world = new World(joinHandlers(features), seed, commands);
+  world.guides = isGuided;
   const calls = loginCalls(world, Object.values(features));
 
   const http = createServer((request, response) => {

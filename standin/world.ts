@@ -39,6 +39,8 @@ export class World {
   readonly accounts = new Map<string, Account>();
   readonly players = new Map<number, Player>();
   trouble: Trouble = {};
+  /** New players are shown around. */
+  guides = true;
   /** What was refused and what broke, for tests that fail. */
   readonly faults: string[] = [];
   /** Does what the clock brings, such as a new day: every second, and when the clock is set. */

@@ -4,7 +4,6 @@ export interface Coming {
   PanelBoXiFight: { update_redPoint(): void };
   PanelChessWarFight: { updateFightCount(count: number, nextReset?: unknown): void };
   PanelChessWarMain: { updateRedPointGift(): void };
-  PanelGuideDialog: { setData(words: string): void };
   PanelJingLianMain: { levelUpCallback(part: number): void; upStarCallback(): void; updateRedPoint_heMing(): void };
   PanelFightSkillDemo: { setSkill(kungfuId: number): void };
   PanelKungfuMiyaoMain: { setKungfu(kungfuId?: number, isHigher?: boolean): void };

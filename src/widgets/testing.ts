@@ -4,6 +4,7 @@ import { fileURLToPath } from 'node:url';
 import { Texture, TextureSource } from 'pixi.js';
 import { vi } from 'vitest';
 import { offer } from '../app';
+import { Config } from '../config';
 import { useRealTables } from '../config/testing';
 import { registerData } from '../data';
 import { bundles as assets, type Bundle, log } from '../engine';
@@ -84,6 +85,8 @@ export async function play(...features: (keyof typeof units)[]) {
   vi.restoreAllMocks();
   const time = headless();
   useRealTables();
+  // Who plays one feature knows his way around.
+  if (!features.includes('guide')) Config.Data.GuideList = [];
   Object.assign(PanelManager, { panelList: [], fguiBundle });
   registerOnce();
   const wanted = features.flatMap((name) => [name, ...units[name].needs] as const);

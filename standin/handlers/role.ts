@@ -18,6 +18,7 @@ import { headOf, lookOf, outfit } from '../outfit';
 import { timeOf } from '../player';
 import { countPower } from '../power';
 import { areas } from '../world';
+import { passGuides } from './guide';
 
 const renameCard = 4020050;
 
@@ -74,13 +75,6 @@ export const handlers = {
   setSettings(player, { settings = {} }) {
     player.settings = settings;
     return { settings };
-  },
-
-  setGuideId({ allinfo }, { guide = {} }) {
-    const known = allinfo.guides.find(({ key }) => key === guide.key);
-    if (known) known.val = guide.val;
-    else allinfo.guides.push(guide);
-    return { guide };
   },
 
   rename(player, { name }) {
@@ -194,9 +188,10 @@ function enrich(player: Player) {
 }
 
 /** Every guide is through, so nothing is locked; or all begin anew. */
-function openAll({ allinfo, numberRecord }: Player, isOpen = true) {
-  numberRecord.bCloseOpen = isOpen;
-  allinfo.guides = isOpen ? [{ key: 1, val: 999_999 }] : [];
+function openAll(player: Player, isOpen = true) {
+  player.numberRecord.bCloseOpen = isOpen;
+  if (isOpen) passGuides(player, 999_999);
+  else player.allinfo.guides = [];
 }
 
 export const commands: Record<string, Command> = {

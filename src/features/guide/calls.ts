@@ -1,30 +1,21 @@
 import type { PanelKey } from '../../ui';
-import { updateBtnStateOnPanelOpen } from './buttonLocks';
+import { GuideHandlerData } from './GuideHandlerData';
+import { enter, type GuideMoment, trigger } from './triggers';
 
-export { guideToSource as toSource } from './sources';
+export { toSource } from './triggers';
 
-/** What guides wait for. Values: a screen's key; for the breakthrough 0 for its button, 1 to 3 for its tasks. */
-export type GuideEvent =
-  | 'clickExerciseLimit'
-  | 'clickFightStartRealmLess'
-  | 'failedPanelGo'
-  | 'fightWinClose'
-  | 'mainTaskBtn'
-  | 'pageOpenElseWay'
-  | 'realmTask'
-  | 'storeYLMax';
+/** What guides wait for. */
+export type GuideEvent = GuideMoment | 'pageOpenElseWay';
 
 /** The player is back on a screen that was open before. True if a guide starts there. */
-export const at = (_screen: PanelKey): boolean => false;
+export const at = enter;
 
 /** Something happened that can start a guide. True if one starts. */
-export function on(event: GuideEvent, value?: unknown): boolean {
-  if (event === 'pageOpenElseWay') updateBtnStateOnPanelOpen(value as PanelKey);
-  return false;
-}
+export const on = (event: GuideEvent, value?: string | number) =>
+  event === 'pageOpenElseWay' ? enter(value as PanelKey) : trigger(event, value);
 
 /** The running guide must be followed; others only point at something. */
-export const isStrict = (): boolean => false;
+export const isStrict = () => GuideHandlerData.instance.isGuideingQian;
 
 /** A new piece of gear may come before the player, whatever guide runs. */
-export const canShowEquipCtrl = (): boolean => true;
+export const canShowEquipCtrl = () => GuideHandlerData.instance.canShowEquipCtrl();

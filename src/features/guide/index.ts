@@ -1,7 +1,32 @@
-import { PanelEvents } from '../../ui';
-import { updateBtnStateOnPanelOpen } from './buttonLocks';
+import { onAccountChange } from '../../data';
+import { timer } from '../../engine';
+import { PanelEvents, type PanelKey, PanelManager, PanelNames } from '../../ui';
+import { GuideHandlerData } from './GuideHandlerData';
+import { enter, hearTouches, startWaitEvent } from './triggers';
 
-/** Locks the buttons of features that are not open yet, and leads to where items come from. */
+/** What the game has to ask or tell: nothing may lie over it. */
+const alerts: readonly PanelKey[] = [PanelNames.PanelAlert, PanelNames.PanelLoginAlert];
+
+/** Guides begin where the player goes, and where he does not know how to go on. */
 export function register() {
-  PanelEvents.onAnyPanelOpen(updateBtnStateOnPanelOpen);
+  const data = GuideHandlerData.instance;
+  PanelEvents.onAnyPanelOpen((key) => {
+    hearTouches();
+    if (alerts.includes(key)) data.breakWeak();
+    // Home is entered when it can be seen: see below.
+    if (key === PanelNames.PanelMain) data.updateBtnStateOnPanelOpen(key);
+    else enter(key);
+    startWaitEvent();
+  });
+  PanelEvents.onAnyPanelClose((key) => {
+    startWaitEvent();
+    if (!key.startsWith('PanelGuide')) timer.once(1, comeHome);
+  });
+  onAccountChange('guide', () => data.stop?.());
+}
+
+/** What lay over the home screen has closed. */
+function comeHome() {
+  const home = PanelManager.getPanel(PanelNames.PanelMain);
+  if (home?.onTop && home.panel.visible && !GuideHandlerData.instance.guideing) enter(PanelNames.PanelMain);
 }

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { calls, LongTools, offer } from '../../app';
+import { LongTools, offer } from '../../app';
 import { Config } from '../../config';
 import { Datas, setLoginData } from '../../data';
 import type { HandClock } from '../../engine/testing';
@@ -176,20 +176,4 @@ test('what opens with a level opens at home at once', () => {
   requests.length = 0;
   say({ notifyLevelUp: { level: 3 } });
   expect([btnBag.c_sysOpen.page, btnMailEnter.c_sysOpen.page, requests]).toEqual(['yes', 'yes', ['MailList']]);
-});
-
-test('the way to an item begins at home, wherever the player is', () => {
-  begin(15, { adventureEventTask: { taskList: [medicine] } });
-  const home = viewOf(PanelMain.show());
-  home.visible = false;
-  viewOf(PanelShiJing.show());
-  calls.guide?.toSource('6');
-  time.advance(400);
-  expect([PanelShiJing.instance()!.isShowing, PanelQiYu.instance()!.isShowing, home.visible]).toEqual([
-    false,
-    true,
-    false,
-  ]);
-  calls.guide?.toSource('1');
-  expect([PanelQiYu.instance()!.isShowing, home.visible]).toEqual([false, true]);
 });

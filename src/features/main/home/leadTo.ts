@@ -1,4 +1,4 @@
-import { toast } from '../../../app';
+import { calls, toast } from '../../../app';
 import { Config } from '../../../config';
 import { Datas } from '../../../data';
 import { ease, stopTweens, tween } from '../../../engine';
@@ -50,7 +50,8 @@ export function leadToPlace(place?: Place) {
   if (!target) return;
   if (opens) root.press(target);
   // The smith may have come to his limit while the player is elsewhere.
-  else if (screen?.onTop && target.node.activeInHierarchy) beckon(target);
+  // One arrow at a time.
+  else if (screen?.onTop && target.node.activeInHierarchy && !calls.guide?.isStrict()) beckon(target);
 }
 
 let arrow: UI_ComBeckon | undefined;

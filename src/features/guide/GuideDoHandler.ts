@@ -1,0 +1,172 @@
+import type { GuideListRow } from '../../config';
+import { Datas } from '../../data';
+import { log, timer } from '../../engine';
+import { root } from '../../kit';
+import { GameServerSenderNew } from '../../net';
+import { PanelManager, PanelNames } from '../../ui';
+import { actions } from './actions';
+import { meaningOf, stepOf } from './conditions';
+import { GuideHandlerData } from './GuideHandlerData';
+
+/** Between two actions, in ms. */
+const pause = 300;
+/** For so many seconds nobody can tap while the next screen of a guide is on its way. */
+const lockTime = 3;
+/** An action that has shown nothing by then is over, in ms. */
+const patience = 12_000;
+
+/** An action under way. Whatever it has left behind says nothing any more once it is over. */
+export class GuideStep {
+  isOver = false;
+  private guard = timer.once(patience, () => {
+    log.warn('【引导】步骤没有反应，跳过:', this.guide.row.id, GuideHandlerData.instance.nowActionStep);
+    this.end();
+  });
+  private waits: number[] = [];
+
+  constructor(readonly guide: GuideDoHandler) {}
+
+  /** Its screen is there, and the player may take his time. */
+  ready() {
+    timer.cancel(this.guard);
+    if (!this.isOver) root.unlockClick();
+  }
+
+  after(ms: number, then: () => void) {
+    this.waits.push(timer.once(ms, then));
+  }
+
+  /** The guide goes on. */
+  end() {
+    if (this.leave()) this.guide.onStepEnd();
+  }
+
+  /** The player wants something else. */
+  cancel() {
+    if (!this.isOver) GuideHandlerData.instance.breakWeak();
+  }
+
+  /** False if it was over. */
+  leave() {
+    const wasOver = this.isOver;
+    this.isOver = true;
+    for (const each of [this.guard, ...this.waits]) timer.cancel(each);
+    return !wasOver;
+  }
+}
+
+/** Plays a row of `GuideList`, action after action. Every way out of it leaves the screen free. */
+export class GuideDoHandler {
+  /** Rewards are gathered, and shown when no guide leads the player any more. */
+  private static isGathering = false;
+  private step?: GuideStep;
+  private wait = 0;
+
+  private constructor(readonly row: GuideListRow) {}
+
+  /** What runs makes room for it. */
+  static run(row: GuideListRow) {
+    const data = GuideHandlerData.instance;
+    data.stop?.();
+    const guide = new GuideDoHandler(row);
+    Object.assign(data, { nowTrigGuide: row, guideing: true, isWeak: isWeak(row), nowActionStep: 0 });
+    data.stop = () => guide.break();
+    GuideDoHandler.gatherRewards();
+    guide.doStep();
+  }
+
+  private static gatherRewards() {
+    const isLed = GuideHandlerData.instance.isGuideingQian;
+    if (isLed === GuideDoHandler.isGathering) return;
+    GuideDoHandler.isGathering = isLed;
+    PanelManager.withScreen('PanelItemGet', (screen) => (isLed ? screen.startCache() : screen.stopCache()));
+  }
+
+  private doStep() {
+    const [word, ...values] = this.row.action[GuideHandlerData.instance.nowActionStep];
+    const name = meaningOf('GuideAction', word);
+    const step = new GuideStep(this);
+    this.step = step;
+    if (name !== 'handToXX') root.lockClick(lockTime);
+    try {
+      const action = actions[name];
+      if (action) action(step, ...values);
+      else {
+        log.error('【引导】未知的引导行为:', word);
+        step.end();
+      }
+    } catch (error) {
+      log.error('【引导】引导行为失败:', word, error);
+      step.end();
+    }
+  }
+
+  onStepEnd() {
+    const data = GuideHandlerData.instance;
+    data.nowActionStep++;
+    this.save();
+    const isDone = data.nowActionStep >= this.row.action.length;
+    if (!isDone) root.lockClick(lockTime);
+    this.wait = timer.once(pause, () => (isDone ? this.finish() : this.doStep()));
+  }
+
+  /** The server keeps where the series goes on the next time; here stands what has been seen. */
+  private save() {
+    const { series, step, nextTo } = this.row;
+    if (!Datas.allData || !series) return;
+    const { guides } = Datas.allData;
+    const known = guides.find(({ key }) => key === series);
+    if (!known || stepOf(series) < nextTo) GameServerSenderNew.setGuideId({ key: series, val: nextTo });
+    if (known) known.val = step;
+    else guides.push({ key: series, val: step });
+  }
+
+  private finish() {
+    log.info('【引导】=========完成===========');
+    PanelManager.disposePanelByKey(PanelNames.PanelGuideAniSkip);
+    this.leave();
+    this.goOn();
+  }
+
+  /** The player knows what comes now: the series goes on behind this step. */
+  skipToStep(key: number, val: number) {
+    log.info('【引导】=========跳过引导===========');
+    const known = Datas.allData.guides.find((each) => each.key === key);
+    if (known) known.val = val;
+    else Datas.allData.guides.push({ key, val });
+    GameServerSenderNew.setGuideId({ key, val });
+    this.leave();
+    this.goOn();
+  }
+
+  /** Something else matters more now, whatever the guide has on the screen. */
+  private break() {
+    this.leave();
+    for (const { panelKey } of [...PanelManager.panelList])
+      if (panelKey.startsWith('PanelGuide')) PanelManager.disposePanelByKey(panelKey);
+    GuideDoHandler.gatherRewards();
+  }
+
+  private leave() {
+    const data = GuideHandlerData.instance;
+    timer.cancel(this.wait);
+    this.step?.leave();
+    data.guideing = false;
+    data.stop = undefined;
+    root.unlockClick();
+  }
+
+  /** Another row may follow at once. */
+  private goOn() {
+    const data = GuideHandlerData.instance;
+    const next = data.getGuideFit(data.getRowsFor('guideStepEnd'));
+    if (next) GuideDoHandler.run(next);
+    else GuideDoHandler.gatherRewards();
+  }
+}
+
+/** It points at something, or only opens a screen. */
+function isWeak({ action }: GuideListRow) {
+  const names = action.map(([word]) => meaningOf('GuideAction', word));
+  return names.includes('handToXX') || (names.length === 1 && names[0].startsWith('showPanel'));
+}

@@ -1,0 +1,145 @@
+import { App } from '../../../app';
+import { log } from '../../../engine';
+import { type KitEvent, type KitObject, root } from '../../../kit';
+import { PanelManager } from '../../../ui';
+import type { UI_PanelGuideClick } from '../../../ui/views/Common';
+import { GuideScreen } from './GuideScreen';
+import { offsetOf } from './placeOf';
+
+/** How often the arrow looks where its target is, in ms. */
+const beat = 100;
+/** How long it waits in ms: for a screen that has to open, and for something in it. */
+const patience = { handToXX: 900, others: 10_500, target: 1000 };
+/** The picture of the dark has its hole in the middle; so many times larger than the target is it. */
+const dark = { width: 21, height: 33 };
+const smallestHole = 100;
+/** The words keep so far from the edge of the screen. */
+const margin = 8;
+
+/** Points at one control, wherever it moves. */
+export class PanelGuideClick extends GuideScreen<UI_PanelGuideClick> {
+  override isTip = true;
+  private path = '';
+  private offset = [0, 0, 1, 1];
+  /** Only the way is shown, and the player may touch anything. */
+  private isFree = false;
+  private target?: KitObject;
+  /** For how long it has had nothing to point at, in ms. */
+  private lost = 0;
+
+  protected override onInit() {
+    super.onInit();
+    const { comArrow } = this.panel;
+    comArrow.ldBg.url = `${App.resBasePath}/bg/guideClickBg${App.getImgExt('.png')}`;
+    this.addStageClick(comArrow, () => this.follow());
+  }
+
+  /** The form of the pointer, the path of the control, "dx,dy,scale x,scale y", and "up,words" or "down,words". */
+  setData(form: string, path = '', offset = '', words = '') {
+    const { comArrow } = this.panel;
+    const [side = '', text = ''] = words.split(',');
+    this.path = path;
+    this.offset = offsetOf(offset);
+    this.isFree = form === 'handToXX';
+    this.target = undefined;
+    this.lost = 0;
+    comArrow.c_face.page = side.trim() === 'up' ? 'bottomToTop' : 'topToBottom';
+    comArrow.ldBg.visible = !this.isFree;
+    for (const { tf } of [comArrow.comTop, comArrow.comBottom]) tf.text = text;
+    this.rest();
+  }
+
+  protected override onShown() {
+    super.onShown();
+    root.on('touchBegin', this.hearTouch, this);
+    this.tick('look', () => this.look(), beat);
+  }
+
+  protected override onHide() {
+    root.off('touchBegin', this.hearTouch, this);
+    super.onHide();
+  }
+
+  /** The player is free as soon as he sees where to tap. */
+  protected override greet() {}
+
+  /** The finger of the guide taps for the player. */
+  private follow() {
+    const { target } = this;
+    try {
+      if (target) root.press(target);
+    } finally {
+      this.hide();
+    }
+  }
+
+  private hearTouch({ initiator }: KitEvent) {
+    if (!this.isFree || !this.target) return;
+    for (let each: KitObject | null = initiator; each; each = each.parent) if (each === this.target) return this.hide();
+    this.leave();
+  }
+
+  private leave() {
+    this.onPanelClose = undefined;
+    this.onPanelCancelClose?.();
+    this.hide();
+  }
+
+  private look() {
+    const [key] = this.path.split('-', 1);
+    const owner = PanelManager.getPanel(key);
+    if (key !== 'GRoot' && !(owner?.onTop && owner.panel.visible)) return this.wait(owner?.isShowing);
+    // Of several the last one that can be seen is meant.
+    const targets = this.path.split(',').map((path) => PanelManager.getPanelTargetInfo(path)?.target);
+    const target = targets.findLast((each) => each?.node.activeInHierarchy);
+    if (target) return this.pointAt(target);
+    this.rest();
+    this.lost += beat;
+    if (this.lost < patience.target) return;
+    log.warn('【引导】目标对象不存在 ', this.path);
+    this.hide();
+  }
+
+  /** Something lies over the screen, or it has not come yet. */
+  private wait(isThere = false) {
+    // Who closes a screen is through with it.
+    if (this.target && !isThere) return this.hide();
+    this.rest();
+    this.lost += beat;
+    if (this.lost < (this.isFree ? patience.handToXX : patience.others)) return;
+    log.warn('【引导】获取引导目标超时失败：', this.path);
+    this.leave();
+  }
+
+  /** Nothing is in the player's way while there is nothing to point at. */
+  private rest() {
+    this.panel.comArrow.visible = false;
+    this.touchable = false;
+  }
+
+  private pointAt(target: KitObject) {
+    const { comArrow } = this.panel;
+    const [dx, dy, sx, sy] = this.offset;
+    const corner = { x: -target._anchor.x, y: -target._anchor.y };
+    const from = target.toGlobal(corner);
+    const to = target.toGlobal({ x: corner.x + target.width, y: corner.y + target.height });
+    const [width, height] = [to.x - from.x, to.y - from.y];
+    const hole = Math.max(width, height, smallestHole);
+    comArrow.setSize(width, height);
+    comArrow.setXY(from.x + dx, from.y + dy);
+    comArrow.setScale(sx, sy);
+    comArrow.ldBg.setSize(dark.width * hole, dark.height * hole);
+    comArrow.ldBg.setXY(width / 2, height / 2);
+    for (const { tf, width: space } of [comArrow.comTop, comArrow.comBottom]) {
+      const middle = from.x + dx + width / 2;
+      const half = tf.textWidth / 2 + margin;
+      tf.x = Math.max(half - middle, Math.min(0, root.width - half - middle)) + (space - tf.width) / 2;
+    }
+    this.lost = 0;
+    if (this.target === target && comArrow.visible) return;
+    this.target = target;
+    comArrow.visible = true;
+    this.touchable = !this.isFree;
+    this.doSetClickAble?.();
+  }
+}

@@ -1,0 +1,66 @@
+import { clock } from '../../../engine';
+import type { Component, KitObject } from '../../../kit';
+import { PanelManager } from '../../../ui';
+import type { UI_PanelGuideTip } from '../../../ui/views/Common';
+import { GuideScreen } from './GuideScreen';
+import { middleOf, offsetOf } from './placeOf';
+import { Typewriter } from './Typewriter';
+import { wordsOf } from './wordsOf';
+
+/** The whole text stands there so long before a tap closes it, in ms. */
+const readingTime = 1000;
+
+interface Lifted {
+  object: KitObject;
+  home: Component;
+  index: number;
+  state: Pick<KitObject, 'x' | 'y' | 'touchable' | 'visible' | 'group'>;
+}
+
+/** Explains controls, which it lifts out of the dark. */
+export class PanelGuideTip extends GuideScreen<UI_PanelGuideTip> {
+  private lifted: Lifted[] = [];
+  private completeAt = Number.POSITIVE_INFINITY;
+  private readonly voice = new Typewriter((text) => {
+    this.panel.tfInfo.text = text;
+    if (!this.voice.isWriting) this.completeAt = Math.min(this.completeAt, clock.ticks());
+  });
+
+  protected override onInit() {
+    super.onInit();
+    this.addStageClick(this.panel.comBg, () => {
+      if (this.voice.isWriting) this.voice.complete();
+      else if (clock.ticks() - this.completeAt > readingTime) PanelManager.disposePanelByKey(this.panelKey);
+    });
+  }
+
+  /** What it says, the controls that it is about, and where it stands. */
+  setData(key: string, paths = '', anchor = '', offset = '') {
+    for (const path of paths.split(',').filter(Boolean)) this.lift(PanelManager.getPanelTargetInfo(path)?.target);
+    const place = middleOf(anchor);
+    const [dx, dy] = offsetOf(offset);
+    if (place) this.panel.tfInfo.setXY(place.x + dx, place.y + dy);
+    this.voice.write(wordsOf(key)[0] ?? '');
+  }
+
+  private lift(object?: KitObject) {
+    const home = object?.parent;
+    if (!object || !home) return;
+    const { x, y, touchable, visible, group } = object;
+    this.lifted.push({ object, home, index: home.indexOf(object), state: { x, y, touchable, visible, group } });
+    const place = this.panel.toLocal(home.toGlobal({ x, y }));
+    this.panel.addChild(object);
+    Object.assign(object, { group: null, ...place, touchable: false, visible: true });
+  }
+
+  protected override onHide() {
+    this.voice.stop();
+    // In the other order each finds its place among its neighbours again.
+    for (const { object, home, index, state } of this.lifted.splice(0).reverse()) {
+      if (object.isDisposed) continue;
+      if (home.isDisposed) object.dispose();
+      else Object.assign(home.addChildAt(object, index), state);
+    }
+    super.onHide();
+  }
+}

@@ -1,0 +1,111 @@
+import { Config, type GuideListRow } from '../../config';
+import { timer } from '../../engine';
+import { root } from '../../kit';
+import { type PanelKey, PanelNames, shownPanel } from '../../ui';
+import { PanelAni } from '../../widgets/spine/PanelAni';
+import { updateBtnStateOnPanelOpen } from './buttonLocks';
+import { meaningOf } from './conditions';
+import { GuideDoHandler } from './GuideDoHandler';
+import { GuideHandlerData } from './GuideHandlerData';
+
+interface Trigger {
+  /** Key of the table `GuideEvent`, perhaps by the value. */
+  event: string | ((value: string | number) => string);
+  /** What only points at something ends, even if nothing follows. */
+  breaks?: true;
+  /** The highest series comes first. */
+  sorts?: true;
+  /** The value is a task, and the guide depends on its type. */
+  isTask?: true;
+}
+
+/** What can happen that starts a guide. */
+const triggers = {
+  clickExerciseLimit: { event: 'clickExerciseLimit', breaks: true },
+  clickFightStartRealmLess: { event: 'clickAlertFightStartRealmLess', breaks: true, sorts: true },
+  /** What the player does after a defeat: "Exercise", "Forge", "Kungfu" or "RongZhu". */
+  failedPanelGo: { event: (kind) => `clickFailed${kind}` },
+  fightWinClose: { event: 'onFightWinClose', breaks: true, sorts: true },
+  fuYuanTaskGo: { event: 'clickFuYuanTaskGo', breaks: true, isTask: true },
+  gangFightGo: { event: 'clickPanelGangTaskBtnGo', breaks: true },
+  gangTaskGo: { event: 'clickPanelGangTaskBtnGo', breaks: true },
+  levelUp: { event: 'levelUp', breaks: true, sorts: true },
+  levelUpToAble: { event: 'levelUpToAble', sorts: true },
+  mainTaskBtn: { event: 'clickPanelMainTask' },
+  mainTaskGet: { event: 'mainTaskGet', breaks: true },
+  openServerFestTaskGo: { event: 'clickOpenServerFestTaskGo', breaks: true, isTask: true },
+  /** 0: the breakthrough itself, 1 to 3: its tasks. */
+  realmTask: { event: (n) => (n ? `clickPanelTupoTask${n}` : 'clickPanelTupoBtnTupo'), breaks: true },
+  storeYLMax: { event: 'onYLStoreMax', breaks: true, sorts: true },
+} satisfies Record<string, Trigger>;
+
+export type GuideMoment = keyof typeof triggers;
+
+/** True if a guide starts. While the player is led by one, no other does. */
+export function trigger(moment: GuideMoment, value: string | number = 0) {
+  const data = GuideHandlerData.instance;
+  const { event, breaks, sorts, isTask }: Trigger = triggers[moment];
+  if (data.isGuideingQian) return false;
+  if (breaks) data.breakWeak();
+  const rows = data.getRowsFor(typeof event === 'string' ? event : event(value));
+  if (sorts) rows.sort((a, b) => b.series - a.series);
+  return start(data.getGuideFit(rows, isTask && Number(value)));
+}
+
+function start(row?: GuideListRow) {
+  if (row) GuideDoHandler.run(row);
+  return !!row;
+}
+
+/** The player has come to a screen, which knows by now what is locked in it. */
+export function enter(key: PanelKey) {
+  if (!Config.Data) return false;
+  updateBtnStateOnPanelOpen(key);
+  const data = GuideHandlerData.instance;
+  return !data.isGuideingQian && start(data.getGuideFit(data.getRowsFor('enter', key)));
+}
+
+/** Leads to where items come from, whatever guide runs. */
+export function toSource(code: string) {
+  const isMeant = ([word, value]: readonly string[]) =>
+    meaningOf('GuideAction', word) === 'itemFromClick' && value === code;
+  return start(Config.Data.GuideList.find(({ events }) => events.some(isMeant)));
+}
+
+// For a player who does nothing
+
+/** By the seconds that they wait. */
+const waits = new Map<number, number>();
+
+const waitOf = ([word, seconds]: readonly string[] = []) =>
+  word && meaningOf('GuideEvent', word) === 'wait' ? Number(seconds) : 0;
+
+/** Begins anew with each touch, and when a screen opens or closes. */
+export function startWaitEvent() {
+  if (!Config.Data) return;
+  if (!waits.size) for (const { events } of Config.Data.GuideList) waits.set(waitOf(events[0]), 0);
+  waits.delete(0);
+  for (const [seconds, id] of waits) {
+    timer.cancel(id);
+    waits.set(
+      seconds,
+      timer.once(seconds * 1000, () => onWaitEvent(seconds)),
+    );
+  }
+}
+
+function onWaitEvent(seconds: number) {
+  const data = GuideHandlerData.instance;
+  if (data.guideing || shownPanel(PanelNames.PanelGuideClick)) return;
+  // Whoever watches something is not lost.
+  if (PanelAni.instance()) return startWaitEvent();
+  start(data.getGuideFit(Config.Data.GuideList.filter(({ events }) => waitOf(events[0]) === seconds)));
+}
+
+let heard: typeof root | undefined;
+
+export function hearTouches() {
+  if (heard === root) return;
+  heard = root;
+  root.on('touchEnd', startWaitEvent);
+}

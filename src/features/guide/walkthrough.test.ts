@@ -1,0 +1,166 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { calls, LongTools } from '../../app';
+import { Config, type GuideListRow } from '../../config';
+import { runAccountChange, setLoginData } from '../../data';
+import { root } from '../../kit';
+import { finger } from '../../kit/testing';
+import type { AllInfoDTO, GamerMain } from '../../proto';
+import { openPanel, PanelManager, shownPanel } from '../../ui';
+import { PanelAlert } from '../../widgets/dialogs';
+import { play, say } from '../../widgets/testing';
+import { GuideHandlerData } from './GuideHandlerData';
+
+let time: { advance(ms: number): void };
+let requests: string[];
+let sent: object[];
+const guide = () => GuideHandlerData.instance;
+
+beforeEach(async () => {
+  guide().stop?.();
+  ({ time, requests, sent } = await play('guide', 'main', 'item', 'mail'));
+}, 60_000);
+
+const home = 'PanelMain-panel-';
+const talk = ['showGuideDialog', 'guideMaster'];
+const pointAt = (path: string, form = 'handToOV') => [form, path, '', 'down,这里'];
+
+/** A player at home, with these guides only. */
+function begin(rows: Partial<GuideListRow>[], allinfo: AllInfoDTO = {}, base: GamerMain = {}) {
+  const empty = { series: 0, step: 0, nextTo: 0, events: [], limit0: [], limit1: [], limit2: [] };
+  Config.Data.GuideList = rows.map((row, i) => ({ ...empty, id: i + 1, action: [], ...row }));
+  const role = { base: { id: 7, level: 1, realmId: 1010, ...base }, mainTask: { taskId: 1001 } };
+  setLoginData({ time: { timestamp: LongTools.numberToLong(1_800_000_000) }, role, allinfo });
+  openPanel('PanelMain');
+  time.advance(400);
+  requests.length = sent.length = 0;
+  calls.guide?.at('PanelMain');
+  time.advance(10);
+}
+
+const enterHome = [['enter', 'PanelMain']];
+const arrow = () => shownPanel('PanelGuideClick')?.panel.comArrow;
+const isOver = () => root.touchable && !guide().guideing && !shownPanel('PanelGuideClick');
+
+test('a master speaks, an arrow leads on, and both are told once', () => {
+  const rows = [{ series: 1, step: 10, nextTo: 10, events: enterHome, action: [talk, pointAt(`${home}btnLevel`)] }];
+  begin(rows);
+  const dialog = shownPanel('PanelGuideDialog')!.panel;
+  time.advance(400);
+  expect([dialog.tfName.text, dialog.tfTalk.text.length]).toEqual(['师父', 4]);
+  finger.tapOn(dialog.btnNext);
+  expect(dialog.tfTalk.text).toBe(Config.Data.Lang['guideMaster' as 'txtJi'][1]);
+  time.advance(400);
+  finger.tapOn(dialog.btnNext);
+  expect([requests, sent]).toEqual([['SetGuideId'], [{ guide: { key: 1, val: 10 } }]]);
+});
+
+test('while the player is led, only the control in the light answers', () => {
+  begin([
+    { events: enterHome, action: [pointAt(`${home}btnLevel`)] },
+    { events: [['levelUp']], action: [talk] },
+  ]);
+  time.advance(400);
+  const { btnLevel, btnBag } = shownPanel('PanelMain')!.panel;
+  const taps = vi.fn();
+  for (const button of [btnLevel, btnBag]) button.on('click', taps);
+  finger.tapOn(btnBag);
+  expect([taps.mock.calls.length, calls.guide?.isStrict(), calls.guide?.on('levelUp')]).toEqual([0, true, false]);
+  finger.tapOn(btnLevel);
+  expect(taps).toHaveBeenCalledOnce();
+  time.advance(400);
+  expect([isOver(), calls.guide?.on('levelUp')]).toEqual([true, true]);
+});
+
+test('a hint lets the player do what he likes, and goes with his next touch', () => {
+  begin([{ events: [['wait', '6']], action: [pointAt(`${home}btnLevel`, 'handToXX')] }]);
+  const { btnLevel, btnShop } = shownPanel('PanelMain')!.panel;
+  const taps = vi.fn();
+  for (const button of [btnLevel, btnShop]) button.on('click', taps);
+  const rest = () => time.advance(6500);
+  rest();
+  expect([arrow()?.visible, calls.guide?.isStrict()]).toEqual([true, false]);
+  finger.tapOn(btnShop);
+  expect([taps.mock.calls.length, isOver()]).toEqual([1, true]);
+  rest();
+  finger.tapOn(btnLevel);
+  time.advance(400);
+  expect([taps.mock.calls.length, isOver()]).toEqual([2, true]);
+});
+
+/** Whatever happens, the player can go on within seconds. */
+test.each<[string, string[][], (() => unknown)?]>([
+  ['a control that there is not', [pointAt(`${home}btnNowhere`)]],
+  ['a screen that does not open', [pointAt('PanelGang-panel-btnHall')]],
+  ['a screen that nobody has built', [['showPanelKungfuJian'], pointAt('PanelKungfu-panel-btnGet')]],
+  ['a story that there is not', [['showAni', 'nobody', '']]],
+  ['the same with a choice', [['showAniSkip', 'nobody', '']]],
+  ['an action that nobody knows', [['dance']]],
+  ['a path without sense', [['showNewSys', 'forge', 'x-y', 'bag', 'x-y']]],
+  ['a fight that there is not', [['showFightReport', '99']]],
+  ['an alert', [pointAt(`${home}btnLevel`)], () => PanelAlert.showMsg('炉火熄了')],
+  ['another account', [pointAt(`${home}btnLevel`)], () => runAccountChange(true)],
+  ['another account while somebody speaks', [talk, talk], () => runAccountChange(true)],
+  [
+    'a screen that closes',
+    [pointAt('PanelMail-panel-body-btnClose')],
+    () => PanelManager.disposePanelByKey('PanelMail'),
+  ],
+])('nobody is trapped: %s', (_, action, happen) => {
+  begin([{ series: 1, step: 10, nextTo: 10, events: enterHome, action }]);
+  if (action[0][1]?.startsWith('PanelMail')) openPanel('PanelMail');
+  time.advance(500);
+  happen?.();
+  // The lock never lasts longer.
+  time.advance(3000);
+  expect(root.touchable).toBe(true);
+  time.advance(12_000);
+  expect(isOver()).toBe(true);
+});
+
+test('rewards of a led player come together when he is free', () => {
+  begin([{ events: enterHome, action: [pointAt(`${home}btnLevel`)] }]);
+  time.advance(400);
+  say({ realmTaskCommit: { taskId: [1], items: [{ tplId: 4010010, count: LongTools.numberToLong(5) }] } });
+  time.advance(50);
+  expect(shownPanel('PanelItemGet')).toBeUndefined();
+  guide().breakWeak();
+  expect(shownPanel('PanelItemGet')?.itemList).toHaveLength(1);
+});
+
+test.each<[string[], boolean]>([
+  [['level', '3'], true],
+  [['levelLess', '3'], false],
+  [['levelThan', '2'], true],
+  [['guide', '5', '0'], true],
+  [['guide', '1', '10'], true],
+  [['guideThan', '1', '11'], false],
+  [['taskType', '1', '1'], true],
+  [['taskType', '7', '2', '-1002'], true],
+  [['taskFinish', '1', '1000'], true],
+  [['taskFinish', '1', '1001'], false],
+  [['mainTaskUnable'], true],
+  [['expFull'], false],
+  [['inPanel', 'PanelMain'], true],
+  [['inExercise'], false],
+  [['boxHasItems'], false],
+  [['activityExist', 'Nothing'], false],
+  [['nonsense'], false],
+])('%s: %s', (condition, holds) => {
+  begin([], { guides: [{ key: 1, val: 10 }] }, { level: 3 });
+  expect([guide().isGuideFit([['and'], condition]), guide().isGuideFit([['or'], condition])]).toEqual([holds, holds]);
+});
+
+test('of a series only the next row may begin', () => {
+  const rows = [10, 20, 30].map((step) => ({ series: 2, step }));
+  begin([...rows, {}, { series: 3, step: 5 }], { guides: [{ key: 2, val: 10 }] });
+  expect(
+    guide()
+      .getCanTrigTaskList()
+      .map(({ id }) => id),
+  ).toEqual([2, 4, 5]);
+  expect([guide().isGuideFit([]), guide().isGuideFit([['and']]), guide().isGuideFit([['or']])]).toEqual([
+    true,
+    true,
+    false,
+  ]);
+});
