@@ -1,4 +1,5 @@
-import { test } from 'vitest';
+import { expect, test } from 'vitest';
+import { number } from '../standin/game';
 import { soon, walk } from './walk';
 
 const game = walk();
@@ -10,9 +11,13 @@ test('the smith forges, the player wears what is good, the rest turns into silve
   await game.tap('PanelMain-panel-comTabs-btnForge');
   await game.tap('PanelForgeEquip-panel-btnHit');
   await game.tap('PanelAutoForge-panel-body-btnStart');
+  const before = number(game.player.role.base.power);
+  const gain = await game.read('PanelEquipCtrl-panel-body-comNew-comEquipPowTxt-tfAdd');
   for (let pieces = 1; pieces <= 3; pieces++) {
     await game.tap('PanelEquipCtrl-panel-body-comNew-btnEquip');
     await soon(worn).toBe(pieces);
+    // What was promised is what it brings.
+    if (pieces === 1) expect(`+${number(game.player.role.base.power) - before}`).toBe(gain);
   }
   // He works on while the player looks elsewhere, and the next piece waits for him at home.
   await game.tap('PanelForgeEquip-panel-comTabs-btnMain');

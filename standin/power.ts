@@ -1,10 +1,12 @@
+import { bodyPower } from '../src/data/bodyPower';
+import type { CountData } from '../src/data/Count';
 import { kungfuPower } from '../src/data/kungfuPower';
 import { decodePropType, encodePropType, type PropDTO } from '../src/proto/server';
 import { Config, long, number, type Player, push } from './game';
 
-/** What a point of attack, defence, health and speed is worth in combat power. */
-const worth = [1, 2, 0.2, 3.3];
 const healthShare = 29;
+/** Properties from here on are shares in hundredths of a percent. */
+const firstShare = 15;
 const places = ['mainSword', 'sword1', 'sword2', 'jueji', 'neigong', 'shenfa', 'jueji1', 'jueji2'] as const;
 
 /** What the ranks of all arts and their secret manuals bring: [property, value]. */
@@ -23,6 +25,23 @@ function artsInUse({ allinfo }: Player) {
     return art ? [[i + 1, art.tplId!, art.level ?? 0, art.rank ?? 0]] : [];
   });
 }
+
+/** What a suit gives with as much of it as is worn: [property, value]. */
+function gainsOfSuits({ allinfo }: Player) {
+  const suits = allinfo.equips.flatMap(({ group, suitId }) => (group && suitId ? [suitId] : []));
+  return Config.Data.EquipSuit.filter(({ group, num }) => suits.filter((suit) => suit === group).length >= num).flatMap(
+    ({ addProperty }) => addProperty,
+  );
+}
+
+/** The sums as the client reckons with them. */
+const namesOf = (sums: ReadonlyMap<number, number>) =>
+  Object.fromEntries(
+    Object.entries(encodePropType).map(([name, id]) => [
+      name.slice(2),
+      (sums.get(id) ?? 0) / (id < firstShare ? 1 : 10_000),
+    ]),
+  ) as CountData;
 
 /** Adds up again what the player has from level, gear, looks and arts, after every change of one of them, and tells him. */
 export function countPower(player: Player) {
@@ -45,13 +64,13 @@ export function countPower(player: Player) {
   }
 
   for (const [, property, value] of gainsOfArts(player)) add(property, value);
+  for (const [property, value] of gainsOfSuits(player)) add(property, value);
 
   const props: PropDTO[] = Array.from(sums, ([property, value]) => ({
     type: decodePropType[property],
     val: long(value),
   }));
-  const body = worth.reduce((all, each, i) => all + each * sums.get(i + 1)!, 0);
-  const power = Math.floor(body * (1 + kungfuPower(artsInUse(player), Config) / 12));
+  const power = Math.floor(bodyPower(namesOf(sums)) * (1 + kungfuPower(artsInUse(player), Config) / 12));
   const delta = power - number(base.power);
   base.power = long(power);
   player.allinfo.playerProps = props;

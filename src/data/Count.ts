@@ -8,6 +8,7 @@ import {
   type SkillDTO,
   type TongRenXiangBattleBlob,
 } from '../proto';
+import { bodyPower } from './bodyPower';
 import { ConfigTools } from './ConfigTools';
 import { Datas } from './Datas';
 import { DatasExtKungfu, type KungfuEntry, type KungfuSlot, kungfuSlots } from './DatasExtKungfu';
@@ -40,20 +41,7 @@ export class Count {
   }
 
   static getCountDataPow(data: CountData, kungfuList: readonly KungfuEntry[] = []) {
-    const c = data;
-    const base =
-      c.Attack * (1 + c.AttackPercent + c.AntiAttackPercent) +
-      c.Defend * (1 + c.DefendPercent + c.AntiDefendPercent) * 2 +
-      c.Hp * (1 + c.HpPercent + c.AntiHpPercent) * 0.2 +
-      c.Speed * (1 + c.SpeedPercent + c.AntiSpeedPercent) * 3.3 +
-      (c.Hit + c.Confuse + c.JingZhun + c.Huixin + c.AntiHit + c.AntiConfuse + c.AntiJingzhun + c.AntiHuixin);
-    const factor =
-      (1 + c.CommonBuff + c.CommonDebuff) *
-      (1 + c.Ruili) *
-      (1 + c.Tiebi) *
-      (1 + 0.3 * (c.HuiBuff + c.HuiDebuff)) *
-      (1 + 0.1 * (c.SwordBuff + c.SwordDebuff + c.JueBuff + c.JueDebuff));
-    return Math.floor(base * factor * (1 + kungfuPower(kungfuList, Config) / 12));
+    return Math.floor(bodyPower(data) * (1 + kungfuPower(kungfuList, Config) / 12));
   }
 
   static get userNowPower() {

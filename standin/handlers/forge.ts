@@ -20,6 +20,9 @@ import { Deed, did, reached } from './tasks';
 const levelTooLow = 503;
 const levelIsLast = 520;
 
+/** In ms. */
+const admiration = 1500;
+
 const charcoal = 4020010;
 const silver = 4010010;
 const priceOf = ({ rank = 1, level = 1 }: EquipDTO) => {
@@ -60,7 +63,9 @@ export const handlers = {
     forging.level = next.id;
     reached(player, Deed.forgeLevel, next.id);
     const [item, count] = next.achieveGive;
-    push(player, { notifyForgingInfo: { forging, items: give(player, [[item, count]]) } });
+    const items = give(player, [[item, count]]);
+    // First the player sees the new fire.
+    setTimeout(push, admiration, player, { notifyForgingInfo: { forging, items } });
     return { forging };
   },
 
