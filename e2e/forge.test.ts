@@ -24,9 +24,11 @@ test('the smith forges, the player wears what is good, the rest turns into silve
   await game.see('PanelEquipCtrl-panel-body-comNew-btnSell');
   await game.tap('PanelEquipCtrl-panel-body-comNew-btnEquip');
   await soon(worn).toBe(4);
-  await game.tap('PanelMain-panel-comTabs-btnForge');
-  await game.tap('PanelForgeEquip-panel-btnHit');
 
+  // Whoever closes the next one sends the smith to rest.
+  await game.see('PanelEquipCtrl-panel-body-comNew-btnSell');
+  await game.home();
+  await game.tap('PanelMain-panel-comTabs-btnForge');
   await game.tap('PanelForgeEquip-panel-comDuanZaoTai');
   await game.tap('PanelForgeDesk-panel-body-btnLevelUp');
   await game.leave('PanelItemGet');

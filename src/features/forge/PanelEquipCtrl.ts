@@ -120,6 +120,8 @@ export class PanelEquipCtrl extends BasePanel<UI_PanelEquipCtrl> {
     if (worn) comNow.component.setData(worn);
     comNew.component.setData(piece, true, worn);
     comNew.btnAutoSell.selected = GameSeting.autoSell;
+    // At once comes what has just been taken off.
+    comNew.tfNew.text = atOnce ? '换下' : '新器';
     c_buff.page = ({ add: 'add', subtract: 'cut', routine: 'noChange' } as const)[comNew.component.verdict];
 
     const ready = () => {

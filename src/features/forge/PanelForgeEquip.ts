@@ -121,10 +121,12 @@ export class PanelForgeEquip extends BasePanel<UI_PanelForgeEquip> {
     const { level } = Datas.role.base;
     const { level: forgeLevel } = Datas.role.forging;
     const before = Config.getForgeLevel(forgeLevel - 1)?.levelLimit ?? 0;
-    const limit = Config.getForgeLevel(forgeLevel)?.levelLimit || before;
-    Object.assign(barExp, { max: limit - before, value: Math.max(level - before, 0) });
+    const next = Config.getForgeLevel(forgeLevel)?.levelLimit;
+    const limit = next || before;
+    // After the last level it stays full.
+    Object.assign(barExp, { max: limit - before || 1, value: next ? Math.max(level - before, 0) : 1 });
     barExp.tfTitle.text = `${Math.min(level, limit)}/${limit}`;
-    barExp.comFullAni.visible = barExp.value >= barExp.max;
+    barExp.comFullAni.visible = !!next && barExp.value >= barExp.max;
     if (barExp.comFullAni.visible) playEffect(barExp.comFullAni, SpineData.instance.Fx_ui_duanzaotaitiao, 'start');
   }
 
