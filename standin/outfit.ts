@@ -21,7 +21,7 @@ export function outfit({ role: { base }, allinfo }: Player) {
     realmId: base.realmId,
     ...(part % 2 ? { attack, speed } : { defend, hp }),
     props: [
-      { type: decodePropType[rates[part % rates.length]], val: long(Math.ceil(basis / 6)) },
+      { type: decodePropType[rates[part % rates.length]], val: long(Math.ceil(basis / 100)) },
       ...(quality > 3 ? [{ type: decodePropType[shares[part % shares.length]], val: long(40 * quality) }] : []),
     ],
   }));

@@ -44,7 +44,7 @@ export function forge(player: Player, odds = oddsOf(player)): EquipDTO {
   const { coefficient, coefficientMax } = Config.getEquipQualityTable_level(quality)[0];
   const part = partOf(player);
   const value = (amount: number, share: number) =>
-    long(Math.ceil(((amount / 10) * share * (coefficient + chance() * (coefficientMax - coefficient))) / 100));
+    long(Math.ceil(((amount / 30) * share * (coefficient + chance() * (coefficientMax - coefficient))) / 100));
   // What a part is made for counts double.
   const [attack, defend, hp, speed] = Config.getRoleExp(level)!.props.map((amount, i) =>
     value(amount, part % 2 === (i === 0 || i === 3 ? 1 : 0) ? 1 : 0.4),
@@ -60,7 +60,7 @@ export function forge(player: Player, odds = oddsOf(player)): EquipDTO {
     speed,
     props: kinds.map((kind) => ({
       type: decodePropType[kind],
-      val: long(Math.ceil(realm.fightAttribyteAssertBasis * 0.03 * quality * (0.7 + chance() * 0.6))),
+      val: long(Math.ceil(realm.fightAttribyteAssertBasis * 0.0015 * quality * (0.7 + chance() * 0.6))),
     })),
     rank: quality,
     level,

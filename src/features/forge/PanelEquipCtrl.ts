@@ -36,7 +36,8 @@ export class PanelEquipCtrl extends BasePanel<UI_PanelEquipCtrl> {
     const { comBg, body } = this.panel;
     const { btnAutoSell, btnEquip, btnExchange, btnSell } = body.comNew;
     this.addStageClick(btnAutoSell, () => {
-      GameSeting.autoSell = !GameSeting.autoSell;
+      // With all the others, so that these keep what they are for beginners.
+      GameSeting.autoForgeData = { ...GameSeting.autoForgeData, autoSell: !GameSeting.autoSell };
       btnAutoSell.selected = GameSeting.autoSell;
     });
     this.addStageClick(btnEquip, () => this.wear(ForgeState.PlayerEquip));

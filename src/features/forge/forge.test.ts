@@ -253,10 +253,11 @@ test('the better piece is not sold without a question; each value says how it co
     ],
   });
   enter([worn, better]);
-  GameSeting.autoSell = true;
   PanelEquipCtrl.show().setData(better, true);
   time.advance(400);
   const { comNew, c_buff } = PanelEquipCtrl.instance()!.panel.body;
+  finger.tapOn(comNew.btnAutoSell);
+  expect(GameSeting.data).toMatchObject({ autoSell: true, forge_needEquipPowUp: true });
   const marks = [comNew.listPropertyBase, comNew.listPropertyFight].map((list) =>
     list.rows().map(({ comState }) => comState.c_state.page),
   );
