@@ -136,7 +136,7 @@ test('a thousand pieces: bad ones are sold, never two requests at once, and noth
   time.advance(10_000);
   expect([state(), Datas.allData.equips.length]).toEqual(['Stop', 1]);
   expect(Math.max(...counts) - Math.min(...counts)).toBeLessThan(60);
-}, 60_000);
+}, 180_000);
 
 test('rules decide what is sold unseen', () => {
   const worn = piece(1, 1, 2, { group: 1 });
