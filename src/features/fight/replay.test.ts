@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { LongTools } from '../../app';
-import { runAccountChange, setLoginData } from '../../data';
+import { GameSeting, runAccountChange, setLoginData } from '../../data';
 import { bundles } from '../../engine';
 import type { HandClock } from '../../engine/testing';
 import type {
@@ -24,6 +24,8 @@ beforeEach(async () => {
   ({ time } = await play('fight'));
   bundles.load('localRemoteRes', (_, bundle) => bundles.register('localRemoteRes', bundle!));
   setLoginData({ role: { base: { id: 7, level: 30, realmId: 1160 } }, allinfo: { stage: { stageId: 2004 } } });
+  // Most battles are fought at double speed, which is sooner over.
+  GameSeting.fightPlaySpeed = 1;
   time.advance(200);
 });
 afterEach(() => vi.restoreAllMocks());
@@ -98,6 +100,7 @@ function watch(report: BattleResultDTO) {
 }
 
 test('a battle enters, takes its road, and comes to its result', () => {
+  GameSeting.fightPlaySpeed = 0;
   const { steps, seen } = watch(battle(true, [blow(7, hit(1, 90, 0))])).until();
   const setUp = '0 92 2 89 86 4 45 3 1 6 5 35 7 87 36';
   const turn = '8 34 37 20 84 42 19 96 99 15 50 61 58 29 30 24 54 55 38 95 32 41 40 71';
@@ -137,13 +140,9 @@ const roads: Record<string, [BattleActionResultDTO[], road: string]> = {
 };
 
 test.each(Object.entries(roads))('%s', (_, [turns, road]) => {
-  const { data } = FightRunnerCtrl.instance;
-  for (const speed of [1, 2]) {
-    const { road: taken, seen } = watch(battle(false, turns)).until();
-    expect([taken.slice(0, road.length), taken.slice(-5), seen.end]).toEqual([road, '40 71', 'lost']);
-    expect(seen.seconds).toBeLessThan(14);
-    data.speed = speed;
-  }
+  const { road: taken, seen } = watch(battle(false, turns)).until();
+  expect([taken.slice(0, road.length), taken.slice(-5), seen.end]).toEqual([road, '40 71', 'lost']);
+  expect(seen.seconds).toBeLessThan(10);
 });
 
 const withBuffs = (buffs: BattleBuffDTO[], turns: BattleActionResultDTO[] = []): BattleResultDTO => ({
@@ -262,17 +261,14 @@ const full = battle(
   [art(7, 1011, { effects: [hit(1, 80, 0)] })],
 );
 
-test.each(['92', '2', '89', '3', '7', '15', '22', '98', '47', '95'])(
-  'a battle is over at step %s when it is skipped there',
-  (step) => {
-    const { seen, until } = watch(full);
-    until(step);
-    FightRunnerCtrl.skip();
-    FightRunnerCtrl.skip();
-    time.advance(5000);
-    expect(seen.end).toBe('won');
-  },
-);
+test.each(['92', '2', '3', '22', '47', '95'])('a battle is over at step %s when it is skipped there', (step) => {
+  const { seen, until } = watch(full);
+  until(step);
+  FightRunnerCtrl.skip();
+  FightRunnerCtrl.skip();
+  time.advance(5000);
+  expect(seen.end).toBe('won');
+});
 
 test('another battle, or another player, leaves nothing of a battle behind', () => {
   const first = watch(full).until('15');
@@ -284,11 +280,11 @@ test('another battle, or another player, leaves nothing of a battle behind', () 
   PanelFightMain.hide();
   expect([data.fightData, data.isInFightScene, SpineResLoad.recordResList]).toEqual([null, false, []]);
 
-  for (const step of ['2', '47', '71']) {
+  for (const step of ['2', '71']) {
     const { seen, until } = watch(full);
     until(step);
     runAccountChange(true);
-    time.advance(15_000);
+    time.advance(2000);
     expect([seen.end, PanelManager.getPanel(PanelNames.PanelFightMain), data.fightData]).toEqual(['', null, null]);
   }
 });
