@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { LongTools } from '../../app';
-import { GameSeting, runAccountChange, setLoginData } from '../../data';
+import { Config } from '../../config';
+import { Datas, GameSeting, runAccountChange, setLoginData } from '../../data';
 import { bundles } from '../../engine';
 import type { HandClock } from '../../engine/testing';
 import type {
@@ -24,7 +25,8 @@ beforeEach(async () => {
   ({ time } = await play('fight'));
   bundles.load('localRemoteRes', (_, bundle) => bundles.register('localRemoteRes', bundle!));
   setLoginData({ role: { base: { id: 7, level: 30, realmId: 1160 } }, allinfo: { stage: { stageId: 2004 } } });
-  // Most battles are fought at double speed, which is sooner over.
+  // Most battles are fought so fast that they are over in few frames.
+  Config.Data.ConstClient.fightPlaySpeed = [1, 6];
   GameSeting.fightPlaySpeed = 1;
   time.advance(200);
 });
@@ -66,6 +68,11 @@ const battle = (win: boolean, ...rounds: BattleActionResultDTO[][]): BattleResul
   rounds: rounds.map((turns) => ({ turns })),
 });
 
+/** Turns the clock until it is so, for half a minute at most. */
+function turnUntil(isSo: () => boolean) {
+  for (let steps = 0; steps < 1500 && !isSo(); steps++) time.advance(20);
+}
+
 /** Begins a battle and notes the steps that it takes, how it ends, and after how many seconds. */
 function watch(report: BattleResultDTO) {
   const runner = FightRunnerCtrl.instance;
@@ -86,7 +93,7 @@ function watch(report: BattleResultDTO) {
     seen,
     /** Until the report has come to a step, or to its end. */
     until(step?: string) {
-      while (!seen.end && seen.seconds < 90 && !(step && steps.includes(step))) {
+      while (!seen.end && seen.seconds < 40 && !(step && steps.includes(step))) {
         time.advance(50);
         seen.seconds += 0.05;
       }
@@ -151,6 +158,7 @@ const withBuffs = (buffs: BattleBuffDTO[], turns: BattleActionResultDTO[] = []):
 });
 
 test('buffs are worn, pile up, are dispersed and run out; what they cost shows', () => {
+  GameSeting.fightPlaySpeed = 0;
   const burn: BattleBuffDTO = { actorId: 1, fromId: 7, buffId: burning };
   const { data } = watch({
     ...battle(true),
@@ -174,7 +182,7 @@ test('buffs are worn, pile up, are dispersed and run out; what they cost shows',
         ],
       },
     ],
-  });
+  }).until('86');
   const worn = () => {
     const { listBuffLeft, listBuffRight } = data.panel;
     return [listBuffLeft, listBuffRight].map((list) =>
@@ -186,10 +194,10 @@ test('buffs are worn, pile up, are dispersed and run out; what they cost shows',
   };
   const lasting = () => [data.leftRole!, data.rightRole!].map((role) => role.delayBuffAniList.length);
   const at = (turn: number) => {
-    while (data.curTurnIdx < turn && !data.isPlayComplete) time.advance(20);
+    turnUntil(() => data.curTurnIdx >= turn || data.isPlayComplete);
     return [...worn(), data.rightHpNow];
   };
-  while (data.isPlayComplete || !data.leftHuDun) time.advance(20);
+  turnUntil(() => data.leftHuDun > 0);
   expect(worn()).toEqual(['盾', '']);
   expect(data.leftHpBar.barHuDun.visible).toBe(true);
   expect(at(1)).toEqual(['盾', '火2', 60]);
@@ -200,14 +208,15 @@ test('buffs are worn, pile up, are dispersed and run out; what they cost shows',
 });
 
 test('whoever rises again has fallen before', () => {
+  GameSeting.fightPlaySpeed = 0;
   const rise: BattleBuffDTO = { actorId: 1, buffId: rising, revive: true, ...change('P_Hp', 30, 30) };
   const fatal = { actorId: 7, skill: [{ effects: [hit(1, 90, 0)], postBuffs: [rise] }] };
-  const { data, until, seen } = watch(battle(true, [fatal], [blow(7, hit(1, 30, 0))]));
+  const { data, until, seen } = watch(battle(true, [fatal], [blow(7, hit(1, 30, 0))])).until('86');
   const clips = new Set<string>();
-  while (data.isPlayComplete || !data.curRoundIdx) {
-    time.advance(20);
-    if (data.rightRole) clips.add(data.rightRole.ani.skeleton.animation);
-  }
+  turnUntil(() => {
+    clips.add(data.rightRole!.ani.skeleton.animation);
+    return data.curRoundIdx > 0;
+  });
   expect([...clips].slice(-2)).toEqual(['f_lose', 'f_revive']);
   expect(data.rightHpNow).toBe(30);
   until();
@@ -266,7 +275,7 @@ test.each(['92', '2', '3', '22', '47', '95'])('a battle is over at step %s when 
   until(step);
   FightRunnerCtrl.skip();
   FightRunnerCtrl.skip();
-  time.advance(5000);
+  time.advance(1000);
   expect(seen.end).toBe('won');
 });
 
@@ -287,4 +296,29 @@ test('another battle, or another player, leaves nothing of a battle behind', () 
     time.advance(2000);
     expect([seen.end, PanelManager.getPanel(PanelNames.PanelFightMain), data.fightData]).toEqual(['', null, null]);
   }
+});
+
+test('the bar of a boss shows how far it is to the next reward, and how much a shield is worth', () => {
+  const { data } = watch({ ...battle(false, [blow(7, hit(1, 1, 89))]), type: 'BT_CJG' }).until('7');
+  vi.spyOn(Config.Data, 'CjgDrop', 'get').mockReturnValue([100, 200, 300].map((hp) => ({ hp })) as never);
+  data.updateHpMax(1000, 1);
+  const bar = () => [data.rightHpBar.title, data.cjgBoxIdx];
+  data.updateHpNow(750, 0, 1);
+  expect(bar()).toEqual(['50/200', 1]);
+  data.updateHpNow(100, 0, 1);
+  expect(bar()).toEqual(['0/300', 3]);
+  data.updateHpNow(800, 500, 1);
+  expect([data.rightHpBar.max, data.rightHpBar.barHuDun.fillAmount]).toEqual([1000, 1.3]);
+});
+
+test('what may be skipped depends on the kind of the battle and on the player', () => {
+  const { data } = FightRunnerCtrl.instance;
+  const least = (type: BattleResultDTO['type'], level: number) => {
+    data.fightData = { type };
+    Datas.role.base.level = level;
+    return data.getSkipFightNeedRound();
+  };
+  expect([least('BT_ARENA', 30), least('BT_ARENA', 10), least('BT_ARENA', 9), least(undefined, 30)]).toEqual([
+    1, 2, 3, 3,
+  ]);
 });

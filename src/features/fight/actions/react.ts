@@ -115,6 +115,7 @@ export class Hd_PlayVertigo extends Hd_Reaction {
       tween(target.ui).to(seconds, { x: target.skillPosX }, ease.sineInOut).start();
     }
     this.play(target, f_vertigo);
+    this.strikeHome();
     target.ui.comHeadTxt.component.show('Fx_buff_237xuanyun');
     this.flash(target, target.isLeft);
   }

@@ -1,7 +1,7 @@
 import type { BaseFlowHandler } from '../../../app';
 import { Config, type KungFuRow } from '../../../config';
 import { log, random } from '../../../engine';
-import { playOnce } from '../../../kit';
+import { type PlayEnd, playOnce } from '../../../kit';
 import type { SkillDTO } from '../../../proto';
 import { FightHandler } from '../core/FightHandler';
 import { anyOf, FightRunnerRoleAction } from '../core/FightRunnerRoleAction';
@@ -24,7 +24,7 @@ export class Hd_playSkillAni extends FightHandler {
     const art = Config.getKungFu(skillId);
     const actor = data.getCurTurnRole()!;
     const target = data.getCurTurnOtherRole()!;
-    const { e_move: _, f_skill_near_end, s_e_skill, s_e_hit } = actor.ani.resConf!;
+    const { f_skill_near_end, s_e_skill, s_e_hit } = actor.ani.resConf!;
     const { clip, isNear } = clipFor(actor, skillId, art);
     const known = this.skillOf(skillId);
     const variant = this.variantFor(skillId, target.ani.weaponType);
@@ -104,12 +104,15 @@ export class Hd_playSkillAni extends FightHandler {
 
   /** The name of the art, and how far the actor has come in it. */
   private announce(art: KungFuRow | null, rank: number) {
-    const { comSkillName } = this.data.panel;
+    const { panel, speed } = this.data;
+    const { comSkillName } = panel;
     comSkillName.visible = true;
-    comSkillName.component.playInChan(1, `chong0${rank}`, false);
-    playOnce(comSkillName, `${art?.skillId1}`, () => {
-      comSkillName.visible = false;
-    });
+    comSkillName.component.playInChan(1, `chong0${rank}`, false, speed);
+    // The next art may be announced before this one has faded.
+    const fade = (how: PlayEnd) => {
+      if (how === 'end') comSkillName.visible = false;
+    };
+    playOnce(comSkillName, `${art?.skillId1}`, fade, { timeScale: speed });
   }
 }
 

@@ -35,8 +35,9 @@ export function fly(data: FightRunnerData, kind: NumberKind, value: number, role
   const flying: NumberView[] = flyTfMap[`${kind}ing`];
   const view = free.shift() ?? create(kind, aniNumber);
   if (view.isDisposed) return;
-  // Blows that fall quickly pile up, so that each can be read.
-  const pile = flying.length % highest;
+  // Blows that fall quickly pile up, above the words over the head, so that each can be read.
+  const words = role.ui.comHeadTxt.component.txtAniList.length ? 2 : 0;
+  const pile = words + (flying.length % highest);
   flying.push(view);
   view.tf.setVars(CnTools.formatNum(Math.abs(value)));
   const x = role.ui.width / 2;

@@ -1,3 +1,5 @@
+import { App, SoundPlayer } from '../../../app';
+import { Config } from '../../../config';
 import { timer, tween } from '../../../engine';
 import { FightRunnerData } from '../FightRunnerData';
 
@@ -5,10 +7,13 @@ import { FightRunnerData } from '../FightRunnerData';
 const [longest, widest] = [130, 14];
 
 /**
- * Gives a blow its weight: both fighters stand still for a moment, and the stage shakes. 1 is as heavy as blows get.
+ * Gives a blow that lands its weight: it is heard, both fighters stand still for a moment, and the stage shakes. 1 is as
+ * heavy as blows get.
  */
 export function strikeHome(weight: number) {
   const { leftRole, rightRole, speed, panel } = FightRunnerData.instance;
+  const [, sound] = Config.Data.Sound.roleFight.find(([event]) => event === 'blow') ?? [];
+  if (sound) SoundPlayer.inst.playOneShot(App.getSoundPath(sound));
   const figures = [leftRole!.ani.skeleton, rightRole!.ani.skeleton];
   for (const figure of figures) figure.paused = true;
   const release = () => {
