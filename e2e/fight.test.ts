@@ -26,7 +26,7 @@ async function goOn() {
 
 test('fights are shown to their end, at the speed that the player likes', async () => {
   await game.tap('btnLevel');
-  expect(await watch(12005, 'PanelFightRstFail')).toBeGreaterThan(1);
+  expect(await watch(12010, 'PanelFightRstFail')).toBeGreaterThan(1);
   await goOn();
 
   await game.write('PanelLevel-panel-iptTestMonsterId', '11001');

@@ -3,6 +3,7 @@ import { Config, type KungFuRow } from '../../../config';
 import { log, random } from '../../../engine';
 import { type PlayEnd, playOnce } from '../../../kit';
 import type { SkillDTO } from '../../../proto';
+import type { UI_ComSpineFrame } from '../../../ui/views/Common';
 import { FightHandler } from '../core/FightHandler';
 import { anyOf, FightRunnerRoleAction } from '../core/FightRunnerRoleAction';
 import type { SkillAni } from '../FightRunnerData';
@@ -19,67 +20,82 @@ export class Hd_playSkillAni extends FightHandler {
 
   override run() {
     const { data } = this;
-    const { battle, speed, panel } = data;
     const skillId = data.getCurSkillData()!.skillId!;
     const art = Config.getKungFu(skillId);
     const actor = data.getCurTurnRole()!;
     const target = data.getCurTurnOtherRole()!;
-    const { f_skill_near_end, s_e_skill, s_e_hit } = actor.ani.resConf!;
     const { clip, isNear } = clipFor(actor, skillId, art);
-    const known = this.skillOf(skillId);
-    const variant = this.variantFor(skillId, target.ani.weaponType);
-    const effects = data.getCurSkillData()!.effects ?? [];
+    const { rank = 0, lv = 0 } = this.skillOf(skillId) ?? {};
+    const { data: picture, ani = '', ani2 } = this.variantFor(skillId, target.ani.weaponType)?.atk ?? {};
+    const isStrong = !!ani2 && lv >= (Config.getKungFuConfidential(skillId)?.swordQi ?? Number.POSITIVE_INFINITY);
 
     const frame = actor.getSkillAniPlayer();
+    frame.component.setData(picture);
+    this.follow(
+      frame,
+      isStrong ? ani2 : ani,
+      () => FightRunnerRoleAction.play(actor, `${clip}_out`),
+      () => {
+        const done = () => this.passTo(this.outEnd);
+        if (isNear) FightRunnerRoleAction.play(actor, actor.ani.resConf!.f_skill_near_end, done);
+        else done();
+      },
+    );
+    this.announce(art, rank);
+    this.shatterScene(actor);
+    FightRunnerRoleAction.play(actor, clip);
+    data.panel.c_fightSceneState_to_skill();
+    FightRunnerRoleAction.play(target, target.ani.resConf!.f_beSkillPre);
+  }
+
+  /** Plays the picture of the art: it tells when the actor lets go (`release`), each hit, and when it is over. */
+  private follow(frame: UI_ComSpineFrame, clip: string, release: () => void, done: () => void) {
+    const { data } = this;
+    const { battle, speed } = data;
     const { component } = frame;
-    component.setData(variant?.atk.data);
+    const { s_e_skill, s_e_hit } = data.getCurTurnRole()!.ani.resConf!;
+    const count = data.getCurSkillData()!.effects?.length ?? 0;
     data.curEffectIdx = -1;
     const judge = () => {
       data.curEffectIdx++;
       this.passTo(this.outJudge);
     };
-
-    let isOpen = true;
-    const finish = () => {
-      component.removeAllEventListener();
-      ComFightRole.releaseAniPlayer(frame);
-      const done = () => this.passTo(this.outEnd);
-      if (isNear) FightRunnerRoleAction.play(actor, f_skill_near_end, done);
-      else done();
-    };
-    /** Judges what no hit has shown. */
-    const end = () => {
-      if (data.curEffectIdx + 1 >= effects.length) return finish();
-      judge();
-      battle.after(apart, end);
-    };
-    const over = () => {
-      if (isOpen) end();
-      isOpen = false;
-    };
-    const release = () => FightRunnerRoleAction.play(actor, `${clip}_out`);
     const hit = () => {
-      if (data.curEffectIdx + 1 < effects.length) return judge();
+      if (data.curEffectIdx + 1 < count) return judge();
       const turn = JSON.stringify(data.getCurTurnData());
       log.warn('【战报】技能事件触发，战报中没有技能数据，出手数据：', turn, '触发idx', ++data.curEffectIdx);
     };
+    /** What no hit has shown is judged now. */
+    const end = () => {
+      if (data.curEffectIdx + 1 < count) {
+        judge();
+        return battle.after(apart, end);
+      }
+      component.removeAllEventListener();
+      ComFightRole.releaseAniPlayer(frame);
+      done();
+    };
+    let isOver = false;
+    const over = () => {
+      if (!isOver) {
+        isOver = true;
+        end();
+      }
+    };
     component.addEventListener(s_e_skill, battle.live(release));
     for (const [i, event] of s_e_hit.entries()) component.addEventListener(event, battle.live(i ? over : hit), false);
+    playOnce(frame, clip, battle.live(over), { timeScale: speed });
+  }
 
-    const { ani = '', ani2 } = variant?.atk ?? {};
-    const isStrong = !!ani2 && (known?.lv ?? 0) >= (Config.getKungFuConfidential(skillId)?.swordQi ?? Infinity);
-    playOnce(frame, isStrong ? ani2 : ani, battle.live(over), { timeScale: speed });
-    this.announce(art, known?.rank ?? 0);
-    if (!data.midSceneBreaked && random() < 0.5) {
-      const shatter = () => {
-        panel.comFightScene.comRoleFight.comBg02.component.playInChan(1, 'kph_hit', false, speed);
-        data.midSceneBreaked = true;
-      };
-      actor.ani.addEventListener('kph_hit', battle.live(shatter));
-    }
-    FightRunnerRoleAction.play(actor, clip);
-    panel.c_fightSceneState_to_skill();
-    FightRunnerRoleAction.play(target, target.ani.resConf!.f_beSkillPre);
+  /** Once in a battle an art may tear up what lies behind the fighters. */
+  private shatterScene(actor: ComFightRole) {
+    const { data } = this;
+    if (data.midSceneBreaked || random() < 0.5) return;
+    const shatter = () => {
+      data.panel.comFightScene.comRoleFight.comBg02.component.playInChan(1, 'kph_hit', false, data.speed);
+      data.midSceneBreaked = true;
+    };
+    actor.ani.addEventListener('kph_hit', data.battle.live(shatter));
   }
 
   private skillOf(skillId: number): SkillDTO | undefined {
