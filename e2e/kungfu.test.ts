@@ -48,3 +48,25 @@ test('six draws bring a new art; it is put to use, practised and raised, and mak
   await game.leave('PanelKungFuWindows');
   await look('end');
 });
+
+test('an art is shown in a fight, as often as the player likes, and its secret manual is read', async () => {
+  game.command('GmArts', 2);
+  await game.tap('btnGongFa');
+  const { listKungfuBook } = { listKungfuBook: 'PanelKungfu-panel-comKungfuMainInfo-listKungfuBook' };
+  await game.tap(`${listKungfuBook}-2`);
+  await game.tap('PanelKungfu-panel-comKungfuMainInfo-comShow');
+  await game.see('PanelFightSkillDemo');
+  for (const i of pictures ? [1, 2, 3, 4, 5, 6, 7, 8] : []) await look(`demo${i}`);
+  await game.tap('comDamoPlay');
+  await game.tap('PanelFightSkillDemo-panel-btnBack');
+  await game.gone('PanelFightSkillDemo');
+
+  await game.tap('btnMiYao');
+  await game.tap('PanelKungfuMiyaoMain-panel-body-btnGet');
+  await game.see('PanelKungfuMiyaoMain-panel-body-tfLv', '1');
+  await look('manual');
+  await game.tap('btnChongZhi');
+  await game.tap('PanelMiyaoChongZhi-panel-body-btnYes');
+  await game.see('PanelKungfuMiyaoMain-panel-body-tfLv', '0');
+  await game.see('PanelItemGet');
+});

@@ -5,5 +5,4 @@ export interface Coming {
   PanelChessWarFight: { updateFightCount(count: number, nextReset?: unknown): void };
   PanelChessWarMain: { updateRedPointGift(): void };
   PanelJingLianMain: { levelUpCallback(part: number): void; upStarCallback(): void; updateRedPoint_heMing(): void };
-  PanelFightSkillDemo: { setSkill(kungfuId: number, showMiyaoEffect?: boolean): void };
 }

@@ -8,6 +8,7 @@ import { PanelAlert } from '../../widgets/dialogs';
 import { ListRenderKungfuInfo } from '../../widgets/kungfu/ListRenderKungfuInfo';
 import { artsOf, typesOnPage } from './hints';
 import { showBook } from './showBook';
+import { showDemo } from './showDemo';
 
 const pages = ['jianfa', 'jueji', 'neigong', 'shenfa', 'teshu'] as const;
 
@@ -63,7 +64,7 @@ export class PanelKungfuMainInfoUpdater {
     srcPanel.addStageClick(btnKungfuMultl, () => this.grow('Multl'));
     srcPanel.addStageClick(btnMiYao, () => this.openManual());
     srcPanel.addStageClick(comShow, () => {
-      if (comShow.c_demo_is_yes) openPanel('PanelFightSkillDemo', (demo) => demo.setSkill(this.curSelectKungfuId));
+      if (comShow.c_demo_is_yes) showDemo(this.curSelectKungfuId);
     });
   }
 

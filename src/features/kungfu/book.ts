@@ -1,4 +1,5 @@
 import { openPanel } from '../../ui';
+import { showDemo } from './showDemo';
 
 /** What lies over the secret manual tells of it. */
 const behind = (next: () => void) =>
@@ -16,5 +17,6 @@ export const scenes = {
   PanelKungfuMIyaoDetails: () => behind(() => openPanel('PanelKungfuMIyaoDetails')),
   PanelMiyaoChongZhi: () => behind(() => openPanel('PanelMiyaoChongZhi')),
   PanelKungfuGetInfo: () => openPanel('PanelKungfuGetInfo', (panel) => panel.setGroupId(1)),
+  PanelFightSkillDemo: () => showDemo(1013),
   PanelKungfuProbability: () => openPanel('PanelKungfuProbability', (panel) => panel.setData(1)),
 };

@@ -212,6 +212,47 @@ describe('growth', () => {
   });
 });
 
+test('a demonstration gives its controls back when nothing loads, and begins anew after it was left in the middle', () => {
+  login([{ tplId: plum }]);
+  const demo = () => {
+    openPanel('PanelFightSkillDemo', (panel) => panel.setSkill(plum));
+    time.advance(100);
+    return shownPanel('PanelFightSkillDemo')!.panel;
+  };
+  const { btnBack } = demo();
+  expect(btnBack.visible).toBe(false);
+  time.advance(9000);
+  expect(btnBack.visible).toBe(true);
+  finger.tapOn(shownPanel('PanelFightSkillDemo')!.panel.comDamoPlay);
+  expect(btnBack.visible).toBe(false);
+  shownPanel('PanelFightSkillDemo')!.hide();
+  const again = demo();
+  time.advance(60_000);
+  expect([again.btnBack.visible, again.comDamoPlay.visible]).toEqual([true, true]);
+  finger.tapOn(again.btnBack);
+  expect(shownPanel('PanelFightSkillDemo')).toBeUndefined();
+});
+
+test('a secret manual shows its next level, asks for what it costs, and counts the resets of the day', async () => {
+  const essence = 4020770;
+  login([{ tplId: plum }], { [essence]: 9, [diamonds]: 1000 });
+  openPanel('PanelKungfuMiyaoMain', (manual) => manual.setKungfu(plum));
+  time.advance(400);
+  const { body } = shownPanel('PanelKungfuMiyaoMain')!.panel;
+  finger.tapOn(body.btnGet);
+  expect(asked()).toMatchObject(['SkillConfidentialUp', { skillId: plum }]);
+  await say({ skillConfidentialUp: { skill: { tplId: plum, lv: 1 } } });
+  expect([body.btnAdd.tf.text, body.btnChongZhi.visible, body.btnGet.c_hint.page]).toEqual(['1/10', true, 'no']);
+  finger.tapOn(body.btnGet);
+  expect(requests.filter((name) => name === 'SkillConfidentialUp')).toHaveLength(1);
+
+  Datas.numRecord.resetNum = 3;
+  openPanel('PanelMiyaoChongZhi');
+  time.advance(400);
+  finger.tapOn(shownPanel('PanelMiyaoChongZhi')!.panel.body.btnYes);
+  expect([requests.includes('SkillConfidentialReset'), toasts.at(-1)]).toEqual([false, '今日重置次数已用完']);
+});
+
 test('effects of ranks with the same wording are one, and a formula that makes no sense harms no other line', () => {
   login([{ tplId: burst, rank: 3 }]);
   expect(ListRenderKungfuInfo.combineRankEffect(burst, 3)).toEqual([

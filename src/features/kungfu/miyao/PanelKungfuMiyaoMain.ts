@@ -8,6 +8,7 @@ import type { UI_BtnMiyao, UI_ComMiyaoIcon, UI_PanelKungfuMiyaoMain } from '../.
 import { ComTipsCtrl } from '../../../widgets/dialogs';
 import { shine } from '../../../widgets/item/shine';
 import { showBook } from '../showBook';
+import { showDemo } from '../showDemo';
 
 /** The secret manual of an art: each of its levels makes the player stronger, and some the art itself. */
 export class PanelKungfuMiyaoMain extends Dialog<UI_PanelKungfuMiyaoMain> {
@@ -34,9 +35,7 @@ export class PanelKungfuMiyaoMain extends Dialog<UI_PanelKungfuMiyaoMain> {
     );
     this.addStageClick(btnAdd, () => openPanel('PanelKungfuMiyaoAdd'));
     this.addStageClick(btnKungfuQiangHua, () => openPanel('PanelKungfuMIyaoDetails'));
-    this.addStageClick(btnDamo, () =>
-      openPanel('PanelFightSkillDemo', (demo) => demo.setSkill(this.curSelectKungfuId, true)),
-    );
+    this.addStageClick(btnDamo, () => showDemo(this.curSelectKungfuId, true));
   }
 
   /** `isHigher`: a level was just reached, and its number is written anew. */
