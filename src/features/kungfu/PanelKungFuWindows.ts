@@ -181,7 +181,7 @@ export class PanelKungFuWindows extends Dialog<UI_PanelKungFuWindows> {
     const effect = multiplicityAddEffect.find(([at]) => at === rank);
     const row = effect && Config.getKungfuAdvancedEffect(effect[1]);
     if (row) return plainEffect(row.desc);
-    if (effect) log.error(`功法:${id} 没有配置功法效果:${rank}`);
+    log.error(`功法:${id} 没有配置${effect ? '功法' : ''}效果:${rank}`);
     return '';
   }
 

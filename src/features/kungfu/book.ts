@@ -1,4 +1,5 @@
 import { openPanel } from '../../ui';
+import { announce } from './newArts';
 import { showDemo } from './showDemo';
 
 /** What lies over the secret manual tells of it. */
@@ -18,5 +19,6 @@ export const scenes = {
   PanelMiyaoChongZhi: () => behind(() => openPanel('PanelMiyaoChongZhi')),
   PanelKungfuGetInfo: () => openPanel('PanelKungfuGetInfo', (panel) => panel.setGroupId(1)),
   PanelFightSkillDemo: () => showDemo(1013),
+  PanelNewKungfu: () => announce(1013),
   PanelKungfuProbability: () => openPanel('PanelKungfuProbability', (panel) => panel.setData(1)),
 };

@@ -1,5 +1,5 @@
 import { beforeEach, describe, expect, test } from 'vitest';
-import { LongTools } from '../../app';
+import { calls, LongTools } from '../../app';
 import { Config } from '../../config';
 import { Datas, setLoginData } from '../../data';
 import type { HandClock } from '../../engine/testing';
@@ -8,6 +8,8 @@ import type { AllInfoDTO, SkillDTO } from '../../proto';
 import { openPanel, shownPanel } from '../../ui';
 import { ListRenderKungfuInfo } from '../../widgets/kungfu/ListRenderKungfuInfo';
 import { play, say } from '../../widgets/testing';
+import { ComKungfuDetailsCtrl } from './ComKungfuDetails';
+import { ComSkillInfoPanelCtrl } from './ComSkillInfoPanel';
 import { forgetNewArts } from './newArts';
 import { PanelKungfu } from './PanelKungfu';
 import { PanelNewKungfu } from './PanelNewKungfu';
@@ -210,6 +212,23 @@ describe('growth', () => {
     const { c_tab, btnTabLevelUp } = grow(calm, 'lvup');
     expect([c_tab.page, btnTabLevelUp.enabled]).toEqual(['Multl', false]);
   });
+});
+
+test('wherever arts are seen a tap tells about them: the own ones, and those of an opponent together', () => {
+  login([{ tplId: plum, level: 5 }], { [pageOf(plum)]: 4 });
+  const { comShow } = open().comKungfuMainInfo;
+  calls.kungfu!.showByChip(comShow, pageOf(plum));
+  const { ui: slip } = ComKungfuDetailsCtrl.instance;
+  expect([slip.onStage, slip.tfName.text, slip.tfOwn.text]).toEqual([true, '落梅剑法 0重 5级', '残章 4 页']);
+  const arts = [
+    [1, plum, 10],
+    [3, frost, 20],
+    [4, burst, 5],
+  ];
+  calls.kungfu!.showSkills(comShow, arts, 1, true);
+  const { skill1, skill2, skill3 } = ComSkillInfoPanelCtrl.instance.ui;
+  expect([skill1, skill2, skill3].map(({ visible }) => visible)).toEqual([true, true, false]);
+  expect([skill1.c_geted.page, skill2.tfSkillDesc.text]).toEqual(['yes', '会心提高7.00%。']);
 });
 
 test('a demonstration gives its controls back when nothing loads, and begins anew after it was left in the middle', () => {
