@@ -3,8 +3,6 @@ import { number } from '../standin/game';
 import { soon, walk } from './walk';
 
 const game = walk();
-const pictures = process.env.PICTURES;
-const look = async (name: string) => pictures && game.picture(`${pictures}/${name}.png`);
 
 test('six draws bring a new art; it is put to use, practised and raised, and makes its owner stronger', async () => {
   game.command('GmArts');
@@ -14,49 +12,38 @@ test('six draws bring a new art; it is put to use, practised and raised, and mak
   const before = number(base.power);
   await game.tap('btnGongFa');
   await game.see('PanelKungfu');
-  await look('arts');
   await game.tap('PanelKungfu-panel-btnGet');
-  await look('draw');
   await game.tap('btnGetTen');
   // All arts lack one page.
   await soon(() => skill.skills.length).toBeGreaterThan(0);
   await game.see('PanelNewKungfu-panel-tfNowKungfuName');
-  await look('new');
   while (await game.page.evaluate(() => !!find('PanelNewKungfu'))) {
     await game.tap('PanelNewKungfu-panel-btnClose');
     await game.page.waitForTimeout(600);
   }
-  await look('drawn');
   await game.tap('btnBack2');
 
   await game.tap('PanelKungfu-panel-btnKungfu');
   await game.tap('btnUp');
   await soon(() => skill.groups[0].mainSword).toBeTruthy();
-  await look('used');
   const art = skill.skills.find(({ tplId }) => tplId === skill.groups[0].mainSword)!;
   await game.tap('btnKungfuLvUp');
   await game.tap('PanelKungFuWindows-panel-body-btnLevel');
   await soon(() => art.level).toBe(1);
-  await look('level');
   game.command('GmPages', 100);
   await game.tap('btnTabMultlUp');
   await game.tap('PanelKungFuWindows-panel-body-btnMultl');
   await soon(() => art.rank).toBe(1);
-  await game.page.waitForTimeout(500);
-  await look('rank');
   expect(number(base.power)).toBeGreaterThan(before);
   await game.leave('PanelKungFuWindows');
-  await look('end');
 });
 
 test('an art is shown in a fight, as often as the player likes, and its secret manual is read', async () => {
   game.command('GmArts', 2);
   await game.tap('btnGongFa');
-  const { listKungfuBook } = { listKungfuBook: 'PanelKungfu-panel-comKungfuMainInfo-listKungfuBook' };
-  await game.tap(`${listKungfuBook}-2`);
+  await game.tap('PanelKungfu-panel-comKungfuMainInfo-listKungfuBook-2');
   await game.tap('PanelKungfu-panel-comKungfuMainInfo-comShow');
   await game.see('PanelFightSkillDemo');
-  for (const i of pictures ? [1, 2, 3, 4, 5, 6, 7, 8] : []) await look(`demo${i}`);
   await game.tap('comDamoPlay');
   await game.tap('PanelFightSkillDemo-panel-btnBack');
   await game.gone('PanelFightSkillDemo');
@@ -64,7 +51,6 @@ test('an art is shown in a fight, as often as the player likes, and its secret m
   await game.tap('btnMiYao');
   await game.tap('PanelKungfuMiyaoMain-panel-body-btnGet');
   await game.see('PanelKungfuMiyaoMain-panel-body-tfLv', '1');
-  await look('manual');
   await game.tap('btnChongZhi');
   await game.tap('PanelMiyaoChongZhi-panel-body-btnYes');
   await game.see('PanelKungfuMiyaoMain-panel-body-tfLv', '0');

@@ -13,6 +13,6 @@ export function register() {
   );
   onAccountChange('featureScreens', () => {
     forgetNewArts();
-    PanelManager.disposePanelByKey('PanelKungfu');
+    for (const key of ['PanelNewKungfu', 'PanelKungfu'] as const) PanelManager.disposePanelByKey(key);
   });
 }

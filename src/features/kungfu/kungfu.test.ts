@@ -1,7 +1,8 @@
-import { beforeEach, describe, expect, test } from 'vitest';
+import { beforeEach, describe, expect, test, vi } from 'vitest';
 import { calls, LongTools } from '../../app';
 import { Config } from '../../config';
-import { Datas, setLoginData } from '../../data';
+import { Datas, runAccountChange, setLoginData } from '../../data';
+import { log } from '../../engine';
 import type { HandClock } from '../../engine/testing';
 import { finger } from '../../kit/testing';
 import type { AllInfoDTO, SkillDTO } from '../../proto';
@@ -173,6 +174,21 @@ describe('draws', () => {
     PanelKungfu.instance()!.showDrawPanel(1);
     expect(PanelKungfu.instance()!.panel.comGet.tfMustGet.text).toBe(text);
   });
+});
+
+test('whoever leaves in the middle of a draw leaves nothing behind', async () => {
+  login([], { [swordToken]: 6 });
+  const { comGet } = open();
+  PanelKungfu.instance()!.showDrawPanel(1);
+  time.advance(100);
+  finger.tapOn(comGet.btnGetTen);
+  await say({ skillDraw: { groupId: 1, count: 6, drawType: 3, reward: [{ item: [{ tplId: pageOf(plum) }] }] } });
+  await say({ skillRankUp: { skill: { tplId: smith } } });
+  vi.mocked(log.error).mockClear();
+  runAccountChange(true);
+  time.advance(20_000);
+  const faults = vi.mocked(log.error).mock.calls.filter(([text]) => /featureScreens|screens|tips/.test(`${text}`));
+  expect([faults, PanelKungfu.instance(), shownPanel('PanelNewKungfu')]).toEqual([[], null, undefined]);
 });
 
 describe('growth', () => {

@@ -1,4 +1,4 @@
-import { App } from '../../app';
+import { App, CnTools } from '../../app';
 import { Config, type KungFuRow } from '../../config';
 import { DataItem, DatasExtKungfu } from '../../data';
 import type { SkillDTO, SkillGroupDTO } from '../../proto';
@@ -57,7 +57,7 @@ export class ComKungFuBook {
     if (icon) barChip.ldIcon.url = App.getItemIconPath(icon);
     barChip.max = need;
     barChip.value = has;
-    barChip.tfNow.text = `${has}`;
+    barChip.tfNow.text = CnTools.formatNum(has);
     barChip.tfMax.text = `${need}`;
     if (has >= need) barChip.c_state_to_full();
     else if (has) barChip.c_state_to_notFull();
