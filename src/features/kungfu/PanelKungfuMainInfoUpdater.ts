@@ -126,7 +126,8 @@ export class PanelKungfuMainInfoUpdater {
     this.curSelectKungfuId = id;
     this.udpateNowChooseKungfu();
     const isComplete = !DatasExtKungfu.isKungfuLearned(id) && DatasExtKungfu.isKungfuCanRankUp(id);
-    if (isComplete) ask(this.panel.comShow, 'skillRankUp', id);
+    // Another one may be complete, too: no control is kept waiting.
+    if (isComplete) ask('skillRankUp', id);
   }
 
   updateKungfuInfo(id: number) {
