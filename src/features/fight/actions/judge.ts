@@ -138,12 +138,14 @@ export class Hd_judgeActorIsDead extends FightHandler {
   outFalse?: BaseFlowHandler;
 
   override run() {
-    const { leftHpNow, rightHpNow, leftRole, rightRole, battle } = this.data;
-    const beaten = leftHpNow < least ? leftRole : rightHpNow < least ? rightRole : undefined;
-    if (!beaten) return this.passTo(this.outFalse);
-    const { skeleton, resConf } = beaten.ani;
+    const { leftHpNow, rightHpNow, leftRole, rightRole, battle, isLastBlow } = this.data;
+    const [beaten, other] = leftHpNow < least ? [leftRole, rightRole] : [rightRole, leftRole];
+    if (Math.min(leftHpNow, rightHpNow) >= least) return this.passTo(this.outFalse);
+    if (isLastBlow && Math.max(leftHpNow, rightHpNow) >= least)
+      FightRunnerRoleAction.play(other!, other!.ani.resConf!.f_win);
+    const { skeleton, resConf } = beaten!.ani;
     const fallen = () => this.passTo(this.outTrue);
-    if (skeleton.animation !== resConf!.f_lose) return FightRunnerRoleAction.play(beaten, resConf!.f_lose, fallen);
-    battle.after(skeleton.timeLeft * 1000, fallen);
+    if (skeleton.animation === resConf!.f_lose) battle.after(skeleton.timeLeft * 1000, fallen);
+    else FightRunnerRoleAction.play(beaten!, resConf!.f_lose, fallen);
   }
 }
