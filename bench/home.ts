@@ -24,25 +24,34 @@ function watchFrames() {
     });
 }
 
+/** What `measure` finds out in the built game, whose player has plenty of everything. */
+export async function onBuiltGame<T>(measure: (game: Game) => Promise<T>, prepare?: (game: Game) => unknown) {
+  await build({ logLevel: 'error', build: { outDir, emptyOutDir: true } });
+  const { middlewares, close } = await preview({ logLevel: 'error', build: { outDir }, preview: { port: 0 } });
+  const game = await openGame({ page: middlewares }, prepare);
+  await game.enter('rich');
+  const found = await measure(game);
+  await game.close();
+  await closeBrowser();
+  await close();
+  return found;
+}
+
 /**
  * The ms that the built game takes for its frames, from the shortest to the longest: `begin` brings it to what is
  * measured, `end` waits until that is over.
  */
 export async function framesOf(begin: (game: Game) => Promise<unknown>, end: (game: Game) => Promise<unknown>) {
-  await build({ logLevel: 'error', build: { outDir, emptyOutDir: true } });
-  const { middlewares, close } = await preview({ logLevel: 'error', build: { outDir }, preview: { port: 0 } });
-  const game = await openGame({ page: middlewares }, ({ page }) => page.addInitScript(`(${watchFrames})()`));
-  await game.enter('rich');
-  await begin(game);
-  // A small picture, so that software that stands in for a graphics card keeps up.
-  await game.page.setViewportSize({ width: 75, height: 134 });
-  const frames = () => game.page.evaluate(() => (globalThis as unknown as { frames: number[] }).frames.splice(0));
-  await frames();
-  await end(game);
-  const spent = await frames();
-  await game.close();
-  await closeBrowser();
-  await close();
+  const measure = async (game: Game) => {
+    await begin(game);
+    // A small picture, so that software that stands in for a graphics card keeps up.
+    await game.page.setViewportSize({ width: 75, height: 134 });
+    const frames = () => game.page.evaluate(() => (globalThis as unknown as { frames: number[] }).frames.splice(0));
+    await frames();
+    await end(game);
+    return frames();
+  };
+  const spent = await onBuiltGame(measure, ({ page }) => page.addInitScript(`(${watchFrames})()`));
   return spent.sort((a, b) => a - b);
 }
 

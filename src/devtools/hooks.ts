@@ -15,6 +15,8 @@ import {
 import { bundles, host, log, pageParameters, random, timer, tween } from '../engine';
 import { FightRunnerCtrl } from '../features/fight/FightRunnerCtrl';
 import { FightRunnerData } from '../features/fight/FightRunnerData';
+import { GuideDoHandler } from '../features/guide/GuideDoHandler';
+import { GuideHandlerData } from '../features/guide/GuideHandlerData';
 import { PanelMainIns } from '../features/main/home/PanelMainIns';
 import { Purchase } from '../features/shop/Purchase';
 import { fight } from '../features/stage/Hd_ServerMsgListenerFight';
@@ -33,6 +35,7 @@ import {
   UIPackages,
 } from '../ui';
 import { ComTipsCtrl } from '../widgets/dialogs';
+import { measureDots } from '../widgets/homeDot';
 import { PanelAni } from '../widgets/spine/PanelAni';
 import { autoFight } from './autoFight';
 import { addItem, kungfuLevelUpAll, setGuide, to25, to70 } from './boost';
@@ -73,6 +76,18 @@ const hooks = {
     return item;
   },
   setGuideStep: setGuide,
+  /** Starts a row of `GuideList`, whatever its conditions. */
+  runGuide(id: number) {
+    const guide = Config.getGuideList(id);
+    if (!guide) return log.warn('没有这条引导:', id);
+    log.info('运行引导:', guide);
+    GuideDoHandler.run(guide);
+  },
+  /** "level:3;inPanel:PanelMain" tells of each condition whether it holds. */
+  testGuideLimit(text: string) {
+    for (const part of text.split(';'))
+      log.info(part, GuideHandlerData.instance.isGuideFit([['and'], part.split(':')]));
+  },
   to25,
   to70,
   kungfuLevelUpAll,
@@ -126,6 +141,7 @@ const hooks = {
   startTraceMemory,
 
   // Tools
+  measureDots,
   makeAccount: new PlatformWebMakeAccount(),
   tool_cuzhi: new PlatformWebToolCuzhi(),
   GenFontSize: PanelFontSizeGen,
@@ -135,7 +151,16 @@ const hooks = {
 const stores = {
   ...{ PayTools, Purchase },
   ...{ App, calls, ComTipsCtrl, Config, Count, DataGuide, DataLocal, DataLocalDay, DataLocalGlobal, Datas, DatasTask },
-  ...{ FightRunnerCtrl, FightRunnerData, GameServerSenderNew, LongTools, NewLoginRunnerData, packages, PanelAni },
+  ...{
+    FightRunnerCtrl,
+    FightRunnerData,
+    GuideHandlerData,
+    GameServerSenderNew,
+    LongTools,
+    NewLoginRunnerData,
+    packages,
+    PanelAni,
+  },
   ...{ bundles, host, tween, PanelManager, ProtoData, root, ServerTime, SpineData, SpineResLoad, UIPackages },
 };
 

@@ -1,32 +1,77 @@
+import { clock, timer } from '../engine';
 import { netEvents } from '../net';
-import { type BasePanel, PanelEvents, PanelManager, PanelNames } from '../ui';
-import type { UI_PanelMain } from '../ui/views/Main';
+import { madePanel, PanelEvents, PanelNames } from '../ui';
+import type { UI_ComBottomTabs, UI_PanelMain } from '../ui/views/Main';
 
 interface Dotted {
   readonly c_hint: { page: string };
 }
 
-type Dot = readonly [button: (home: UI_PanelMain) => Dotted, isWaiting: () => boolean];
+type Dot = () => void;
+type Tab = 'btnBiwu' | 'btnForge' | 'btnGroup' | 'btnJianghulu' | 'btnMain';
+
+/** Each home screen has a bench of its own. */
+const screens = ['PanelMain', 'PanelGang', 'PanelForgeEquip', 'PanelShiJing', 'PanelJiangHu'] as const;
+/** Dots take no more of a turn, in ms; the others follow in later ones. */
+const share = 0.3;
+const pause = 30;
 
 const dots: Dot[] = [];
+/** What has to be looked at again. */
+let due: Dot[] = [];
+let wait = 0;
 
 /** Puts a red dot on a button at home as long as something waits behind it. */
-export function homeDot(...dot: Dot) {
+export function homeDot(button: (home: UI_PanelMain) => Dotted, isWaiting: () => boolean) {
+  watch(() => {
+    const home = madePanel('PanelMain');
+    if (home) button(home.panel).c_hint.page = isWaiting() ? 'yes' : 'no';
+  });
+}
+
+/** The same on a tab, which stands at the foot of five screens. */
+export function tabDot(tab: Tab, isWaiting: () => boolean) {
+  watch(() => {
+    if (!madePanel('PanelMain')) return;
+    const page = isWaiting() ? 'yes' : 'no';
+    for (const key of screens) {
+      const { comTabs } = (madePanel(key)?.panel ?? {}) as { comTabs?: UI_ComBottomTabs };
+      if (comTabs) comTabs[tab].c_hint.page = page;
+    }
+  });
+}
+
+function watch(dot: Dot) {
   dots.push(dot);
-  draw(dot);
+  dot();
 }
 
-const home = () => PanelManager.getPanel(PanelNames.PanelMain) as BasePanel<UI_PanelMain> | null;
-
-function draw([button, isWaiting]: Dot) {
-  const screen = home();
-  if (screen) button(screen.panel).c_hint.page = isWaiting() ? 'yes' : 'no';
+/** Looks at all dots again, a few at a time. */
+export function updateDots() {
+  due = [...dots];
+  timer.cancel(wait);
+  drawSome();
 }
 
-/** Updates all dots after each message of the server, and when a screen closes. */
+function drawSome() {
+  const start = clock.ticks();
+  while (due.length && clock.ticks() - start < share) due.shift()!();
+  wait = due.length ? timer.once(pause, drawSome) : 0;
+}
+
+/** After each message of the server, and when a screen closes. */
 export function watchHomeDots() {
-  const drawAll = () => dots.forEach(draw);
-  netEvents.on('heard', drawAll);
-  PanelEvents.onAnyPanelClose(drawAll);
-  PanelEvents.onPanelOpen(PanelNames.PanelMain, drawAll);
+  netEvents.on('heard', updateDots);
+  PanelEvents.onAnyPanelClose(updateDots);
+  PanelEvents.onPanelOpen(PanelNames.PanelMain, updateDots);
+}
+
+/** What each dot takes, in ms, the longest first: for measurements. */
+export function measureDots(times = 200) {
+  const spent = dots.map((dot) => {
+    const start = clock.ticks();
+    for (let i = 0; i < times; i++) dot();
+    return (clock.ticks() - start) / times;
+  });
+  return spent.sort((a, b) => b - a);
 }

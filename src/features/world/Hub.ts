@@ -3,6 +3,7 @@ import { DataGuide } from '../../data';
 import type { Component, KitObject } from '../../kit';
 import { BasePanel, openPanel, type PanelKey, PanelManager } from '../../ui';
 import type { UI_BtnPlace } from '../../ui/views/Main';
+import { isWaitingAt } from './waiting';
 
 /** A landscape with places that lead into the modes of the game. */
 export abstract class Hub<V extends Component> extends BasePanel<V> {
@@ -22,6 +23,14 @@ export abstract class Hub<V extends Component> extends BasePanel<V> {
   protected override onShown() {
     super.onShown();
     for (const [button] of this.entries) button.tfLock.text = lockOf(button);
+    this.updateDots();
+  }
+
+  private updateDots() {
+    for (const [button] of this.entries) {
+      const isWaiting = isWaitingAt(button.name);
+      if (isWaiting !== undefined) button.c_hint.page = isWaiting ? 'yes' : 'no';
+    }
   }
 
   private get entries() {

@@ -1,10 +1,14 @@
 import { onAccountChange } from '../../data';
 import { netEvents } from '../../net';
 import { PanelEvents, PanelNames, refreshPanel } from '../../ui';
+import { tabDot } from '../../widgets/homeDot';
 import { stopWaiting, updateAdventureEntry, updateBtnQiYu } from './adventures';
+import { areMountainsWaiting, isTownWaiting } from './waiting';
 
 /** The town, the martial world and the adventures: their entries and dots on the home screen. */
 export function register() {
+  tabDot('btnBiwu', isTownWaiting);
+  tabDot('btnJianghulu', areMountainsWaiting);
   PanelEvents.onPanelOpen(PanelNames.PanelMain, updateAdventureEntry);
   netEvents.on('loginData', () => {
     updateAdventureEntry();

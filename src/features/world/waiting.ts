@@ -1,0 +1,83 @@
+import { Config, Const } from '../../config';
+import { DataGuide, DataItem, Datas } from '../../data';
+import { ProtoData } from '../../proto';
+import { type PanelKey, PanelManager } from '../../ui';
+
+/** A place: its screen, the rule that opens it, and whether something waits there for the player. */
+type Place = readonly [
+  screen: PanelKey,
+  feature: keyof typeof Config.Data.ConstSysOpenId | '',
+  isWaiting: () => boolean,
+];
+
+const holds = (item: number) => DataItem.getItemCountNum(item) > 0;
+
+/** The next quick trial of the temple costs nothing, or a new one is open. */
+function hasTrial() {
+  const { tplId: now, sweepTimes = 0 } = Datas.allData.taoist ?? {};
+  const open = Config.Data.NanYG.filter(({ unlockRealm }) => unlockRealm <= Datas.role.base.realmId);
+  const limit = Config.Data.ConstServer.nanYgFightCountLimit[Datas.isMonthVip ? 1 : 0];
+  const trial = open.find(({ id }) => id === now);
+  const isFree = !!trial && sweepTimes < limit && trial.quickPrice[sweepTimes]?.[1] === 0;
+  const next = now ? Config.getNanYG(now)?.nextId : Config.Data.NanYG[0]?.id;
+  return isFree || open.some(({ id }) => id === next);
+}
+
+function hasAttack() {
+  const { cjgFightLimit, cjgFightLimitMonthCard } = Config.Data.ConstServer;
+  return (Datas.allData.cjg?.attackTimes ?? 0) < (Datas.isMonthVip ? cjgFightLimitMonthCard : cjgFightLimit);
+}
+
+/** The hardest achievement of the ring that is still open has been reached. */
+export function hasYxlCjjl() {
+  const reached = Datas.allData.hero?.heroAchieves ?? [];
+  const next = Config.Data.YxlAchieve.findLast(({ id }) => !reached.includes(id));
+  const own = ProtoData.instance.heroTargets?.targets?.find(({ id }) => id === Datas.role.base.id);
+  return !!next && !!own?.rank && own.rank <= next.rank;
+}
+
+/** Pills for the exercise can be had for the ring's own money. */
+export function hasYxlExchange() {
+  const pills = Config.getShopItems_type(2).filter(({ items }) => items[0]?.[0] === Config.Data.ConstItemId.PeiYuanDan);
+  for (const { id, price, limitNum } of pills) {
+    if (Datas.getShopBuyedNum(id) >= limitNum) return false;
+    if (DataItem.isItemEnough_need(price)) return true;
+  }
+  return false;
+}
+
+function hasBounty() {
+  const { HelpCount = 0, bountyList = [] } = Datas.TongJiLingInfo;
+  const { bountyTaskHelpLimit, bountyRefreshTaskFreeLimit } = Config.Data.ConstServer;
+  const isNew = !PanelManager.getPanelShowCountToday('PanelTongJiLingAssist');
+  const begun = bountyList.filter(({ Status }) => Status && Status !== 'New').length;
+  return (HelpCount < bountyTaskHelpLimit && isNew) || begun < bountyRefreshTaskFreeLimit;
+}
+
+const town = {
+  btnYwt: ['PanelYwt', 'ShiJing_YanWT', () => holds(Const.ItemId.YanWuLing)],
+  btnYyl: ['PanelYxl', 'ShiJing_YingXL', () => holds(Const.ItemId.Yxl) || hasYxlCjjl() || hasYxlExchange()],
+  btnTjl: ['PanelTongJiLing', 'ShiJing_TongJL', hasBounty],
+} satisfies Record<string, Place>;
+
+const mountains = {
+  btnCjg: ['PanelFightCjg', 'JiangHu_CangJG', hasAttack],
+  btnZxl: ['PanelZxlNew', 'JiangHu_ZhaiXL', () => Datas.zxlCanQuackPass],
+  btnNyg: ['PanelFightNyg', 'JiangHu_NaYG', hasTrial],
+  btnLjf: ['PanelFightLjf', 'JiangHu_Ljf', () => !!Datas.allData.swordInfo && !Datas.allData.swordInfo.dailyAward],
+} satisfies Record<string, Place>;
+
+const places: Record<string, Place | undefined> = { ...town, ...mountains };
+
+/** Whether a place has a dot; undefined for those that know it better themselves. */
+export function isWaitingAt(name: string) {
+  const place = places[name];
+  if (!place) return undefined;
+  const [screen, feature, isWaiting] = place;
+  // Nobody is called to a door that does not open.
+  if (!PanelManager.knows(screen)) return false;
+  return !(feature && DataGuide.getSysOpenInfo(Config.Data.ConstSysOpenId[feature])) && isWaiting();
+}
+
+export const isTownWaiting = () => Object.keys(town).some(isWaitingAt);
+export const areMountainsWaiting = () => Object.keys(mountains).some(isWaitingAt);
