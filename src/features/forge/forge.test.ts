@@ -5,7 +5,7 @@ import { DataEquip, Datas, GameSeting, setLoginData } from '../../data';
 import type { HandClock } from '../../engine/testing';
 import { root } from '../../kit';
 import { finger } from '../../kit/testing';
-import { GameServerSenderNew, questions } from '../../net';
+import { GameServerSenderNew, netEvents, questions } from '../../net';
 import type { EquipDTO } from '../../proto';
 import { PanelManager } from '../../ui';
 import { play, say } from '../../widgets/testing';
@@ -193,7 +193,7 @@ test('it ends by itself without charcoal, without room and without a line, and n
   expect(asked()).toEqual(['Forging']);
   await say({ error: 501 });
   expect(state()).toBe('Ready');
-  time.advance(pause + 800);
+  time.advance(pause + 3800);
   expect(asked()).toEqual(['Forging']);
   await say({ error: 501 });
   expect(state()).toBe('Stop');
@@ -241,6 +241,16 @@ test('a piece waits while the player is elsewhere, and comes when he is back', (
   // Whoever looks away from a piece keeps it.
   finger.tap(5, 5);
   expect([state(), PanelEquipCtrl.instance()!.isShowing, DataEquip.hasNeedCtrlEquip]).toEqual(['Stop', false, true]);
+});
+
+test('a piece that went while the line was broken is not asked about any more', () => {
+  enter([piece(1, 1)]);
+  PanelEquipCtrl.show().setData(Datas.allData.equips[0], true);
+  for (const group of [0, 1]) {
+    enter([piece(1, 1, 1, { group })]);
+    netEvents.emit('loginData');
+    expect(PanelEquipCtrl.instance()!.isShowing).toBe(!group);
+  }
 });
 
 test('the better piece is not sold without a question; each value says how it compares', async () => {

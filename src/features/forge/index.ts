@@ -4,7 +4,7 @@ import { netEvents } from '../../net';
 import { PanelEvents, PanelManager, refreshPanel } from '../../ui';
 import { ForgeHandler } from './auto/ForgeHandler';
 import { ForgeHandlerIndex } from './auto/ForgeHandlerIndex';
-import { showForgeMarks } from './marks';
+import { forgetGonePiece, showForgeMarks } from './marks';
 
 export function register() {
   ForgeHandler.__index = new ForgeHandlerIndex();
@@ -16,6 +16,7 @@ export function register() {
   // A connection that returns may bring other pieces.
   netEvents.on('loginData', () => refreshPanel('PanelForgeEquip'));
   netEvents.on('loginData', showForgeMarks);
+  netEvents.on('loginData', forgetGonePiece);
   netEvents.on('items', showForgeMarks);
   PanelEvents.onPanelOpen('PanelMain', showForgeMarks);
   PanelEvents.onPanelClose('PanelForgeDesk', showForgeMarks);

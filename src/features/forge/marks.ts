@@ -1,5 +1,6 @@
+import { LongTools } from '../../app';
 import { DataEquip, Datas } from '../../data';
-import { madePanel } from '../../ui';
+import { madePanel, shownPanel } from '../../ui';
 import type { UI_ComBottomTabs } from '../../ui/views/Main';
 import { ForgeHandlerData, ForgeState } from './auto/ForgeHandlerData';
 
@@ -22,4 +23,11 @@ export function showForgeMarks() {
     [comTabs.btnForge.c_hint.page, comTabs.c_Equip.page, comTabs.c_max.page] = marks;
     if (comTabs.c_Equip_is_yes) comTabs.component.sureHasEquipAni();
   }
+}
+
+/** Nobody decides on a piece that does not wait any more: it was sold or worn on a line that broke. */
+export function forgetGonePiece() {
+  const dialog = shownPanel('PanelEquipCtrl');
+  const id = dialog?.equipData?.id;
+  if (id && !DataEquip.waiting.some((piece) => LongTools.equals(piece.id, id))) dialog.hide();
 }

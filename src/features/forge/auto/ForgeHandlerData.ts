@@ -1,4 +1,4 @@
-import { log } from '../../../engine';
+import { clock, log } from '../../../engine';
 import { PanelEvents, PanelManager } from '../../../ui';
 import { ForgeHandler } from './ForgeHandler';
 
@@ -22,6 +22,9 @@ export enum ForgeState {
   RequestIng,
   RequestComplete,
 }
+
+/** In ms: by then an answer is there that was taken for refused. */
+const patience = 3000;
 
 /** Screens over which a new piece may appear. */
 const places = ['PanelMain', 'PanelForgeEquip'];
@@ -59,10 +62,13 @@ export class ForgeHandlerData {
     else if (this.nowState === asked) this.tryAgain();
   }
 
-  /** What is refused twice will be refused again. */
+  /** What is refused twice will be refused again. The first refusal may have been meant for somebody else. */
   private tryAgain() {
     this.refusals = (this.refusals + 1) % 2;
-    if (this.refusals) return this.resume();
+    if (this.refusals) {
+      this.preAutoForgeTm = clock.ticks() + patience;
+      return this.resume();
+    }
     log.info('锻造停止：服务器拒绝');
     ForgeHandler.runStopAutoForge();
   }
