@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { walk } from './walk';
+import { soon, walk } from './walk';
 
 const game = walk();
 
@@ -22,7 +22,7 @@ async function goOn() {
   } while (await game.page.evaluate(() => !!find('PanelFightMain')));
 }
 
-test('the road: three stages, the reward of a chapter, a hard path, a defeat, and on from there', async () => {
+test('the road: three stages, the reward of a chapter, a hard path, a defeat with its advice, and on from there', async () => {
   await game.tap('btnLevel');
   const { stage } = game.player.allinfo;
   for (const id of [2011, 2012, 2013]) {
@@ -46,11 +46,16 @@ test('the road: three stages, the reward of a chapter, a hard path, a defeat, an
 
   const { allinfo } = game.player;
   allinfo.playerProps = allinfo.playerProps.map((prop) => ({ ...prop, val: { low: 9, high: 0, unsigned: false } }));
+  const plumBlossoms = 1013;
+  allinfo.skill.skills.push({ tplId: plumBlossoms, level: 1 });
+  game.command('GmSetStage', 2014);
   await fight('btnAtk', 'PanelFightRstFail');
+  await game.tap('btnCopyKungfuSet');
+  await soon(() => allinfo.skill.groups[0].mainSword).toBe(plumBlossoms);
   await goOn();
-  expect(stage.stageId).toBe(2013);
+  expect(stage.stageId).toBe(2014);
 
   await game.comeBack();
   await game.tap('btnLevel');
-  await game.see('PanelLevel-panel-tfTitle', '头陀化缘');
+  await game.see('PanelLevel-panel-tfTitle', '雨中一刀');
 });

@@ -204,6 +204,13 @@ export class BasePanel<V extends Component = Component> extends Window {
     this.addStageEvent(target, 'click', callback, thisTarget);
   }
 
+  /** A tap beside what the screen says; one that closes a tip means no more than that. */
+  addStageClickBeside(background: KitObject, callback: () => void) {
+    this.addStageClick(background, () => {
+      if (!root.hasClosedPopup) callback();
+    });
+  }
+
   /** The page of a controller, or the value of a check button, drop-down or slider. */
   addStageChanged(target: Target, callback: (event: KitEvent) => void, thisTarget?: object) {
     this.addStageEvent(target, 'changed', callback, thisTarget);

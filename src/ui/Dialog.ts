@@ -12,7 +12,8 @@ export class Dialog<V extends DialogView> extends BasePanel<V> {
   constructor(mode?: OpenMode) {
     super(mode);
     const { comBg, body } = this.panel;
-    for (const closer of [comBg, body.btnClose]) this.addStageClick(closer, () => this.close());
+    this.addStageClick(body.btnClose, () => this.close());
+    this.addStageClickBeside(comBg, () => this.close());
   }
 
   protected close() {

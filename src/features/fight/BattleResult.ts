@@ -1,5 +1,6 @@
 import { App, CnTools, SoundPlayer, StrExt } from '../../app';
 import { Config } from '../../config';
+import { root } from '../../kit';
 import type { ItemDTO, RewardDTO } from '../../proto';
 import { BasePanel, ListRender, PanelManager } from '../../ui';
 import type { UI_PanelFightResFailGet, UI_PanelFightWinItemGet } from '../../ui/views/Common';
@@ -27,8 +28,8 @@ export abstract class BattleResult<
   protected override onInit() {
     super.onInit();
     const { comBg, body } = this.panel;
-    this.addStageClick(comBg, () => this.hide());
-    this.addStageClick(body.list, ({ initiator }) => initiator === body.list && this.hide());
+    this.addStageClickBeside(comBg, () => this.hide());
+    this.addStageClick(body.list, ({ initiator }) => initiator === body.list && !root.hasClosedPopup && this.hide());
   }
 
   protected override onShown() {

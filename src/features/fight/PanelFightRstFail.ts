@@ -23,7 +23,7 @@ export class PanelFightRstFail extends BasePanel<UI_PanelFightRstFail> {
   protected override onInit() {
     super.onInit();
     const { comBg, btnExercise, btnForge, btnKungfu, btnCopyKungfuSet, comShow } = this.panel;
-    this.addStageClick(comBg, () => this.hide());
+    this.addStageClickBeside(comBg, () => this.hide());
     this.addStageClick(btnExercise, () => {
       this.hide();
       // Without a guide the player goes back to the anvil.

@@ -130,6 +130,11 @@ export class Root extends Component {
     return this.closedByTouch.includes(view);
   }
 
+  /** The touch that is down has closed a pop-up. */
+  get hasClosedPopup() {
+    return this.closedByTouch.length > 0;
+  }
+
   /** A press closes the pop-ups that it does not lie on, except those below one that it does. */
   _closePopupsOutside(pressed: readonly KitObject[]) {
     this.closedByTouch = [];

@@ -5,19 +5,23 @@ import { FightRunnerData } from '../FightRunnerData';
 
 type Use = (data: SkeletonData) => void;
 
-/** Loads of a battle: they go again with its screen, and what comes too late for it is not used. */
+/**
+ * Loads of a battle: they go again with its screen, and what comes too late for it is not used. As long as something
+ * comes, however slow the line is, the player is not sent to the result.
+ */
 export const figure =
   (folder: string, name: string, use: Use): Load =>
   (done) => {
     const entry = SpineData.find(name);
     if (entry) SpineResLoad.addRecordRes3(entry);
     else SpineResLoad.addRecordRes2(folder, name);
-    const { battle } = FightRunnerData.instance;
+    const data = FightRunnerData.instance;
     SpineResLoad.loadSpine(
       folder,
       name,
-      battle.live((data: SkeletonData) => {
-        use(data);
+      data.battle.live((figure: SkeletonData) => {
+        data.startTimeOutShowRst();
+        use(figure);
         done();
       }),
     );
