@@ -118,7 +118,7 @@ export class FightRunnerData {
     this.isPlayComplete = true;
     this.battle.end();
     this.stopTimeOutShowRst();
-    PanelManager.hidePanelByKey(PanelNames.PanelAniNormal);
+    PanelManager.disposePanelByKey(PanelNames.PanelAniNormal);
     for (const role of [this.leftRole, this.rightRole]) {
       role?.removeAllDelayBuffAni();
       if (role) stopTweens(role.ui);

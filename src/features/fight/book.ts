@@ -35,6 +35,7 @@ function force(gauge: UI_ComSkillJueState, value: number, max: number) {
   gauge.bar.max = max;
   gauge.bar.value = value;
   gauge.listSplit.numItems = max;
+  for (const mark of gauge.listSplit.rows()) mark.width = gauge.listSplit.width / max;
   gauge.c_isFull.page = value < max ? 'no' : 'yes';
   if (value >= max) gauge.aniFull.component.play('idle', true);
 }
@@ -59,7 +60,7 @@ function criticalHit({ panel }: PanelFightMain) {
   comRoleFight.setIndex(comLeftRole, comRoleFight.childCount - 1);
   stand(comLeftRole, ConfigTools.getCharacterResByBaseRoleDTO({}, 1010), 'f_atk', 0.38);
   stand(comRightRole, ConfigTools.getCharacterResByBaseRoleDTO(null, 0, rival.id), 'f_hit', 0.1);
-  still(comRightRole.comHitEffect, App.resSkillEffectPath, 'Fx_hit', 0.08, 'dao');
+  still(comRightRole.component.getBeAtkEffectPlayer(), App.resSkillEffectPath, 'Fx_hit', 0.08, 'dao');
 
   const throwNumber = (
     view: UI_ComTfHpAdd | UI_ComTfHpCut | UI_ComTfHpCutCrit,
@@ -86,6 +87,10 @@ function criticalHit({ panel }: PanelFightMain) {
   barHpLeft.max = barHpRight.max = 52_000;
   barHpLeft.value = 41_280;
   barHpRight.value = 17_905;
+  barHpLeft.title = '4.1万/5.2万';
+  barHpRight.title = '1.7万/5.2万';
+  barHpLeft.barLost.fillAmount = 0;
+  barHpRight.barLost.fillAmount = 0.42;
   barHpLeft.barHuDun.visible = true;
   barHpLeft.barHuDun.fillAmount = 0.92;
   wear(panel.listBuffLeft, [
@@ -103,7 +108,20 @@ function criticalHit({ panel }: PanelFightMain) {
   panel.tfWords.text = '沈砚秋使出「落梅剑法」，正中要害，伤敌3842';
 }
 
+const loot = [4010010, 4010020, 4010030, 4020030, 4020440, 4071011, 4071012].map((id, i) => ({ id, num: 10 ** i }));
+
 /** How the picture book opens screens that need more than their name. */
 export const scenes = {
   PanelFightMain: () => openPanel('PanelFightMain', criticalHit),
+  PanelFightWinItemGet: () =>
+    openPanel('PanelFightWinItemGet', (result) => {
+      result.setData(loot);
+      result.setAutoClose_ZXL(3, '摘星楼八层');
+    }),
+  PanelFightResFailGet: () =>
+    openPanel('PanelFightResFailGet', (result) => {
+      result.setTxt('积分+{a}', 3);
+      const [left, right] = Config.Data.Cricket;
+      result.setCuZhiRoundInfo([1, 2, 3, 2, 2].map((resultNum) => ({ atkID: left.id, defID: right.id, resultNum })));
+    }),
 };

@@ -1,4 +1,5 @@
 import { onAccountChange } from '../../data';
+import { SpineData, SpineResLoad } from '../../ui';
 import { FightRunner } from './core/FightRunner';
 import { FightRunnerCtrl } from './FightRunnerCtrl';
 
@@ -7,4 +8,6 @@ export function register() {
   const runner = new FightRunner();
   FightRunnerCtrl.create = () => runner;
   onAccountChange('featureScreens', () => runner.stop());
+  // All effects of battles share a picture: with the curtain they are on their way before the first battle begins.
+  SpineResLoad.loadBySpineData(SpineData.instance.Fx_ui_zhandouzi);
 }

@@ -1,4 +1,4 @@
-import { App, all, type BaseFlowHandler, type Load, LongTools, SoundPlayer } from '../../../app';
+import { App, all, type BaseFlowHandler, HostTools, type Load, LongTools, SoundPlayer } from '../../../app';
 import { Config } from '../../../config';
 import { Datas } from '../../../data';
 import { log } from '../../../engine';
@@ -100,6 +100,7 @@ export class Hd_fightInit extends FightHandler {
       log.error('战斗数据有误, 没有攻击方或者防御方');
       return FightRunnerCtrl.skip();
     }
+    if (Datas.isDeveloper) Object.assign(globalThis, { copyFightData: () => copy(data.fightData) });
     if (data.speed < 1) data.speed = Config.Data.ConstClient.fightPlaySpeed[0];
     const { comLeftRole, comRightRole, ...places } = panel.comFightScene.comRoleFight;
     const left = comLeftRole.component;
@@ -221,7 +222,7 @@ export class Hd_FightStartHander extends FightHandler {
       ani,
       'start',
       battle.live(() => {
-        PanelAniNormal.hide();
+        PanelAniNormal.dispose();
         this.begin('d');
       }),
     );
@@ -247,6 +248,12 @@ export class Hd_initFightSkill extends FightHandler {
       aniFull.component.playIdx(1);
     this.passTo(this.outComplete);
   }
+}
+
+/** For the console of developers, who keep the report of a battle. */
+function copy(report: unknown) {
+  log.info('战斗数据', report);
+  HostTools.copyTxt(JSON.stringify(report));
 }
 
 /** Shows the gauge of the last art of this kind, if there is one. */
