@@ -54,6 +54,9 @@ export class PanelBuyItem extends Dialog<UI_PanelBuyItem> {
     body.tfItemHaveNum.text = CnTools.formatNum(DataItem.getItemCountNum(items[0][0]));
     body.comItemIcon.component.setIconByItemId(price[0]);
     body.tfHaveNum.text = CnTools.formatNum(held);
+    const isSoldOut = this.left < 1;
+    body.btnBuy.c_state.page = isSoldOut ? 'off' : 'gold';
+    body.btnBuy.title = isSoldOut ? '已售罄' : '购买';
     body.sliderNum.min = 0;
     body.sliderNum.max = Math.max(Math.min(payable, this.left, most), 1);
     this.setCount(body.sliderNum.value);

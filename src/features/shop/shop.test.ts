@@ -160,17 +160,19 @@ test('the buy dialog offers what the shop gives and the player can pay', () => {
     login([[ingots, held]], { ShopInfo: [{ key: 100010010, val: bought }] });
     openPanel('PanelBuyItem', (panel) => panel.setShowItemId(100010010));
     time.advance(400);
-    const { sliderNum, c_state, btnAdd } = PanelBuyItem.instance()!.panel.body;
+    const { sliderNum, c_state, btnAdd, btnBuy } = PanelBuyItem.instance()!.panel.body;
     const { max } = sliderNum;
     for (let i = 0; i < 3; i++) finger.tapOn(btnAdd);
-    return [max, sliderNum.value, c_state.page];
+    return [max, sliderNum.value, c_state.page, btnBuy.title];
   };
   // A price of 20, ten a day.
-  expect(most(1000, 3)).toEqual([7, 4, 'yes']);
+  expect(most(1000, 3)).toEqual([7, 4, 'yes', '购买']);
   PanelBuyItem.dispose();
-  expect(most(50)).toEqual([2, 2, 'yes']);
+  expect(most(50)).toEqual([2, 2, 'yes', '购买']);
   PanelBuyItem.dispose();
-  expect(most(5)).toEqual([1, 1, 'no']);
+  expect(most(5)).toEqual([1, 1, 'no', '购买']);
+  PanelBuyItem.dispose();
+  expect(most(1000, 10)).toEqual([1, 1, 'yes', '已售罄']);
 });
 
 test('a fund pays step by step; with the last award of the last fund the bank closes', async () => {
