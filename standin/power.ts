@@ -57,6 +57,8 @@ export function countPower(player: Player) {
     [attack, defend, hp, speed].forEach((value, i) => void add(i + 1, number(value)));
     for (const { type, val } of props) add(encodePropType[type!], number(val));
   }
+  for (const [property, value] of refined(player)) add(property, value);
+  for (const { propType, addValue = 0 } of player.allinfo.gemList) add(encodePropType[propType!], addValue);
   for (const { tplId, expireTime, level = 0 } of player.allinfo.skin.list) {
     const [bonus] = Config.getCharacterImage(tplId!)?.upAttribute ?? [];
     if (bonus && !(number(expireTime) && number(expireTime) <= player.world.now()))
@@ -75,4 +77,15 @@ export function countPower(player: Player) {
   base.power = long(power);
   player.allinfo.playerProps = props;
   if (delta) push(player, { notifyPower: { power: base.power, delta: long(delta), playerProps: props } });
+}
+
+/** What refining gives: the levels of all places, the star, and the resonances that were claimed. */
+function refined({ allinfo }: Player): (readonly number[])[] {
+  const { equipList = [], level = 0, lvIds = [] } = allinfo.equipRefineInfo ?? {};
+  const levels = equipList.reduce((sum, { lv = 0 }) => sum + lv, 0);
+  return [
+    ...Config.getEquipJLConst(2)!.value.map(([property, value]) => [property, value * levels]),
+    ...(Config.getEquipJLUp(level)?.upGradeAttribute ?? []),
+    ...lvIds.map((star) => Config.getEquipJLUp(star)!.resonanceAttribute),
+  ];
 }

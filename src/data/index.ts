@@ -7,6 +7,7 @@ export * from './DataItem';
 export * from './DataLocal';
 export * from './DataLocalDay';
 export * from './DataLocalGlobal';
+export * from './DataRefine';
 export * from './Datas';
 export * from './DatasActivity';
 export * from './DatasExtKungfu';

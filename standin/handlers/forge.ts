@@ -1,18 +1,6 @@
 /** The forge: its pieces, its level, and what becomes of them. */
 import type { EquipDTO } from '../../src/proto/server';
-import {
-  type Command,
-  Config,
-  fail,
-  give,
-  type Handlers,
-  long,
-  number,
-  numberIn,
-  type Player,
-  push,
-  spend,
-} from '../game';
+import { type Command, Config, fail, give, type Handlers, number, numberIn, type Player, push, spend } from '../game';
 import { countPower } from '../power';
 import { forge } from '../smith';
 import { Deed, did, reached } from './tasks';

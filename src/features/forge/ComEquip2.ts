@@ -2,13 +2,14 @@ import { App } from '../../app';
 import { Datas } from '../../data';
 import { root } from '../../kit';
 import type { EquipDTO, EquipRefineInfo } from '../../proto';
+import type { UI_ComEquip } from '../../ui/views/JingLian';
 import type { UI_ComEquip2, UI_ComEquipSword } from '../../ui/views/Main';
 import { ComEquipPropertyTipCtrl } from '../../widgets/equip/ComEquipPropertyTipCtrl';
 import { qualityOf, rowOf } from '../../widgets/equip/equipData';
 import { showPicture } from '../../widgets/item/picture';
 
 /** A place for worn gear. A tap shows the card of the piece. */
-export class ComEquip2 {
+export class ComEquip2<View extends UI_ComEquip2 | UI_ComEquipSword | UI_ComEquip = UI_ComEquip2 | UI_ComEquipSword> {
   equipData?: EquipDTO | null;
   /** Of the piece that was here last. */
   part = 0;
@@ -16,7 +17,7 @@ export class ComEquip2 {
   onClickCallBack?: ((place: ComEquip2) => void) | null;
   private refining?: EquipRefineInfo | null;
 
-  constructor(readonly ui: UI_ComEquip2 | UI_ComEquipSword) {
+  constructor(readonly ui: View) {
     ui.on('click', this.onTap, this);
   }
 

@@ -1,12 +1,13 @@
 import { App, CnTools, calls, GameEvents, LongTools, SoundPlayer, toast } from '../../app';
 import { Config } from '../../config';
-import { DataEquip, DataGuide, DataItem, DataLocal, Datas } from '../../data';
+import { DataEquip, DataGuide, DataItem, DataLocal, DataRefine, Datas } from '../../data';
 import { log, stopTweens, timer, tween } from '../../engine';
-import { playOnce, root } from '../../kit';
+import { root } from '../../kit';
 import type { EquipDTO, Int64 } from '../../proto';
-import { BasePanel, ObjPool, openPanel, PanelEvents, SpineData, type SpineEntry, SpineResLoad } from '../../ui';
+import { BasePanel, ObjPool, openPanel, PanelEvents, SpineData, SpineResLoad } from '../../ui';
 import { UI_ComEquipIcon, UI_ComSpineFrame } from '../../ui/views/Common';
 import type { UI_ComEquip2, UI_PanelForgeEquip } from '../../ui/views/Main';
+import { playEntry } from '../../widgets/spine/playEntry';
 import { playEffect } from '../main/home/playEffect';
 import { ForgeHandler } from './auto/ForgeHandler';
 import { ForgeHandlerData, ForgeState } from './auto/ForgeHandlerData';
@@ -22,16 +23,6 @@ const blink = 0.1;
 
 /** Reads from top to bottom. */
 const upright = (count: number) => [...CnTools.getNumStr(count)].join('\n');
-
-/** Plays a clip once; `done` runs also when its figure cannot be loaded. */
-function play(holder: UI_ComSpineFrame, entry: SpineEntry, clip: string, done = () => {}, timeScale = 1) {
-  const start = () => playOnce(holder, clip, done, { timeScale });
-  if (holder.component.loaded) return void start();
-  SpineResLoad.loadBySpineData(entry, (data) => {
-    holder.component.setData(data);
-    start();
-  });
-}
 
 /** The forge: what the player wears, what waits on the bench, and the furnace. Here he sees all that becomes of a piece. */
 export class PanelForgeEquip extends BasePanel<UI_PanelForgeEquip> {
@@ -79,7 +70,8 @@ export class PanelForgeEquip extends BasePanel<UI_PanelForgeEquip> {
     GameEvents.onItemChange(Config.Data.ConstItemId.MuTan, this.updateMuTanNum, this);
     if (!panel.comDuanZaoTai.comAni.component.loaded)
       playEffect(panel.comDuanZaoTai.comAni, Fx_ui_duanzao_datie, 'idle');
-    if (!panel.btnHit.comAni.comAni.component.loaded) play(panel.btnHit.comAni.comAni, Fx_ui_duanzao_chilunS, 'idle');
+    if (!panel.btnHit.comAni.comAni.component.loaded)
+      playEntry(panel.btnHit.comAni.comAni, Fx_ui_duanzao_chilunS, 'idle');
     panel.c_tab.page = this.goStoneTabOnce ? 'stone' : 'equip';
     this.goStoneTabOnce = false;
     super.onShown();
@@ -147,7 +139,7 @@ export class PanelForgeEquip extends BasePanel<UI_PanelForgeEquip> {
   }
 
   updateRedPoint_jinglian() {
-    this.panel.btnJingLian.c_hint.page = 'no';
+    this.panel.btnJingLian.c_hint.page = DataRefine.hasWork ? 'yes' : 'no';
   }
 
   startForge() {
@@ -161,7 +153,7 @@ export class PanelForgeEquip extends BasePanel<UI_PanelForgeEquip> {
     const { c_state, comAni } = this.panel.btnHit;
     if (c_state.page === 'idle') return;
     c_state.page = 'idle';
-    play(comAni.comAni, SpineData.instance.Fx_ui_duanzao_chilunS, 'idle');
+    playEntry(comAni.comAni, SpineData.instance.Fx_ui_duanzao_chilunS, 'idle');
   }
 
   onGuideEnd() {}
@@ -179,7 +171,7 @@ export class PanelForgeEquip extends BasePanel<UI_PanelForgeEquip> {
 
   /** The hammer falls, and new pieces lie on the bench. */
   playAniAndUpdate() {
-    play(this.panel.comDuanZaoTai.comAni, SpineData.instance.Fx_ui_duanzao_datie, 'start', undefined, 1.5);
+    playEntry(this.panel.comDuanZaoTai.comAni, SpineData.instance.Fx_ui_duanzao_datie, 'start', undefined, 1.5);
     const strike = this.ending(() => {
       this.update();
       this.updateExpAndProp();
@@ -219,7 +211,7 @@ export class PanelForgeEquip extends BasePanel<UI_PanelForgeEquip> {
         if (this.onStage) SoundPlayer.inst.playOneShot(App.getSoundPath('duanzaokaixiang.mp3'));
         next();
       };
-      play(comAniBoxOpen, Fx_ui_zhuangbeidakai, `lv${clip}`, opened, timeScale);
+      playEntry(comAniBoxOpen, Fx_ui_zhuangbeidakai, `lv${clip}`, opened, timeScale);
     };
     next();
   }
@@ -276,7 +268,7 @@ export class PanelForgeEquip extends BasePanel<UI_PanelForgeEquip> {
     const burst = this.coinOutAniList.create();
     this.panel.addChild(burst);
     burst.setXY(x, y);
-    play(burst, SpineData.instance.Fx_ui_tongqianfenjie, 'start', () => {
+    playEntry(burst, SpineData.instance.Fx_ui_tongqianfenjie, 'start', () => {
       burst.removeFromParent();
       this.coinOutAniList.recover(burst);
       done();
