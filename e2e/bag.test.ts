@@ -42,3 +42,13 @@ test('chips become a whole thing', async () => {
   await game.leave('PanelItemGet');
   await soon(() => [count(game.player, star), count(game.player, starChip)]).toEqual([2, 5]);
 });
+
+test('a thing tells where it comes from, and leads there', async () => {
+  game.command('GmBag', 'empty');
+  give(game.player, [[charcoal, 3]]);
+  await game.tap('btnBag');
+  await game.tap(`${bag}-list-0`);
+  await game.tap('btnFrom');
+  await game.tap('PanelItemFrom-panel-body-list-0');
+  await game.see('PanelLevel');
+});

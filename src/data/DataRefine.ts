@@ -1,4 +1,5 @@
 import { Config } from '../config';
+import { DataGuide } from './DataGuide';
 import { DataItem } from './DataItem';
 import { Datas } from './Datas';
 
@@ -77,6 +78,7 @@ export class DataRefine {
 
   /** Any of it, once the player knows how to refine. */
   static get hasWork() {
+    if (DataGuide.getSysOpenInfo(Config.Data.ConstSysOpenId.zhuangBeiJingLian)) return false;
     const { hasEquipJingLian_lvUp, hasEquipJingLian_starUp, hasEquipJingLian_heMing } = DataRefine;
     return hasEquipJingLian_lvUp || hasEquipJingLian_starUp || hasEquipJingLian_heMing;
   }

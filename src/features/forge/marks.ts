@@ -1,5 +1,5 @@
 import { LongTools } from '../../app';
-import { DataEquip, Datas } from '../../data';
+import { DataEquip, DataRefine, Datas } from '../../data';
 import { madePanel, shownPanel } from '../../ui';
 import type { UI_ComBottomTabs } from '../../ui/views/Main';
 import { ForgeHandlerData, ForgeState } from './auto/ForgeHandlerData';
@@ -11,7 +11,9 @@ const pageOf = (isSo: boolean) => (isSo ? 'yes' : 'no');
 
 /** Something in the forge waits for the player. */
 const hasWork = () =>
-  DataEquip.canForgeUpgrade() || (ForgeHandlerData.instance.nowState === ForgeState.Stop && DataEquip.hasNeedCtrlEquip);
+  DataEquip.canForgeUpgrade() ||
+  DataRefine.hasWork ||
+  (ForgeHandlerData.instance.nowState === ForgeState.Stop && DataEquip.hasNeedCtrlEquip);
 
 /** On every bench: the dot of the forge, the mark of new pieces, and whether their store is full. */
 export function showForgeMarks() {

@@ -12,6 +12,10 @@ import {
   rememberItems,
 } from './bag';
 
+/** Of the list, as the layout has it. */
+const columns = 5;
+const rowHeight = 128;
+
 /** The bag: what the player has, and what he can put together from chips. A tap uses a thing, or tells about it. */
 export class PanelBag extends Dialog<UI_PanelBag> {
   private things: ReturnType<typeof itemsInBag> = [];
@@ -43,11 +47,14 @@ export class PanelBag extends Dialog<UI_PanelBag> {
   }
 
   override update() {
-    const { list, c_tab, tfCount, g_empty, tabItem, tabCombine } = this.panel.body;
+    const { list, c_tab, tfCount, g_empty, listPlaces, tabItem, tabCombine } = this.panel.body;
     this.things = c_tab.page === 'combine' ? piecesToCombine() : itemsInBag();
     list.numItems = this.things.length;
     tfCount.setVars(this.things.length);
     g_empty.visible = !this.things.length;
+    // Room is seen as long as everything is in view.
+    const room = columns * Math.floor(list.height / rowHeight);
+    listPlaces.numItems = this.things.length && this.things.length <= room ? room : 0;
     tabItem.c_hint.page = bagHasUseableItem() ? 'yes' : 'no';
     tabCombine.c_hint.page = bagHasCombineItem() ? 'yes' : 'no';
   }

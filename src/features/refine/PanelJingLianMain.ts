@@ -10,6 +10,7 @@ import type { UI_ComZhuJianInfo, UI_PanelJingLianMain } from '../../ui/views/Jin
 import { ComTipsCtrl, PanelInfo } from '../../widgets/dialogs';
 import { rowOf } from '../../widgets/equip/equipData';
 import { showPicture } from '../../widgets/item/picture';
+import { PanelPowUpAni } from '../../widgets/spine/PanelPowUpAni';
 import { playEntry } from '../../widgets/spine/playEntry';
 import { playEffect } from '../main/home/playEffect';
 
@@ -32,6 +33,8 @@ const bonusesAt = (star: number): Pairs =>
 export class PanelJingLianMain extends Dialog<UI_PanelJingLianMain> {
   /** False from a request until the player has seen what came of it. */
   private _canClick = true;
+  /** A row of refinings raises the power once, at its end. */
+  private isInRow = false;
 
   protected override onInit() {
     super.onInit();
@@ -57,6 +60,18 @@ export class PanelJingLianMain extends Dialog<UI_PanelJingLianMain> {
     this.updateView();
   }
 
+  protected override onHide() {
+    super.onHide();
+    this.setInRow(false);
+  }
+
+  private setInRow(isInRow: boolean) {
+    if (isInRow === this.isInRow) return;
+    this.isInRow = isInRow;
+    if (isInRow) PanelPowUpAni.startCachePow();
+    else PanelPowUpAni.stopCachePow();
+  }
+
   // Asking the server
 
   /** Asks for something that costs, unless something is missing or still under way. */
@@ -70,11 +85,15 @@ export class PanelJingLianMain extends Dialog<UI_PanelJingLianMain> {
   private async send(request: () => Promise<unknown>) {
     this._canClick = false;
     // What was granted has called this screen back by then.
-    if (!(await request())) this._canClick = true;
+    if (await request()) return;
+    this._canClick = true;
+    this.setInRow(false);
   }
 
   private levelUp() {
-    return ask(this.panel.body.btnJingLian, 'equipRefineLevelUp', false);
+    const { btnJingLian, checkQuickLevelUp } = this.panel.body;
+    this.setInRow(checkQuickLevelUp.selected);
+    return ask(btnJingLian, 'equipRefineLevelUp', false);
   }
 
   /** With the box ticked, one tap refines on: to the end of the round, later to the next star. */
@@ -84,6 +103,7 @@ export class PanelJingLianMain extends Dialog<UI_PanelJingLianMain> {
     const limit = nextStar?.upGradeLevelLimit ?? 0;
     const isDone = star < seasoned ? first <= last : first === last && last === limit;
     if (!isDone && canPayLevel) this.send(() => this.levelUp());
+    else this.setInRow(false);
   }
 
   // What came of it
@@ -98,6 +118,7 @@ export class PanelJingLianMain extends Dialog<UI_PanelJingLianMain> {
       this._canClick = true;
       if (isAutomatic) this.checkNeedAutoLvUp();
     };
+    if (!isAutomatic) this.setInRow(false);
     flash(holder, 2, isAutomatic ? undefined : goOn);
     // The next request goes out while the light still shines.
     if (isAutomatic) return void timer.once(0.2, goOn);
