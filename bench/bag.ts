@@ -1,4 +1,4 @@
-import { framesOf, frameFigure } from './home';
+import { frameFigure, framesOf } from './home';
 
 /** JavaScript time of a frame while the finger runs through a bag with hundreds of things. */
 export default async function bag() {

@@ -3,25 +3,28 @@ import type { KitObject, Slider } from '../../kit';
 import type { BasePanel } from '../../ui';
 
 /** A finger that rests repeats what the button does. */
-const rest = 350;
+const rest = 500;
 const pace = 100;
 
 /** One step for a tap, and many while the finger stays. Gives what ends the steps before the finger leaves. */
 export function stepWhileHeld(panel: BasePanel, button: KitObject, step: () => void) {
   let repeating = 0;
-  let hasRepeated = false;
+  let repeats = 0;
   const stop = () => timer.cancel(repeating);
   panel.addStageEvent(button, 'touchBegin', () => {
     stop();
-    hasRepeated = false;
+    repeats = 0;
     repeating = timer.once(rest, () => {
-      hasRepeated = true;
-      repeating = timer.every(pace, () => (button.onStage ? step() : stop()));
+      repeating = timer.every(pace, () => {
+        if (!button.onStage) return stop();
+        repeats++;
+        step();
+      });
     });
   });
   panel.addStageEvent(button, 'touchEnd', stop);
   panel.addStageEvent(button, 'touchCancelled', stop);
-  panel.addStageClick(button, () => hasRepeated || step());
+  panel.addStageClick(button, () => repeats || step());
   return stop;
 }
 
