@@ -156,7 +156,11 @@ export function unitsOf(root: string, packages: Package[]) {
   const early = packages.filter(
     (each) => !first.includes(each) && (usedByWidgets.has(each.data.name) || shared.some(({ pack }) => pack === each)),
   );
-  const isAtHome = ({ path }: Source) => !units.includes(unitOf(path)) || atHome.includes(unitOf(path));
+  const behindHome = lightOf(sources, byPath);
+  const isAtHome = (source: Source) => {
+    const unit = unitOf(source.path);
+    return !units.includes(unit) || atHome.includes(unit) || behindHome.has(source);
+  };
   const seenAtHome = componentsOf(sources.filter(isAtHome), packages);
   files['src/generated/widgets.ts'] = joining('../', withScreens('widgets'), shared, early);
   for (const unit of units) {
@@ -277,13 +281,26 @@ ${offering.map(([name, path]) => `  ${name}: typeof import('${path}');\n`).join(
   return { files, homeParts, problems: misplaced(sources, byPath) };
 }
 
+const lightFile = /\/(index|calls|Hd_ServerMsgListener\w+)\.ts$/;
+
+/** What is there of the features while none of their screens is open: these files, and what they take along. */
+function lightOf(sources: Source[], byPath: Map<string, Source>) {
+  const found = new Set(sources.filter(({ path }) => path.startsWith(features) && lightFile.test(path)));
+  for (const source of found)
+    for (const path of importsOf(source)) {
+      const to = byPath.get(path) ?? byPath.get(`${path}/index`);
+      if (to) found.add(to);
+    }
+  return found;
+}
+
 /** Screens come with their packages, so nobody but screens of the same feature may hold their code. */
 function misplaced(sources: Source[], byPath: Map<string, Source>): Problem[] {
   const problems: Problem[] = [];
   const find = (path: string) => byPath.get(path) ?? byPath.get(`${path}/index`);
   for (const source of sources) {
     if (!source.path.startsWith(features)) continue;
-    const isLight = /\/(index|calls|Hd_ServerMsgListener\w+)\.ts$/.test(source.path);
+    const isLight = lightFile.test(source.path);
     const seen = new Set<Source>();
     const follow = (from: Source, way: string[]) => {
       for (const path of importsOf(from)) {
