@@ -102,11 +102,11 @@ export class Hd_fightInit extends FightHandler {
     }
     if (Datas.isDeveloper) Object.assign(globalThis, { copyFightData: () => copy(data.fightData) });
     if (data.speed < 1) data.speed = Config.Data.ConstClient.fightPlaySpeed[0];
-    const { comLeftRole, comRightRole, ...places } = panel.comFightScene.comRoleFight;
-    const left = comLeftRole.component;
-    const right = comRightRole.component;
+    const { comRoleFight } = panel.comFightScene;
+    const left = comRoleFight.comLeftRole.component;
+    const right = comRoleFight.comRightRole.component;
     Object.assign(data, { leftRole: left, rightRole: right });
-    const { pLeftAtk, pLeftDef, pLeftMid, pLeftSkill, pRightAtk, pRightDef, pRightMid, pRightSkill } = places;
+    const { pLeftAtk, pLeftDef, pLeftMid, pLeftSkill, pRightAtk, pRightDef, pRightMid, pRightSkill } = comRoleFight;
     const stand = (role: ComFightRole, group: BattleGroupDTO, isLeft: boolean, ...marks: { x: number }[]) => {
       role.isLeft = isLeft;
       [role.atkPosX, role.defPosX, role.midPosX, role.skillPosX] = marks.map(({ x }) => x);
@@ -143,6 +143,9 @@ export class Hd_fightInit extends FightHandler {
     const { data } = this;
     const { panel } = data;
     panel.comSkillName.visible = false;
+    // Players greet each other; whoever else stands there is told of.
+    const { desc } = Config.getMonster(defender.monsterId ?? 0) ?? {};
+    if (desc) panel.tfWords.plainText = desc;
     panel.tfRound.setVars(1);
     for (const list of [panel.listBuffLeft, panel.listBuffRight]) for (const icon of list.rows()) list.giveBack(icon);
     Object.assign(data, {
