@@ -25,7 +25,7 @@ const flights: Record<NumberKind, (isLeft: boolean) => { track: number; flight: 
 };
 
 /** How high numbers pile up, and how high each is. */
-const [highest, line] = [5, 38];
+const [highest, line] = [6, 34];
 
 /** Throws a number off a fighter. */
 export function fly(data: FightRunnerData, kind: NumberKind, value: number, role: ComFightRole) {
@@ -37,7 +37,10 @@ export function fly(data: FightRunnerData, kind: NumberKind, value: number, role
   if (view.isDisposed) return;
   // Blows that fall quickly pile up, above the words over the head, so that each can be read.
   const words = role.ui.comHeadTxt.component.txtAniList.length ? 2 : 0;
-  const pile = words + (flying.length % highest);
+  const isTaken = (place: number) => flying.some(({ data }) => data === place);
+  let place = 0;
+  while (place < highest && isTaken(place)) place++;
+  view.data = place;
   flying.push(view);
   view.tf.setVars(CnTools.formatNum(Math.abs(value)));
   const x = role.ui.width / 2;
@@ -46,7 +49,7 @@ export function fly(data: FightRunnerData, kind: NumberKind, value: number, role
     view.setXY(x, 0);
   } else {
     panel.addChild(view);
-    view.setXY(role.roleXToPanelX(x), role.roleYToPanelY(0) - pile * line);
+    view.setXY(role.roleXToPanelX(x), role.roleYToPanelY(0) - (words + place) * line);
   }
   const { track, flight, look } = flights[kind](role.isLeft);
   const { component } = view.comAni;
