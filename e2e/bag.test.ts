@@ -50,5 +50,6 @@ test('a thing tells where it comes from, and leads there', async () => {
   await game.tap(`${bag}-list-0`);
   await game.tap('btnFrom');
   await game.tap('PanelItemFrom-panel-body-list-0');
-  await game.see('PanelLevel');
+  await game.gone('PanelBag');
+  await game.see('btnLevel');
 });
