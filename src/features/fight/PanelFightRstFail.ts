@@ -19,6 +19,7 @@ const alike: readonly (readonly KungfuSlot[])[] = [
 /** Lost: ways to get stronger, or the martial art that would have helped. */
 export class PanelFightRstFail extends BasePanel<UI_PanelFightRstFail> {
   onClose?: () => void;
+  private hasLeft = false;
 
   protected override onInit() {
     super.onInit();
@@ -63,12 +64,18 @@ export class PanelFightRstFail extends BasePanel<UI_PanelFightRstFail> {
     PanelManager.disposePanelByKey(this.panelKey);
   }
 
+  /** The player leaves the game: what follows a result is not for the next one. */
+  leave() {
+    this.hasLeft = true;
+    this.hide();
+  }
+
   protected override onHide() {
     super.onHide();
     const { onClose } = this;
     this.onClose = undefined;
     onClose?.();
-    if (PlatformCommon.needHidePayEntry) return;
+    if (this.hasLeft || PlatformCommon.needHidePayEntry) return;
     calls.shop?.offerAfterDefeat();
     if (Datas.role.base.level < Config.Data.ConstClient.battleFailReturnMain)
       PanelManager.hidePanelByKey(PanelNames.PanelLevel);

@@ -6,15 +6,23 @@ import { BattleResult } from './BattleResult';
 
 /** Victory. */
 export class PanelFightWinItemGet extends BattleResult<UI_PanelFightWinItemGet> {
+  private hasLeft = false;
+
   protected override onInit() {
     super.onInit();
     this.addStageClick(this.panel.body.btnNext, () => this.climb());
   }
 
+  /** The player leaves the game: what follows a result is not for the next one. */
+  leave() {
+    this.hasLeft = true;
+    this.hide();
+  }
+
   protected override onHide() {
     stopTweens(this.panel.body.tfTime);
     super.onHide();
-    calls.guide?.on('fightWinClose');
+    if (!this.hasLeft) calls.guide?.on('fightWinClose');
   }
 
   /** The next floor of the tower begins by itself. */

@@ -140,3 +140,18 @@ test('a result closes once, then tells; the next floor of the tower begins by it
   time.advance(5000);
   expect([sent.length, PanelManager.getPanel(PanelNames.PanelFightWinItemGet)]).toEqual([1, null]);
 });
+
+test('a result that is open when another account comes in offers nothing and starts nothing', () => {
+  const offerAfterDefeat = vi.fn();
+  const guide = vi.fn(() => false);
+  offer('shop', { offerAfterDefeat });
+  offer('guide', { on: guide });
+  FightRunnerData.instance.fightData = {};
+  PanelFightRstFail.show();
+  PanelFightWinItemGet.show();
+  time.advance(400);
+  runAccountChange(true);
+  for (const panel of [...PanelManager.panelList]) panel.hide();
+  time.advance(1000);
+  expect([offerAfterDefeat.mock.calls.length, guide.mock.calls.length]).toEqual([0, 0]);
+});
