@@ -322,3 +322,20 @@ test('what may be skipped depends on the kind of the battle and on the player', 
     1, 2, 3, 3,
   ]);
 });
+
+test('the fight of a story needs nobody: no curtain, no numbers, and its screen closes by itself', () => {
+  const report = battle(true, [blow(7, hit(1, 90, 0))]);
+  const { data } = FightRunnerCtrl.createInstance();
+  Object.assign(data, { fightData: report, isGuide: true, speed: 6 });
+  FightRunnerCtrl.runInstance();
+  const seen = new Set<string>();
+  turnUntil(() => {
+    if (PanelManager.getPanel(PanelNames.PanelAniNormal)?.onStage) seen.add('curtain');
+    if (data.flyTfMap.cuting.length) seen.add('number');
+    if (PanelManager.getPanel(PanelNames.PanelFightMain)?.onStage) seen.add('battle');
+    return !data.isInFightScene;
+  });
+  expect([...seen, data.speed, data.fightData === report]).toEqual(['battle', 6, true]);
+  expect(PanelManager.getPanel(PanelNames.PanelFightMain)).toBeNull();
+  data.isGuide = false;
+});

@@ -45,7 +45,6 @@ export function addIconToListFromBuffData(buffs: readonly BattleBuffDTO[] | unde
     });
     return;
   }
-  // The first one of a list must be seen before it is over.
   playBuff(buffId, carrier);
   handleBuffValueChange(buffId, changeVal, carrier, next);
 }
