@@ -1,6 +1,7 @@
 import { Config } from '../../config';
 import { DataEquip, GameSeting } from '../../data';
 import { ease, log, stopTweens, tween } from '../../engine';
+import { atWork } from '../../kit';
 import { ask } from '../../net';
 import type { EquipDTO } from '../../proto';
 import { BasePanel, shownPanel } from '../../ui';
@@ -79,7 +80,11 @@ export class PanelEquipCtrl extends BasePanel<UI_PanelEquipCtrl> {
     this.isDecided = true;
     data.nowState = state;
     this.hide();
-    const reply = await send(piece);
+    // Nobody decides on it again, nor on another one, while it is on its way.
+    const bench = shownPanel('PanelForgeEquip')?.panel.comEquipStoreBar;
+    const rest = bench && atWork(bench);
+    const reply = await data.hold(send(piece));
+    rest?.();
     if (this.equipData === piece) this.equipData = undefined;
     if (!reply && data.nowState === state) data.resume();
   }

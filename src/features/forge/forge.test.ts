@@ -58,7 +58,7 @@ function enter(equips: EquipDTO[] = [], coal = 100, level = 20) {
 beforeEach(async () => {
   ({ time, requests, sent, toasts } = await play('forge', 'main', 'item'));
   ForgeHandler.runStopAutoForge();
-  Object.assign(ForgeHandlerData.instance, { preAutoForgeTm: Number.NEGATIVE_INFINITY, isAsking: false, refusals: 0 });
+  Object.assign(ForgeHandlerData.instance, { preAutoForgeTm: Number.NEGATIVE_INFINITY, asked: 0, refusals: 0 });
   role++;
   enter();
   PanelMain.show();
@@ -225,6 +225,22 @@ test('stopped and begun anew while an answer is due, it waits for that answer', 
   expect([state(), DataEquip.hasNeedCtrlEquip]).toEqual(['Stop', true]);
   time.advance(10_000);
   expect(state()).toBe('Stop');
+});
+
+test('while a decision is on its way nobody asks about that piece again', async () => {
+  enter([piece(1, 1), piece(2, 2)]);
+  const { comEquipStoreBar: bench } = openForge().panel;
+  const first = () => bench.component.equipNowShowEquipIconList[0];
+  PanelEquipCtrl.show().setData(first().component.equipData!, true);
+  finger.tapOn(PanelEquipCtrl.instance()!.panel.body.comNew.btnEquip);
+  finger.tapOn(first());
+  expect(PanelEquipCtrl.instance()!.isShowing).toBe(false);
+  ForgeHandler.runStopAutoForge();
+  ForgeHandler.runStartAutoForge();
+  time.advance(6000);
+  expect([state(), asked(), PanelEquipCtrl.instance()!.isShowing]).toEqual(['Ready', ['EquipSelect'], false]);
+  await say({ equipSelect: { equip: piece(1, 1, 1, { group: 1 }) } });
+  expect(bench.isAtWork).toBe(false);
 });
 
 test('a piece waits while the player is elsewhere, and comes when he is back', () => {

@@ -1,20 +1,16 @@
 import { type Handlers, ServerMsgListener } from '../../net';
-import { PanelEvents, PanelManager, PanelNames } from '../../ui';
-import { updateBtnStateOnPanelOpen } from './buttonLocks';
+import { PanelEvents, PanelNames } from '../../ui';
+import { updateAllButtons } from './buttonLocks';
 import { trigger } from './triggers';
-
-function unlock() {
-  for (const { panelKey, onStage } of PanelManager.panelList) if (onStage) updateBtnStateOnPanelOpen(panelKey);
-}
 
 /** Whoever rises sees at once what has opened, and is led there. */
 export class Hd_ServerMsgListenerGuide extends ServerMsgListener {
   protected readonly handlers = {
     NotifyLevelUp() {
-      unlock();
+      updateAllButtons();
       trigger('levelUp');
     },
-    RealmUp: unlock,
+    RealmUp: updateAllButtons,
     /** The reward comes first. */
     MainTaskCommit() {
       PanelEvents.onPanelClose(PanelNames.PanelItemGet, () => trigger('mainTaskGet'), undefined, true);

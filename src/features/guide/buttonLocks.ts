@@ -28,3 +28,8 @@ export function updateBtnStateOnPanelOpen(key: PanelKey) {
     lock.selectedIndex = Number(isOpen);
   }
 }
+
+/** On all screens that can be seen. */
+export function updateAllButtons() {
+  for (const { panelKey, onStage } of PanelManager.panelList) if (onStage) updateBtnStateOnPanelOpen(panelKey);
+}

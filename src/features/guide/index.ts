@@ -1,6 +1,8 @@
 import { onAccountChange } from '../../data';
 import { timer } from '../../engine';
+import { netEvents } from '../../net';
 import { PanelEvents, type PanelKey, PanelManager, PanelNames } from '../../ui';
+import { updateAllButtons } from './buttonLocks';
 import { GuideHandlerData } from './GuideHandlerData';
 import { enter, hearTouches, startWaitEvent } from './triggers';
 
@@ -22,6 +24,8 @@ export function register() {
     startWaitEvent();
     if (!key.startsWith('PanelGuide')) timer.once(1, comeHome);
   });
+  // They may bring another level, or steps of a guide.
+  netEvents.on('loginData', updateAllButtons);
   onAccountChange('guide', () => data.stop?.());
 }
 

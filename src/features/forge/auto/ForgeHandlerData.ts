@@ -47,19 +47,29 @@ export class ForgeHandlerData {
   preAutoForgeTm = Number.NEGATIVE_INFINITY;
   /** When the player was last asked to decide. */
   askedPlayerAt = 0;
-  /** The server has been asked and has not answered. */
-  isAsking = false;
+  /** Questions that the server has not answered. */
+  private asked = 0;
   /** Refusals in a row. */
   private refusals = 0;
 
-  /** No other question leaves before this one is answered, however often the player stops and starts meanwhile. */
-  async waitFor(answer: Promise<object | undefined>) {
-    const asked = this.nowState;
-    this.isAsking = true;
+  get isAsking() {
+    return this.asked > 0;
+  }
+
+  /** The forging asks nothing before this is answered, however often the player stops and starts it meanwhile. */
+  async hold<Reply>(answer: Promise<Reply>) {
+    this.asked++;
     const reply = await answer;
-    this.isAsking = false;
+    this.asked--;
+    return reply;
+  }
+
+  /** For what the forging asks by itself. */
+  async waitFor(answer: Promise<object | undefined>) {
+    const state = this.nowState;
+    const reply = await this.hold(answer);
     if (reply) this.refusals = 0;
-    else if (this.nowState === asked) this.tryAgain();
+    else if (this.nowState === state) this.tryAgain();
   }
 
   /** What is refused twice will be refused again. The first refusal may have been meant for somebody else. */
