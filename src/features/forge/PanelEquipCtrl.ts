@@ -1,7 +1,7 @@
 import { Config } from '../../config';
 import { DataEquip, GameSeting } from '../../data';
 import { ease, log, stopTweens, tween } from '../../engine';
-import { atWork } from '../../kit';
+import { atWork, root } from '../../kit';
 import { ask } from '../../net';
 import type { EquipDTO } from '../../proto';
 import { BasePanel, shownPanel } from '../../ui';
@@ -12,6 +12,9 @@ import { ForgeHandlerData, ForgeState } from './auto/ForgeHandlerData';
 
 /** The box "don't ask again" counts for selling and exchanging alike. */
 const question = 'equipAlertSell';
+
+/** In seconds: what lies under the buttons does not get the second tap. */
+const doubleTap = 0.3;
 
 /** What becomes of a new piece: worn, worn in place of another, or sold. */
 export class PanelEquipCtrl extends BasePanel<UI_PanelEquipCtrl> {
@@ -80,6 +83,7 @@ export class PanelEquipCtrl extends BasePanel<UI_PanelEquipCtrl> {
     this.isDecided = true;
     data.nowState = state;
     this.hide();
+    root.lockClick(doubleTap);
     // Nobody decides on it again, nor on another one, while it is on its way.
     const bench = shownPanel('PanelForgeEquip')?.panel.comEquipStoreBar;
     const rest = bench && atWork(bench);

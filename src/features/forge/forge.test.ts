@@ -227,12 +227,15 @@ test('stopped and begun anew while an answer is due, it waits for that answer', 
   expect(state()).toBe('Stop');
 });
 
-test('while a decision is on its way nobody asks about that piece again', async () => {
+test('while a decision is on its way nobody asks about that piece again, and its second tap goes nowhere', async () => {
   enter([piece(1, 1), piece(2, 2)]);
-  const { comEquipStoreBar: bench } = openForge().panel;
+  const { comEquipStoreBar: bench, btnHit } = openForge().panel;
   const first = () => bench.component.equipNowShowEquipIconList[0];
   PanelEquipCtrl.show().setData(first().component.equipData!, true);
   finger.tapOn(PanelEquipCtrl.instance()!.panel.body.comNew.btnEquip);
+  finger.tapOn(btnHit);
+  expect(PanelManager.getTopPanelKey()).toBe('PanelForgeEquip');
+  time.advance(500);
   finger.tapOn(first());
   expect(PanelEquipCtrl.instance()!.isShowing).toBe(false);
   ForgeHandler.runStopAutoForge();
