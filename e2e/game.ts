@@ -78,14 +78,19 @@ export class Game {
 
   /** From the page to the home screen, by the shortest way; a code that begins with "rich" has a role already. */
   async enter(code = 'rich') {
+    await this.begin(code);
+    await this.see('PanelMain');
+    await this.gone('PanelLogin');
+  }
+
+  /** From the page into the game, whatever comes first there. */
+  async begin(code: string) {
     this.code = code;
     await this.write('PanelLoginCode-panel-body-iptCode', code);
     await this.tap('PanelLoginCode-panel-body-btnSave');
     await this.tap('PanelLogin-panel-comNotice-body-btnClose');
     await this.tap('btnEnterGame');
     if (!code.startsWith('rich')) await this.tap('btnStartGame');
-    await this.see('PanelMain');
-    await this.gone('PanelLogin');
   }
 
   /** The next day: the page is loaded anew, and one tap is enough. */

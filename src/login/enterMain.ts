@@ -2,7 +2,7 @@ import { calls } from '../app';
 import { fonts, log, reload, stopTweens, timer, tween } from '../engine';
 import type { PanelMain } from '../features/main/home/PanelMain';
 import { NewLoginRunnerData, netEvents } from '../net';
-import { openPanel, PanelEvents, PanelManager, PanelNames, SpineData, SpineResLoad, UIPackages } from '../ui';
+import { openPanel, PanelManager, PanelNames, SpineData, SpineResLoad, shownPanel, UIPackages } from '../ui';
 import { askPlayer } from './askPlayer';
 import { loginScreen } from './flow/screens';
 
@@ -38,7 +38,12 @@ function showHome() {
 function beginPrologue() {
   PanelManager.disposePanelByKey(PanelNames.PanelLogin);
   const isGuided = calls.guide?.at(PanelNames.PanelMain);
-  if (isGuided) PanelEvents.onPanelOpen(PanelNames.PanelFightMain, showHome, undefined, true);
+  const look = () => {
+    if (!NewLoginRunnerData.instance.isMainEntered) return;
+    if (shownPanel('PanelFightMain') || !calls.guide?.isStrict()) showHome();
+    else timer.once(pause, look);
+  };
+  if (isGuided) look();
   else showHome();
   // The account may have changed meanwhile.
   timer.once(1000, () => NewLoginRunnerData.instance.isMainEntered && forgetLogin());

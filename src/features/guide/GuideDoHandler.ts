@@ -3,7 +3,7 @@ import { Datas } from '../../data';
 import { log, timer } from '../../engine';
 import { root } from '../../kit';
 import { GameServerSenderNew } from '../../net';
-import { PanelManager, PanelNames } from '../../ui';
+import { PanelManager } from '../../ui';
 import { actions } from './actions';
 import { meaningOf, stepOf } from './conditions';
 import { GuideHandlerData } from './GuideHandlerData';
@@ -123,7 +123,6 @@ export class GuideDoHandler {
 
   private finish() {
     log.info('【引导】=========完成===========');
-    PanelManager.disposePanelByKey(PanelNames.PanelGuideAniSkip);
     this.leave();
     this.goOn();
   }
@@ -135,7 +134,7 @@ export class GuideDoHandler {
     if (known) known.val = val;
     else Datas.allData.guides.push({ key, val });
     GameServerSenderNew.setGuideId({ key, val });
-    this.leave();
+    this.break();
     this.goOn();
   }
 
@@ -151,7 +150,7 @@ export class GuideDoHandler {
     const data = GuideHandlerData.instance;
     timer.cancel(this.wait);
     this.step?.leave();
-    data.guideing = false;
+    data.guideing = data.isAsking = false;
     data.stop = undefined;
     root.unlockClick();
   }

@@ -27,6 +27,8 @@ export class GuideHandlerData {
   nowTrigGuide?: GuideListRow;
   /** The place of its action that is under way. */
   nowActionStep = 0;
+  /** The guide itself asks the player something. */
+  isAsking = false;
   /** Ends what runs, wherever it is, and frees the screen. */
   stop?: () => void;
 

@@ -10,7 +10,7 @@ import { type PanelKey, PanelManager } from '../../ui';
  * by the opening rule of the feature, whose id stays in the `data` of the button.
  */
 export function updateBtnStateOnPanelOpen(key: PanelKey) {
-  if (!Datas.allData) return;
+  if (!Datas.allData || !PanelManager.getPanel(key)) return;
   for (const { target, limit, sysOpenId } of Config.Data.GuideButtonLimit) {
     if (target.split('-', 1)[0] !== key) continue;
     const button = PanelManager.getPanelTargetInfo(target)?.target as Component | undefined;

@@ -14,7 +14,7 @@ export function register() {
   const data = GuideHandlerData.instance;
   PanelEvents.onAnyPanelOpen((key) => {
     hearTouches();
-    if (alerts.includes(key)) data.breakWeak();
+    if (alerts.includes(key) && !data.isAsking) data.breakWeak();
     // Home is entered when it can be seen: see below.
     if (key === PanelNames.PanelMain) data.updateBtnStateOnPanelOpen(key);
     else enter(key);
@@ -25,7 +25,10 @@ export function register() {
     if (!key.startsWith('PanelGuide')) timer.once(1, comeHome);
   });
   // They may bring another level, or steps of a guide.
-  netEvents.on('loginData', updateAllButtons);
+  netEvents.on('loginData', () => {
+    updateAllButtons();
+    timer.once(1000, comeHome);
+  });
   onAccountChange('guide', () => data.stop?.());
 }
 

@@ -1,7 +1,45 @@
+import { Config } from '../../config';
+import { loadAddress, log } from '../../engine';
+import { NewLoginRunnerData } from '../../net';
+import type { BattleResultDTO } from '../../proto';
+import { PanelEvents, PanelManager, PanelNames } from '../../ui';
+import { PanelAlert } from '../../widgets/dialogs';
+import { FightRunnerCtrl } from '../fight/FightRunnerCtrl';
 import type { GuideStep } from './GuideDoHandler';
+import { GuideHandlerData } from './GuideHandlerData';
 
-export function offerToSkip(_step: GuideStep) {}
+/** Who has played before may pass the story over, with which the guide begins. */
+export function offerToSkip({ guide }: GuideStep) {
+  const data = GuideHandlerData.instance;
+  const isFirst = guide.row === Config.Data.GuideList[0] && !data.nowActionStep;
+  if (!isFirst || !NewLoginRunnerData.instance.roleNum) return;
+  const [series, step] = Config.Data.ConstClient.xuzhangSkipToStep;
+  data.isAsking = true;
+  const answered = (then?: () => void) => () => {
+    data.isAsking = false;
+    then?.();
+  };
+  PanelAlert.showWithContents(
+    Config.Data.Lang.skipXuzhangAlert,
+    answered(() => guide.skipToStep(series, step)),
+    answered(),
+  );
+}
 
-export function showFightReport(step: GuideStep, _report: string, _speed?: string) {
-  step.end();
+/** Shows a battle that was fought long ago. */
+export function showFightReport(step: GuideStep, number: string, speed = '2') {
+  const show = (report: BattleResultDTO) => {
+    if (step.isOver) return;
+    const { data } = FightRunnerCtrl.createInstance();
+    Object.assign(data, { isGuide: true, fightData: report });
+    PanelEvents.onPanelOpen(PanelNames.PanelFightMain, () => step.ready(), undefined, true);
+    PanelEvents.onPanelClose(PanelNames.PanelFightMain, () => step.end(), undefined, true);
+    FightRunnerCtrl.runInstance();
+    data.speed = Number(speed);
+  };
+  loadAddress(`bundle://resources/guideFightReport${number}`, 'json', (error, report?: BattleResultDTO) => {
+    if (report) return PanelManager.withScreen('PanelFightMain', () => show(report));
+    log.error('【引导】战报加载失败:', number, error);
+    step.end();
+  });
 }

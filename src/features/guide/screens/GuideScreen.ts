@@ -17,6 +17,10 @@ export abstract class GuideScreen<View extends Component> extends BasePanel<View
   protected override onShown() {
     super.onShown();
     this.greet();
+    this.keepOnTop();
+  }
+
+  protected keepOnTop() {
     this.tick('top', () => this.isShowing && this.setToTop(), beat);
   }
 

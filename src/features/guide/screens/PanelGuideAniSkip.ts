@@ -50,8 +50,10 @@ export class PanelGuideAniSkip extends GuideScreen<UI_PanelGuideAniSkip> {
   /** To the last clip, then on. */
   private goOn() {
     if (this.clips.length > 1) this.play(this.clips.slice(-1));
-    else this.tellEnd();
+    else this.hide();
   }
+
+  protected override keepOnTop() {}
 
   protected override onDestroy() {
     super.onDestroy();
