@@ -34,6 +34,13 @@ function gainsOfSuits({ allinfo }: Player) {
   );
 }
 
+/** What lies in the points of the meridians: [property, value]. */
+const gainsOfTrueQi = ({ allinfo }: Player) =>
+  (allinfo.zhenQiList ?? [])
+    .filter(({ position }) => position)
+    .flatMap(({ mainAttrList, attrList = [] }) => [mainAttrList!, ...attrList])
+    .map(({ propType, addValue }) => [encodePropType[propType!], number(addValue)]);
+
 /** The sums as the client reckons with them. */
 const namesOf = (sums: ReadonlyMap<number, number>) =>
   Object.fromEntries(
@@ -67,6 +74,7 @@ export function countPower(player: Player) {
 
   for (const [, property, value] of gainsOfArts(player)) add(property, value);
   for (const [property, value] of gainsOfSuits(player)) add(property, value);
+  for (const [property, value] of gainsOfTrueQi(player)) add(property, value);
 
   const props: PropDTO[] = Array.from(sums, ([property, value]) => ({
     type: decodePropType[property],

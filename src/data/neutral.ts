@@ -31,6 +31,8 @@ export const neutral = {
     yueYaSpringGamerInfo: { stagePersonRank: [], stageServerRank: [] },
     yueYaSpringStageMemberCount: [],
     zhenQiList: [],
+    meridiansInfo: {},
+    meridiansSetting: {},
     skillDrawAchievement: [],
     playerProps: [],
   } satisfies Proto.AllInfoDTO,

@@ -1,0 +1,68 @@
+import { toast } from '../../app';
+import { DataLocalDay, Datas } from '../../data';
+import { type Handlers, ServerMsgListener } from '../../net';
+import type { ZhenQiDTO } from '../../proto';
+import { PanelManager, refreshPanel, shownPanel } from '../../ui';
+
+/** Brings what the server says about true qi into the player state, and the screens up to date. */
+export class Hd_ServerMsgListenerMeridians extends ServerMsgListener {
+  protected readonly handlers = {
+    MeridiansZhenQi({ zhenQiList = [] }) {
+      Datas.allData.zhenQiList = zhenQiList;
+      refreshPanel('PanelMeridiansQiHai');
+      shownPanel('PanelMeridiansNew')?.updateZhenQiList();
+    },
+
+    /** Only what the storing rules have kept has an index; the rest has become experience. */
+    MeridiansCondensateGas({ zhenQiList = [], level, exp }) {
+      const { meridiansInfo, zhenQiList: own } = Datas.allData;
+      DataLocalDay.data.countLianQi += zhenQiList.length;
+      if (level) meridiansInfo.level = level;
+      if (exp) meridiansInfo.exp = exp;
+      own.push(...zhenQiList.filter(({ index }) => index));
+      const screen = shownPanel('PanelMeridiansNew');
+      screen?.updateRedPoints();
+      screen?.updateDanTianInfo();
+      if (zhenQiList.length) screen?.showDrawResult(zhenQiList);
+    },
+
+    MeridiansPutZhenQi: ({ zhenQiList }) => put(zhenQiList),
+    MeridiansOneKeyPutZhenQi: ({ zhenQiList }) => put(zhenQiList),
+
+    MeridiansZhenQiDecompose({ level = 0, exp = 0, indexId = [] }) {
+      const { allData } = Datas;
+      Object.assign(allData.meridiansInfo, { level, exp });
+      allData.zhenQiList = allData.zhenQiList.filter(({ index }) => !indexId.includes(index!));
+      shownPanel('PanelMeridiansQiHai')?.updateViewAfterAni();
+      const screen = shownPanel('PanelMeridiansNew');
+      screen?.updateRedPoints();
+      screen?.updateDanTianInfo();
+      screen?.updateZhenQiList();
+    },
+
+    MeridiansZhenQiLock({ zhenQiList: changed }) {
+      if (changed) replace([changed]);
+      shownPanel('PanelMeridiansQiHai')?.updateView_afterLock();
+      shownPanel('PanelMeridiansNew')?.updateZhenQiList();
+    },
+
+    MeridiansSettingSave({ quality, isImprove, attrSet, isSpeedUp }) {
+      Object.assign(Datas.allData.meridiansSetting, { quality, isImprove, attrSet, isSpeedUp });
+      PanelManager.disposePanelByKey('PanelMeridansAcquire');
+      toast('保存成功');
+    },
+  } satisfies Handlers;
+}
+
+/** What is gone meanwhile stays gone. */
+function replace(changed: readonly ZhenQiDTO[]) {
+  const { allData } = Datas;
+  allData.zhenQiList = allData.zhenQiList.map((qi) => changed.find(({ index }) => index === qi.index) ?? qi);
+}
+
+function put(changed: readonly ZhenQiDTO[] = []) {
+  replace(changed);
+  const screen = shownPanel('PanelMeridiansNew');
+  screen?.updateRedPoints();
+  screen?.updateView_put();
+}

@@ -1,0 +1,136 @@
+import { Config } from '../../config';
+import { Datas } from '../../data';
+import { playOnce } from '../../kit';
+import { ask } from '../../net';
+import type { ZhenQiDTO } from '../../proto';
+import { BasePanel, openPanel, SpineData, SpineResLoad, shownPanel } from '../../ui';
+import type { UI_PanelMeridiansQiHai } from '../../ui/views/Main';
+import { byScore, isStored } from './trueQi';
+
+interface Entry {
+  zhenqiData: ZhenQiDTO;
+  isSelect: boolean;
+}
+
+/** Locked ones first, then by realm, quality and kind. */
+const byWorth = (a: ZhenQiDTO, b: ZhenQiDTO) =>
+  Number(!!b.isLock) - Number(!!a.isLock) ||
+  (b.reamId ?? 0) - (a.reamId ?? 0) ||
+  (b.quality ?? 0) - (a.quality ?? 0) ||
+  (a.configId ?? 0) - (b.configId ?? 0);
+
+/** Everything that waits for a point. What is not worth keeping is refined into experience of the elixir field. */
+export class PanelMeridiansQiHai extends BasePanel<UI_PanelMeridiansQiHai> {
+  private _showList: Entry[] = [];
+  private _isLianQi = false;
+  /** False while the effect of a refining plays. */
+  private _canClick = true;
+
+  protected override onInit() {
+    super.onInit();
+    const { comBg, body } = this.panel;
+    for (const closer of [comBg, body.btnClose]) this.addStageClick(closer, () => PanelMeridiansQiHai.dispose());
+    this.addStageClick(body.btnInstall, () => openPanel('PanelMeridansAcquire'));
+    this.addStageClick(body.btnNumberInfo, () => this.beginRefining());
+    this.addStageClick(body.btnCancel, () => this.endRefining());
+    this.addStageClick(body.btnGat, () => {
+      const chosen = this._showList.filter(({ isSelect }) => isSelect).map(({ zhenqiData }) => zhenqiData.index!);
+      if (this._canClick && chosen.length) ask(body.btnGat, 'meridiansZhenQiDecompose', chosen);
+    });
+    for (const check of [...body.listQuality.rows(), body.btnRealm])
+      this.addStageClick(check, () => this.updateView_Select());
+    body.list.itemRenderer = (i, card) => {
+      const { zhenqiData, isSelect } = this._showList[i];
+      card.component.setParent(this);
+      card.component.setData(zhenqiData, 'qihai');
+      card.btnSelect.selected = isSelect;
+    };
+    SpineResLoad.loadBySpineData(SpineData.instance.Fx_ui_zhenqifenjie, (data) =>
+      body.comEffect.comAni.component.setData(data),
+    );
+  }
+
+  protected override onShown() {
+    super.onShown();
+    ask('meridiansZhenQi');
+  }
+
+  override update() {
+    const stored = Datas.allData.zhenQiList.filter(isStored);
+    this.list(this._isLianQi ? stored.sort(byScore) : stored.sort(byWorth));
+    if (this._isLianQi) this.updateView_Select();
+  }
+
+  /** The choice follows the boxes again. */
+  updateView_afterLock() {
+    this.update();
+  }
+
+  /** Shows the effect of a refining, then what is left. */
+  updateViewAfterAni() {
+    const { comEffect } = this.panel.body;
+    this._canClick = false;
+    comEffect.visible = true;
+    playOnce(comEffect.comAni, 'start', (how) => {
+      if (how === 'gone') return;
+      comEffect.visible = false;
+      this._canClick = true;
+      shownPanel('PanelMeridiansNew')?.showBarEffect();
+      this.list(Datas.allData.zhenQiList.filter(isStored).sort(byWorth));
+    });
+  }
+
+  getIsLianQi() {
+    return this._isLianQi;
+  }
+
+  selectZhenQi(index: number, selected: boolean) {
+    const entry = this._showList.find(({ zhenqiData }) => zhenqiData.index === index);
+    if (entry) entry.isSelect = selected;
+    this.redraw();
+  }
+
+  private beginRefining() {
+    const { body } = this.panel;
+    this._isLianQi = true;
+    body.c_exp_to_yes();
+    body.listQuality.rows().forEach((check, i) => {
+      check.selected = i < 2;
+    });
+    body.btnRealm.selected = false;
+    this.updateView_Select();
+  }
+
+  private endRefining() {
+    if (!this._canClick) return;
+    this._isLianQi = false;
+    this.panel.body.c_exp_to_no();
+    this.update();
+  }
+
+  private list(stored: readonly ZhenQiDTO[]) {
+    this._showList = stored.map((zhenqiData) => ({ zhenqiData, isSelect: false }));
+    this.panel.body.c_empty.page = stored.length ? 'no' : 'yes';
+    this.redraw();
+  }
+
+  /** Chooses by quality, and what is below the player's realm. */
+  private updateView_Select() {
+    const { listQuality, btnRealm } = this.panel.body;
+    const qualities = listQuality.rows().flatMap(({ selected }, i) => (selected ? [i + 1] : []));
+    for (const entry of this._showList) {
+      const { isLock, reamId = 0, quality = 1 } = entry.zhenqiData;
+      const isLow = btnRealm.selected && reamId < Datas.role.base.realmId;
+      entry.isSelect = !isLock && (isLow || qualities.includes(quality));
+    }
+    this.redraw();
+  }
+
+  private redraw() {
+    const { list, tfNum, btnGat } = this.panel.body;
+    const { level = 0 } = Datas.allData.meridiansInfo;
+    list.numItems = this._showList.length;
+    tfNum.setVars(this._showList.length, Config.getMeridiansLevel(level)?.maxNum ?? 0);
+    btnGat.grey = !this._showList.some(({ isSelect }) => isSelect);
+  }
+}

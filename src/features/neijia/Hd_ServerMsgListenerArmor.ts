@@ -1,0 +1,44 @@
+import { App, SoundPlayer } from '../../app';
+import { Config } from '../../config';
+import { DataLocalDay, Datas } from '../../data';
+import { ask, type Handlers, ServerMsgListener } from '../../net';
+import { PanelManager, shownPanel } from '../../ui';
+import { PanelAni } from '../../widgets/spine/PanelAni';
+
+/** Brings what the server says about inner armour into the player state, and the screen up to date. */
+export class Hd_ServerMsgListenerArmor extends ServerMsgListener {
+  protected readonly handlers = {
+    ArmorUse({ armor = {} }) {
+      Datas.allData.armor = armor;
+      shownPanel('PanelNeijia')?.showWorn();
+    },
+
+    ArmorUp({ armor = {} }) {
+      const before = Datas.allData.armor;
+      const isRankUp = armor.rank !== before.rank;
+      Datas.allData.armor = armor;
+      DataLocalDay.data.countNeiJiaQiangHua++;
+      const screen = shownPanel('PanelNeijia');
+      if (!screen) return;
+      if (isRankUp || armor.level !== before.level) {
+        screen.showLevelUpEffect(isRankUp);
+        playLevelUp();
+      } else screen.showWorn();
+      PanelManager.disposePanelByKey('PanelNeijiaUpgrade');
+    },
+
+    /** What was bought is put on at once. */
+    ArmorBuy({ armor = {} }) {
+      Datas.allData.armor = armor;
+      const bought = armor.list?.at(-1);
+      if (bought) ask('armorUse', bought);
+      const screen = shownPanel('PanelNeijia');
+      if (!screen) return;
+      screen.showWorn();
+      PanelAni.show(Config.Data.PanelAni.neijiaRankUp);
+      playLevelUp();
+    },
+  } satisfies Handlers;
+}
+
+const playLevelUp = () => SoundPlayer.inst.playOneShot(App.getSoundPath(Config.Data.Sound.levelUp));

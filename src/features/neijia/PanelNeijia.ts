@@ -1,0 +1,158 @@
+import { App, CnTools } from '../../app';
+import { type ArmorRow, Config } from '../../config';
+import { DataItem, GameSeting } from '../../data';
+import { timer } from '../../engine';
+import { type List, playOnce } from '../../kit';
+import { ask } from '../../net';
+import { BasePanel, openPanel, SpineData, SpineResLoad } from '../../ui';
+import type { UI_ComYaoPaiInfo, UI_PanelNeijia } from '../../ui/views/Main';
+import { ComTipsCtrl } from '../../widgets/dialogs';
+import { armorNow, type Gain, gainsOf, gainText } from './armor';
+
+/** Inner armour: five to choose from, which rise together. */
+export class PanelNeijia extends BasePanel<UI_PanelNeijia> {
+  nowChooseItemData: ArmorRow = Config.Data.Armor[0];
+  private barTimer = 0;
+
+  protected override onInit() {
+    super.onInit();
+    const { comBg, body } = this.panel;
+    for (const closer of [comBg, body.btnClose]) this.addStageClick(closer, () => PanelNeijia.dispose());
+    this.addStageClick(body.btnInfo, () => openPanel('PanelNeijiaUpgrade', (info) => info.setArmor(this.chosenId)));
+    this.addStageClick(body.btnBuy, () => ask(body.btnBuy, 'armorBuy', this.chosenId));
+    this.addStageClick(body.btnUse, () => ask(body.btnUse, 'armorUse', this.chosenId));
+    this.addStageClick(body.btnJinjie, () => {
+      const { jinjieNeedItem } = armorNow().row;
+      if (!DataItem.isItemEnough_need(jinjieNeedItem)) ComTipsCtrl.showItemLess(jinjieNeedItem[0]);
+      else ask(body.btnJinjie, 'armorUp', 1);
+    });
+    this.addStageClick(body.btnLevelUp, () => {
+      const count = this.countToSpend();
+      if (count) ask(body.btnLevelUp, 'armorUp', count);
+      else ComTipsCtrl.showItemLess(armorNow().item);
+    });
+    this.addStageClick(body.checkQuickLevelUp, () => {
+      GameSeting.armorQuickLevelUp = body.checkQuickLevelUp.selected;
+      this.updateLevelUpNeed();
+    });
+    body.listIcon.itemRenderer = (i, icon) => {
+      const row = Config.Data.Armor[i];
+      const { list, tplId } = armorNow();
+      icon.data = row;
+      icon.icon = App.getResArmorIcon(row.icon);
+      icon.title = row.name;
+      icon.c_geted.page = list.includes(row.id) ? 'yes' : 'no';
+      icon.c_useing.page = row.id === tplId ? 'yes' : 'no';
+    };
+    this.addStageListItemClick(body.listIcon, ({ data }) => {
+      if (data === this.nowChooseItemData) return;
+      this.nowChooseItemData = data;
+      this.updateNowChooseItemData();
+    });
+  }
+
+  /** Whoever comes for the first time gets the first armour, and puts on what he has. */
+  protected override onShown() {
+    super.onShown();
+    const { list, tplId } = armorNow();
+    if (!list.length) ask('armorBuy', Config.Data.Armor[0].id);
+    else if (!tplId) ask('armorUse', list[0]);
+    this.showWorn();
+  }
+
+  protected override onHide() {
+    super.onHide();
+    timer.cancel(this.barTimer);
+  }
+
+  private get chosenId() {
+    return this.nowChooseItemData.id;
+  }
+
+  /** So many threads go into the next level: one, or all that it needs, as far as there are any. */
+  private countToSpend() {
+    const { item, need, exp } = armorNow();
+    return Math.min(GameSeting.armorQuickLevelUp ? need - exp : 1, DataItem.getItemCountNum(item));
+  }
+
+  /** Follows the server: the armour that is worn is chosen again. */
+  showWorn() {
+    this.updateData();
+    this.updateNowChooseItemData();
+  }
+
+  updateData() {
+    const { body } = this.panel;
+    const { tplId, rank, level, exp, need } = armorNow();
+    this.nowChooseItemData = Config.getArmor(tplId) ?? this.nowChooseItemData;
+    body.listIcon.numItems = Config.Data.Armor.length;
+    body.listIcon.selectedIndex = Config.Data.Armor.indexOf(this.nowChooseItemData);
+    body.tfRank.setVars(CnTools.getNumStr(rank));
+    body.tfLevel.setVars(level);
+    Object.assign(body.bar, { max: need, value: exp });
+    body.checkQuickLevelUp.selected = GameSeting.armorQuickLevelUp;
+    body.checkQuickLevelUp.visible = rank > 0;
+  }
+
+  updateNowChooseItemData() {
+    const { body } = this.panel;
+    const { id, name, openNeedItem, ani } = this.nowChooseItemData;
+    const { tplId, list, level, row, next, state, item, need } = armorNow();
+    const isLastLevel = level >= row.levelLimit;
+    body.c_nowUse.page = id === tplId ? 'yes' : 'no';
+    body.c_buy.page = list.includes(id) ? 'yes' : 'no';
+    if (!list.includes(id) && openNeedItem?.length)
+      body.btnBuy.comNeed.component.setData(openNeedItem[0], openNeedItem[1]);
+    body.c_state.page = state;
+    body.c_isTopRank.page = next ? 'no' : 'yes';
+    body.c_rankLastLevel.page = next && isLastLevel ? 'yes' : 'no';
+    body.c_nextPropertyTitle.page = next && isLastLevel ? 'rank' : 'level';
+    this.updateLevelUpNeed();
+    body.btnLevelUp.c_hint.page = DataItem.isItemEnough(item, need) ? 'yes' : 'no';
+    body.comNeedRankUp.component.setData(row.jinjieNeedItem[0], row.jinjieNeedItem[1]);
+    body.btnJinjie.c_hint.page = DataItem.isItemEnough_need(row.jinjieNeedItem) ? 'yes' : 'no';
+    body.tfNowUseName.text = name;
+    showGains(body.listFightProperty, gainsOf(row, id), level);
+    if (isLastLevel && next) showGains(body.listNewFightProperty, gainsOf(next, id), 0);
+    else showGains(body.listNewFightProperty, gainsOf(row, id), isLastLevel ? level : level + 1);
+    this.withPlate((plate) => plate.play(`${ani}_idle`, true));
+  }
+
+  updateLevelUpNeed() {
+    this.panel.body.comNeedLevelUp.component.setData(armorNow().item, Math.max(this.countToSpend(), 1));
+  }
+
+  showLevelUpEffect(isRankUp: boolean) {
+    const { bar, comAni } = this.panel.body;
+    this.showWorn();
+    const { ani } = this.nowChooseItemData;
+    this.withPlate((plate) =>
+      playOnce(comAni.comAni, `${ani}${isRankUp ? '_jinjjie' : '_shenji'}`, (how) => {
+        if (how !== 'gone') plate.play(`${this.nowChooseItemData.ani}_idle`, true);
+      }),
+    );
+    const { exp, need } = armorNow();
+    bar.value = bar.max;
+    timer.cancel(this.barTimer);
+    this.barTimer = timer.once(200, () => Object.assign(bar, { max: need, value: exp }));
+  }
+
+  private withPlate(use: (plate: UI_PanelNeijia['body']['comAni']['comAni']['component']) => void) {
+    const plate = this.panel.body.comAni.comAni.component;
+    if (plate.loaded) return use(plate);
+    SpineResLoad.loadBySpineData(SpineData.instance.Fx_ui_yaopai, (data) => {
+      if (!plate.loaded) plate.setData(data);
+      if (this.onStage) use(plate);
+    });
+  }
+}
+
+function showGains(list: List<UI_ComYaoPaiInfo>, gains: readonly Gain[], level: number) {
+  const isAlone = gains.length === 1;
+  list.itemRenderer = (i, row) => {
+    row.c_size.page = isAlone ? 'one' : 'mult';
+    row.c_tab.page = isAlone ? `${gains[i][0]}` : '0';
+    row.tfValue.text = gainText(gains[i], level);
+  };
+  list.numItems = gains.length;
+}

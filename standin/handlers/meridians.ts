@@ -1,0 +1,189 @@
+/** True qi: condensed with pills by the odds of the elixir field, put into points, refined into experience. */
+import { decodePropType, type ZhenQiAttrDTO, type ZhenQiDTO } from '../../src/proto/server';
+import {
+  type Command,
+  Config,
+  fail,
+  give,
+  type Handlers,
+  known,
+  long,
+  number,
+  numberIn,
+  type Player,
+  spend,
+  store,
+} from '../game';
+import { countPower } from '../power';
+
+const pill = 4020230;
+const [, duMai] = [5110, 5120];
+/** What one of each quality gives when it is refined. */
+const expOf = [1, 2, 5, 12, 30];
+/** Attack, defence, health, speed: what one of the lowest quality gives in the first realm. */
+const worth = [0, 12, 8, 60, 5];
+/** Rates and shares that it may bring besides. */
+const besides = [5, 6, 7, 8, 10, 11, 12, 13, 27, 28, 29, 30];
+const firstShare = 15;
+
+const lastIndex = store(() => ({ value: 0 }));
+const sum = (values: readonly number[]) => values.reduce((all, each) => all + each, 0);
+const levelOf = ({ allinfo }: Player) => allinfo.meridiansInfo!.level ?? 1;
+const pointOf = (kind?: number) => Config.Data.MeridiansAcupoint.find(({ itemId }) => itemId === kind);
+const isOpen = ({ role }: Player, channel: number) =>
+  channel !== duMai || role.base.realmId >= Config.getMeridiansPulse(duMai)!.unlockLevel;
+
+function condense(player: Player, quality = drawQuality(player)): ZhenQiDTO {
+  const random = () => player.world.random();
+  const { MeridiansAcupoint: points, RealmTable } = Config.Data;
+  const open = points.filter(({ meridianId }) => isOpen(player, meridianId));
+  const { itemId, fmainAttr } = open[Math.floor(random() * open.length)];
+  const realm = RealmTable.findIndex(({ id }) => id === player.role.base.realmId) + 1;
+  const strength = quality * (1 + realm / 4) * (0.9 + random() / 5);
+  const attribute = (id: number, of: number): ZhenQiAttrDTO => ({
+    propType: decodePropType[id],
+    addValue: long(Math.ceil((worth[id] ?? (id < firstShare ? 10 : 15)) * of)),
+  });
+  const more = Math.min(4, Math.floor(random() * quality + quality / 3));
+  const attrList = Array.from({ length: more }, () => {
+    const rank = 1 + Math.floor(random() * quality);
+    return { ...attribute(besides[Math.floor(random() * besides.length)], rank), quality: rank };
+  });
+  const mainAttrList = attribute(fmainAttr[0], strength);
+  const score = Math.ceil(strength * 20) + sum(attrList.map((each) => 8 * each.quality));
+  return { configId: itemId, quality, reamId: player.role.base.realmId, mainAttrList, attrList, score: long(score) };
+}
+
+function drawQuality(player: Player) {
+  const row = Config.getMeridiansLevel(levelOf(player))!;
+  const rates = [row.greenRate, row.blueRate, row.purpleRate, row.orangeRate, row.redRate];
+  let left = player.world.random() * sum(rates);
+  const drawn = rates.findIndex((rate) => {
+    left -= rate;
+    return left < 0;
+  });
+  return drawn + 1;
+}
+
+/** The rules of the player; the elixir field takes in what they leave. */
+function isKept({ allinfo }: Player, qi: ZhenQiDTO) {
+  const { quality = 1, isImprove, attrSet = [] } = allinfo.meridiansSetting ?? {};
+  const wanted = attrSet.filter(({ isCheck, propType }) => isCheck && propType).map(({ propType }) => propType);
+  const inPlace = allinfo.zhenQiList!.find(({ configId, position }) => position && configId === qi.configId);
+  return (
+    qi.quality! >= quality ||
+    (!!isImprove && number(qi.score) > number(inPlace?.score)) ||
+    !!qi.attrList?.some(({ propType }) => wanted.includes(propType))
+  );
+}
+
+function keep(player: Player, qi: ZhenQiDTO) {
+  qi.index = ++lastIndex(player).value;
+  player.allinfo.zhenQiList!.push(qi);
+}
+
+function learn(player: Player, refined: readonly ZhenQiDTO[]) {
+  const info = player.allinfo.meridiansInfo!;
+  let exp = (info.exp ?? 0) + sum(refined.map(({ quality = 1 }) => expOf[quality - 1]));
+  let level = levelOf(player);
+  for (let need = 0; Config.getMeridiansLevel(level + 1); level++, exp -= need) {
+    need = Config.getMeridiansLevel(level)!.exp;
+    if (exp < need) break;
+  }
+  return Object.assign(info, { level, exp: Math.min(exp, Config.getMeridiansLevel(level)!.exp) });
+}
+
+const named = ({ allinfo }: Player, index?: number) =>
+  allinfo.zhenQiList!.find((qi) => qi.index === index) ?? fail('ErrParam');
+
+function putInPlace(player: Player, qi: ZhenQiDTO) {
+  const { meridianId, position } = pointOf(qi.configId)!;
+  if (!isOpen(player, meridianId)) fail('ErrParam');
+  const before = player.allinfo.zhenQiList!.find((other) => other.position && other.configId === qi.configId);
+  if (before) Object.assign(before, { position: 0, pulseId: 0 });
+  Object.assign(qi, { position, pulseId: meridianId });
+  return before && before !== qi ? [qi, before] : [qi];
+}
+
+export function start(player: Player) {
+  player.allinfo.zhenQiList = [];
+  player.allinfo.meridiansInfo = { level: player.isRich ? 3 : 1 };
+  player.allinfo.meridiansSetting = { quality: 1 };
+  if (!player.isRich) return;
+  give(player, [[pill, 100]]);
+  for (let i = 0; i < 24; i++) keep(player, condense(player));
+  for (const qi of player.allinfo.zhenQiList.slice(0, 8)) putInPlace(player, qi);
+}
+
+export const handlers = {
+  meridiansZhenQi: ({ allinfo }) => ({ zhenQiList: allinfo.zhenQiList }),
+
+  meridiansCondensateGas(player, { num = 1 }) {
+    if (num !== 1 && num !== 10) fail('ErrParam');
+    spend(player, [[pill, num]]);
+    const drawn = Array.from({ length: num }, () => condense(player));
+    const room = Config.getMeridiansLevel(levelOf(player))!.maxNum;
+    const refined: ZhenQiDTO[] = [];
+    for (const qi of drawn) {
+      const stored = player.allinfo.zhenQiList!.filter(({ position }) => !position).length;
+      if (stored < room && isKept(player, qi)) keep(player, qi);
+      else refined.push(qi);
+    }
+    const { level, exp } = learn(player, refined);
+    return { zhenQiList: drawn, level, exp };
+  },
+
+  meridiansPutZhenQi(player, { indexId }) {
+    const zhenQiList = putInPlace(player, named(player, indexId));
+    countPower(player);
+    return { zhenQiList };
+  },
+
+  meridiansZhenQiDecompose(player, { indexId = [] }) {
+    const refined = [...new Set(indexId)].map((index) => named(player, index));
+    if (refined.some(({ isLock, position }) => isLock || position)) fail('ErrParam');
+    player.allinfo.zhenQiList = player.allinfo.zhenQiList!.filter((qi) => !refined.includes(qi));
+    const { level, exp } = learn(player, refined);
+    return { indexId: refined.map(({ index }) => index!), level, exp };
+  },
+
+  meridiansZhenQiLock(player, { indexId, isLock }) {
+    const qi = named(player, indexId);
+    qi.isLock = !!isLock;
+    return { zhenQiList: qi };
+  },
+
+  meridiansSettingSave({ allinfo }, { quality, isImprove, attrSet, isSpeedUp }) {
+    allinfo.meridiansSetting = { quality, isImprove, attrSet, isSpeedUp };
+    return { quality, isImprove, attrSet, isSpeedUp };
+  },
+} satisfies Handlers;
+
+export const commands: Record<string, Command> = {
+  GmZhenQi: {
+    page: '经脉',
+    rows: () => [
+      {
+        name: '添真气',
+        tips: '这一品的真气，添十枚',
+        param: '5',
+        choices: [
+          ['良品', '1'],
+          ['珍品', '3'],
+          ['神品', '5'],
+        ],
+      },
+    ],
+    run(player, quality) {
+      const wanted = Math.min(Math.max(numberIn(quality), 1), expOf.length);
+      for (let i = 0; i < 10; i++) keep(player, condense(player, wanted));
+    },
+  },
+  GmDanTian: {
+    page: '经脉',
+    rows: ({ allinfo }) => [{ name: '丹田', tips: '修到这一重', param: `${allinfo.meridiansInfo?.level ?? 1}` }],
+    run(player, level) {
+      player.allinfo.meridiansInfo = { level: known(Config.getMeridiansLevel(numberIn(level))).id, exp: 0 };
+    },
+  },
+};
