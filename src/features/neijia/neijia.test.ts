@@ -1,0 +1,64 @@
+import { beforeEach, expect, test } from 'vitest';
+import { LongTools } from '../../app';
+import { Config } from '../../config';
+import { GameSeting, setLoginData } from '../../data';
+import type { HandClock } from '../../engine/testing';
+import { finger } from '../../kit/testing';
+import type { ArmorDTO } from '../../proto';
+import { play, say } from '../../widgets/testing';
+import { armorNow } from './armor';
+import { PanelNeijia } from './PanelNeijia';
+
+const thread = 4020200;
+
+let time: HandClock;
+let requests: string[];
+let sent: object[];
+
+beforeEach(async () => {
+  ({ time, requests, sent } = await play('neijia', 'main', 'item'));
+});
+
+function open(armor: ArmorDTO, threads = 50) {
+  setLoginData({
+    role: { base: { id: 7, level: 30, realmId: 1070 } },
+    allinfo: { items: [{ tplId: thread, count: LongTools.numberToLong(threads) }], armor },
+  });
+  PanelNeijia.show();
+  time.advance(400);
+  return PanelNeijia.instance()!.panel.body;
+}
+const asked = () => [requests.at(-1), sent.at(-1)];
+const ids = () => Config.Data.Armor.map(({ id }) => id);
+
+test('who comes for the first time gets the first armour and wears it', async () => {
+  open({});
+  expect(asked()).toEqual(['ArmorBuy', expect.objectContaining({ tplid: ids()[0] })]);
+  await say({ armorBuy: { armor: { list: [ids()[0]] } } });
+  expect(asked()).toEqual(['ArmorUse', expect.objectContaining({ tplid: ids()[0] })]);
+});
+
+test.each([
+  ['a level', { level: 3 }, 'levelUp', 'level'],
+  ['the last level of a rank', { level: 10, exp: 4 }, 'levelUp', 'rank'],
+  ['a full bar at the last level', { level: 10, exp: 10 }, 'jinjie', 'rank'],
+  ['the last rank', { rank: 2, level: 10, exp: 30 }, 'max', 'level'],
+])('%s', (_, armor, state, title) => {
+  const body = open({ tplId: ids()[0], list: ids(), ...armor });
+  expect([armorNow().state, body.c_state.page, body.c_nextPropertyTitle.page]).toEqual([state, state, title]);
+});
+
+test('one thread at a time, or all that a level needs, as far as there are any', async () => {
+  const worn = { tplId: ids()[0], list: ids(), rank: 1, exp: 4 };
+  const body = open(worn, 12);
+  finger.tapOn(body.btnLevelUp);
+  expect(asked()).toEqual(['ArmorUp', expect.objectContaining({ count: 1 })]);
+  await say({ armorUp: { armor: { ...worn, exp: 5 } } });
+  time.advance(600);
+  GameSeting.armorQuickLevelUp = true;
+  finger.tapOn(body.btnLevelUp);
+  expect(asked()).toEqual(['ArmorUp', expect.objectContaining({ count: 12 })]);
+  await say({ armorUp: { armor: { ...worn, level: 1, exp: 0 } } });
+  time.advance(10_000);
+  expect(body.bar.value).toBe(0);
+});
