@@ -28,7 +28,7 @@ test('ten breaths are condensed, the best lies in its point, the rest is refined
   await game.leave('PanelMeridiansNew', 'body-btnBack');
 
   game.command('GmArmor', 1, 10);
-  await game.tap('btnDuanZao');
+  await game.tap('PanelMain-panel-comTabs-btnForge');
   await game.tap('PanelForgeEquip-panel-comNeiJia');
   await game.tap('PanelNeijia-panel-body-btnJinjie');
   await soon(() => allinfo.armor.rank).toBe(2);
