@@ -33,7 +33,7 @@ export class PanelForgeDesk extends BasePanel<UI_PanelForgeDesk> {
     const { listQualityRate: list } = body;
     const { level } = Datas.role.forging;
     const now = Config.getForgeLevel(level)?.equipQualityRate ?? [];
-    const next = Config.getForgeLevel(level + 1)?.equipQualityRate ?? now;
+    const next = Config.getForgeLevel(level + 1)?.equipQualityRate;
     if (animated) {
       const { x, y } = this.panel.toLocal(list.toGlobal({ x: list.width / 2, y: list.height / 2 }));
       PanelAni.showWithSpineData(SpineData.instance.Fx_ui_changtiaoliuguang, 'start', list, x - list.x, y - list.y);
@@ -45,7 +45,8 @@ export class PanelForgeDesk extends BasePanel<UI_PanelForgeDesk> {
       now,
       (row, quality) => {
         row.tfRate1.setVars(rateOf(now, quality));
-        row.tfRate2.setVars(rateOf(next, quality));
+        row.tfRate2.setVars(rateOf(next ?? now, quality));
+        row.c_max.page = next ? 'no' : 'yes';
       },
       animated,
     );
