@@ -4,6 +4,7 @@ import { Config, type GuideListRow } from '../../config';
 import { runAccountChange, setLoginData } from '../../data';
 import { root } from '../../kit';
 import { finger } from '../../kit/testing';
+import { netEvents } from '../../net';
 import type { AllInfoDTO, GamerMain } from '../../proto';
 import { openPanel, PanelManager, shownPanel } from '../../ui';
 import { PanelAlert } from '../../widgets/dialogs';
@@ -163,4 +164,13 @@ test('of a series only the next row may begin', () => {
     true,
     false,
   ]);
+});
+
+test('new login data open at once what the new level allows', () => {
+  begin([]);
+  const { btnForge } = shownPanel('PanelMain')!.panel.comTabs;
+  expect(btnForge.c_sysOpen.selectedIndex).toBe(0);
+  setLoginData({ role: { base: { id: 7, level: 30, realmId: 1010 } }, allinfo: {} });
+  netEvents.emit('loginData');
+  expect(btnForge.c_sysOpen.selectedIndex).toBe(1);
 });
