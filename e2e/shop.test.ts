@@ -44,6 +44,18 @@ test('a pack is paid and delivered once, though the line breaks in between, or t
   game.command('GmStore', 100);
 });
 
+test('vouchers are as many as the tag and the ribbon say', async () => {
+  game.command('GmVouchers', 0);
+  await soon(() => count(game.player, vouchers)).toBe(0);
+  await game.tap('btnShangCheng');
+  await game.tap('PanelActPayChaoZhi-panel-body-tabYuanBao-tabYuanBao');
+  await game.tap('PanelActPayNormal-panel-body-list-0');
+  await game.leave('PanelItemGet');
+  expect(count(game.player, vouchers)).toBe(660);
+  await game.leave('PanelActPayNormal');
+  game.command('GmVouchers', 0);
+});
+
 test('a pack with what the player wants, and the cards', async () => {
   const shelf = 'PanelActPayChaoZhi-panel-body';
   const pool = 'PanelActDiyItemChoose-panel-body';

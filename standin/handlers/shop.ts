@@ -80,12 +80,11 @@ function handOver(player: Player, product: Product, orderId?: string) {
   if (known) known.BuyCount!++;
   else counts.push({ ProductId: id, BuyCount: 1 });
 
-  const goods = [...(product.awards as number[][])];
+  const vouchers = Config.getpayToken(id);
+  const goods = vouchers ? [vouchers.awards as number[]] : [...(product.awards as number[][])];
   for (const { key } of choiceFor(player, id)?.select ?? [])
     goods.push(Config.getDiyAwardsPool(key!)!.award as number[]);
-  const vouchers = Config.getpayToken(id);
   if (vouchers) {
-    goods.push(vouchers.awards as number[]);
     numberRecord.payTokenIds ??= [];
     if (!numberRecord.payTokenIds.includes(id)) {
       numberRecord.payTokenIds.push(id);
