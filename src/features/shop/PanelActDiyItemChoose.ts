@@ -14,11 +14,13 @@ export class PanelActDiyItemChoose extends Dialog<UI_PanelActDiyItemChoose> {
   private chosen: number[] = [];
   private pool: DiyAwardsPoolRow[] = [];
   private current = 0;
+  /** What comes next goes there when every place is taken: the first one, unless the player has tapped another. */
+  private next = 0;
 
   protected override onInit() {
     const { listChoosed, listItems, btnYes, btnNo } = this.panel.body;
     this.addStageListItemClick(listChoosed, (row) => {
-      this.current = listChoosed.rows().indexOf(row);
+      this.current = this.next = listChoosed.rows().indexOf(row);
       this.mark();
     });
     this.addStageListItemClick(listItems, (row) => this.choose(this.pool[listItems.rows().indexOf(row)].id));
@@ -37,6 +39,7 @@ export class PanelActDiyItemChoose extends Dialog<UI_PanelActDiyItemChoose> {
       ({ typeId, limit }) => typeId === type && (!limit.length || PayTools.isLimitByRule(limit[0])),
     );
     this.current = Math.max(this.chosen.indexOf(empty), 0);
+    this.next = 0;
   }
 
   override update() {
@@ -51,13 +54,13 @@ export class PanelActDiyItemChoose extends Dialog<UI_PanelActDiyItemChoose> {
     this.mark();
   }
 
-  /** A second tap puts it back; the first free place takes it, or else the one at hand. */
+  /** A second tap puts it back. */
   private choose(id: number) {
     const known = this.chosen.indexOf(id);
     const free = this.chosen.indexOf(empty);
-    if (known < 0 && free >= 0) this.current = free;
-    else if (known >= 0) this.current = known;
+    this.current = known >= 0 ? known : free >= 0 ? free : this.next;
     this.chosen[this.current] = known < 0 ? id : empty;
+    this.next = 0;
     this.update();
   }
 
