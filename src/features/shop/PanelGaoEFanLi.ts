@@ -1,6 +1,7 @@
 import { App, DateTimeTools } from '../../app';
 import { Config } from '../../config';
 import { PayTools, ServerTime } from '../../data';
+import { log } from '../../engine';
 import { netEvents } from '../../net';
 import { trackBusiness } from '../../platform';
 import { Dialog, ListRender } from '../../ui';
@@ -75,8 +76,10 @@ export class PanelGaoEFanLi extends Dialog<UI_PanelGaoEFanLi> {
     const left = this.shown.end - ServerTime.getServerTime();
     this.panel.body.tfLessTm.text = DateTimeTools.getSecFormatHHmmss(left);
     if (left > 0) return;
+    // Another offer must not slip under the finger that is about to buy this one.
+    log.info('活动已结束', this.shown.sort);
     netEvents.emit('activities');
-    this.update();
+    this.close();
   }
 }
 
