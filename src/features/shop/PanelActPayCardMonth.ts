@@ -28,8 +28,8 @@ export class PanelActPayCardMonth extends Dialog<UI_PanelActPayCardMonth> {
     const { cost = 0, awards = [] } = Config.getpayment(this.paymentId) ?? {};
     body.c_max.page = left > 0 ? 'no' : 'yes';
     body.btnBuy1.title = PayTools.getPayNumStr(cost);
-    body.btnBuy2.title = `${PayTools.getPayNumStr(cost)} 续费`;
-    body.tfLeesNum.text = left > 0 ? '优惠价（剩余 {a=10}）' : '';
+    body.btnBuy2.title = `${PayTools.getPayNumStr(cost)}续费`;
+    body.tfLeesNum.text = left > 0 ? '（剩余 {a=10}）' : '';
     if (left > 0) body.tfLeesNum.setVars(left);
     ListRender.render_UI_ComFundIcon(body.buyList, awards);
     ListRender.render_UI_ComFundIcon(body.dawAwarrdList, Config.getTimeCard(1)?.rewards ?? []);
