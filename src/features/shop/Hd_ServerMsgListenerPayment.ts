@@ -29,7 +29,18 @@ const celebration = 1500;
 /** Orders whose goods are here: the server may tell twice. */
 const delivered = new Set<string>();
 
-const endWaiting = () => PanelManager.disposePanelByKey('PanelLoading');
+let ending = 0;
+
+function endWaiting() {
+  timer.cancel(ending);
+  PanelManager.disposePanelByKey('PanelLoading');
+}
+
+/** A delivery ends it sooner; the mask of the next purchase is then none of its business. */
+function endWaitingSoon() {
+  timer.cancel(ending);
+  ending = timer.once(storeOpens, endWaiting);
+}
 
 /** Purchases: orders go to the host's store, and paid goods arrive. */
 export class Hd_ServerMsgListenerPayment extends ServerMsgListener {
@@ -41,10 +52,10 @@ export class Hd_ServerMsgListenerPayment extends ServerMsgListener {
       DataLocal.data.needRechargeQuery = true;
       DataLocal.save();
       await pay(product, gameOrderId);
-      timer.once(storeOpens, endWaiting);
+      endWaitingSoon();
     },
 
-    PayToken: () => void timer.once(storeOpens, endWaiting),
+    PayToken: endWaitingSoon,
 
     NotifyPayment({ productId = 0, orderId = '', rewards = [], isJiaoZi, ...totals }) {
       log.info('服务器发货通知:', productId, orderId);

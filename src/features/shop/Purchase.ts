@@ -2,10 +2,13 @@ import { App, StrExt, toast } from '../../app';
 import { Config } from '../../config';
 import { DataItem, PayTools } from '../../data';
 import { clock, log } from '../../engine';
+import type { Requests } from '../../proto';
 import { PanelManager } from '../../ui';
 
-/** One tap buys once: the next purchase begins after so many ms. */
+/** One tap buys once: after an order the next one may come so many ms later. */
 const pause = 2000;
+/** So long after a popup has closed, in ms, a tap may still be meant for it. */
+const afterPopup = 300;
 
 /**
  * The way to every purchase: with vouchers if the player has enough of them, else with money. It books nothing: goods
@@ -18,27 +21,39 @@ export class Purchase {
     return Purchase._instance;
   }
 
-  private begunAt = Number.NEGATIVE_INFINITY;
+  private orderedAt = Number.NEGATIVE_INFINITY;
+  private popupClosedAt = Number.NEGATIVE_INFINITY;
+
+  /** What shows goods has closed; a price may lie right below. */
+  popupClosed() {
+    this.popupClosedAt = clock.ticks();
+  }
 
   /** Takes a row of `payment`. */
   buyProduct(productId: number) {
     const product = Config.getpayment(productId);
     if (!product) return log.error('商品不存在', productId);
-    if (clock.ticks() - this.begunAt < pause) return;
+    const now = clock.ticks();
+    if (now - this.orderedAt < pause || now - this.popupClosedAt < afterPopup) return;
     if (PayTools.getIsPaymentLimitBuyNum(productId)) return toast(Config.Data.Lang.buyItemLimit);
-    this.begunAt = clock.ticks();
 
     const { daiBi } = Config.Data.ConstItemId;
     const { cost, showName } = product;
     if (Config.getpayToken(productId) || !DataItem.isItemEnough(daiBi, cost))
-      return PanelManager.withScreen('PanelLoading', (mask) => mask.order('requestPayment', productId, App.platform));
+      return this.order('requestPayment', productId, App.platform);
     const [title, content, ...answers] = Config.Data.Lang.tipUseDaiBi;
     const texts = [title, StrExt.replacePlaceholder(content, [cost, showName]), ...answers];
     PanelManager.withScreen('PanelTipJiaoZI', (question) => {
-      question.showWithLangConf('tipUseDaiBi', texts, () => {
-        PanelManager.withScreen('PanelLoading', (mask) => mask.order('payToken', productId));
-      });
+      question.showWithLangConf('tipUseDaiBi', texts, () => this.order('payToken', productId));
       question.instance()?.panel.body.comLevelUpNeed.component.setData(daiBi, cost);
     });
+  }
+
+  private order<Name extends 'requestPayment' | 'payToken'>(
+    request: Name,
+    ...args: Parameters<(typeof Requests)[Name]>
+  ) {
+    this.orderedAt = clock.ticks();
+    PanelManager.withScreen('PanelLoading', (mask) => mask.order(request, ...args));
   }
 }

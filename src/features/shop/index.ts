@@ -5,6 +5,7 @@ import { netEvents } from '../../net';
 import { PanelEvents, type PanelKey, refreshPanel } from '../../ui';
 import { forgetEntries, updateEntries } from './entries';
 import { forgetOffer, TriggerActivityHandler } from './offers';
+import { Purchase } from './Purchase';
 
 /** Chances are asked for when home has come to rest, in ms. */
 const calm = 1500;
@@ -26,6 +27,8 @@ export function register() {
     if (DataLocal.data.needRechargeQuery) log.info('补单查询');
     timer.once(calm, () => Datas.allData && TriggerActivityHandler.triggerWuXueJiYuan());
   });
+  for (const popup of ['PanelItemGet', 'PanelItemAndEquipGet'] as const)
+    PanelEvents.onPanelClose(popup, () => Purchase.instance.popupClosed());
   netEvents.on('items', (changes) => {
     for (const { id, pre, now } of changes)
       if (LongTools.toNumber(now) < LongTools.toNumber(pre)) TriggerActivityHandler.useItemThenLessNum(id);

@@ -5,7 +5,7 @@ import { DataLocal, Datas, setLoginData } from '../../data';
 import type { HandClock } from '../../engine/testing';
 import { finger } from '../../kit/testing';
 import type { GamerLoginGetDataS2C } from '../../proto';
-import { madePanel, openPanel, type PanelKey } from '../../ui';
+import { madePanel, openPanel, type PanelKey, PanelManager } from '../../ui';
 import { play, say } from '../../widgets/testing';
 import { PanelMain } from '../main/home/PanelMain';
 import { liveOffers, TriggerActivityHandler } from './offers';
@@ -63,6 +63,18 @@ test('one purchase after the other: a double tap orders once, and the mask goes 
     false,
     true,
   ]);
+  // The tap after the one that closes the popup buys nothing that lies below.
+  time.advance(1900);
+  PanelManager.disposePanelByKey('PanelItemGet');
+  time.advance(150);
+  buy(breakfast);
+  expect(requests).toEqual(['RequestPayment']);
+  // The next purchase waits for its own answer, not for that of the last one.
+  time.advance(200);
+  buy(breakfast);
+  time.advance(1000);
+  expect([requests.length, isShown('PanelLoading')]).toEqual([2, true]);
+  await say({ error: 300 });
   // The server tells again what has arrived.
   await deliver(breakfast, 'a');
   expect([Datas.getPaymentBuyedNum(breakfast), Datas.paymentInfo.AllCost]).toEqual([1, 600]);
@@ -142,7 +154,7 @@ test('a pack of his own choice is bought when the player has chosen', async () =
   time.advance(400);
   const chooser = madePanel('PanelActDiyItemChoose')!.panel.body;
   const pool = chooser.listItems.rows();
-  // The third one takes the place at hand, and a second tap gives it back.
+  // The third one takes the first place, and a second tap gives it back.
   for (const i of [0, 1, 2, 2, 3]) finger.tapOn(pool[i]);
   finger.tapOn(chooser.btnYes);
   const wanted = sent.at(-1) as { productId: number; selectId: number[] };
