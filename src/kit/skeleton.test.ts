@@ -22,7 +22,15 @@ const figure = skeletonData(
 test.each<[string, (holder: Component, cancel: () => void) => void, string[]]>([
   ['at the end of the clip', () => time.advance(600), ['end']],
   ['when another clip takes its place', (holder) => skeletonOf(holder).setClip(0, 'idle', true), ['skipped']],
-  ['when the holder is hidden too long', (holder) => Object.assign(holder, { visible: false }), ['skipped']],
+  [
+    'when the holder is hidden too long, and not again when it is back',
+    (holder) => {
+      holder.visible = false;
+      time.advance(4000);
+      holder.visible = true;
+    },
+    ['skipped'],
+  ],
   ['when the holder is gone', (holder) => holder.dispose(), ['gone']],
   ['never once it is cancelled', (_, cancel) => cancel(), []],
 ])('a caller hears once: %s', (_, happen, expected) => {
@@ -34,6 +42,19 @@ test.each<[string, (holder: Component, cancel: () => void) => void, string[]]>([
   happen(holder, cancel);
   time.advance(10_000);
   expect(heard).toEqual(expected);
+});
+
+test('on a slow device a clip is seen to its end', () => {
+  const holder = root.addChild(new Component());
+  const player = skeletonOf(holder);
+  player.data = figure;
+  const heard: string[] = [];
+  playOnce(holder, 'bow', (how) => heard.push(how));
+  player.timeScale = 0.1;
+  time.advance(4900);
+  expect(heard).toEqual([]);
+  time.advance(200);
+  expect(heard).toEqual(['end']);
 });
 
 test('without a figure the caller goes on soon, but not within the call', () => {

@@ -42,22 +42,35 @@ export function playOnce(
 ): () => void {
   const player = skeletonOf(holder);
   let wait = 0;
-  const finish = (how: PlayEnd) => {
+  const cancel = () => {
     timer.cancel(wait);
+    if (entry) entry.onLeave = undefined;
+  };
+  const finish = (how: PlayEnd) => {
+    cancel();
     entry = undefined;
     done(holder.isDisposed ? 'gone' : how);
   };
+  let reached = 0;
   const skipAfter = (ms: number) => {
     timer.cancel(wait);
-    wait = timer.once(ms, () => finish('skipped'));
+    wait = timer.once(ms, () => {
+      // On a slow device a clip takes longer than its time; as long as it moves it is seen to its end.
+      if (!entry || entry.time === reached) return finish('skipped');
+      reached = entry.time;
+      skipAfter(slack);
+    });
   };
   player.timeScale = timeScale;
   player.paused = false;
   let entry = player.setClip(track, clip, false);
   skipAfter(entry ? (player.clipLength(clip) * 1000) / timeScale + slack : 0);
-  if (entry) entry.onLeave = (ended) => (ended ? finish('end') : skipAfter(0));
-  return () => {
-    timer.cancel(wait);
-    if (entry) entry.onLeave = undefined;
-  };
+  if (entry) {
+    entry.onLeave = (ended) => {
+      if (ended) return finish('end');
+      entry = undefined;
+      skipAfter(0);
+    };
+  }
+  return cancel;
 }

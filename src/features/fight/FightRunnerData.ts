@@ -1,7 +1,7 @@
 import { CnTools } from '../../app';
 import { Config } from '../../config';
 import { Datas } from '../../data';
-import { ease, log, type SkeletonData, stopTweens, timer, tween } from '../../engine';
+import { ease, log, type SkeletonData, stopTweens, tween } from '../../engine';
 import { type BattleActionResultDTO, type BattleResultDTO, type BattleSkillDTO, encodeBattleType } from '../../proto';
 import { PanelManager, PanelNames, SpineResLoad } from '../../ui';
 import type {
@@ -93,7 +93,8 @@ export class FightRunnerData {
     cutSubing: [] as UI_ComTfHpCutSub[],
   };
   midSceneBreaked = false;
-  timeOutShowRstId = 0;
+  /** Waits in the time of the battle: a pause, or a device that is slow, is not a battle that got stuck. */
+  private readonly timeOutShowRst = {};
 
   /** What waits for something in this replay; it ends before the result comes. */
   battle = new Battle();
@@ -299,19 +300,22 @@ export class FightRunnerData {
   startTimeOutShowRst(ms = 10_000) {
     if (this.isPlayComplete) return;
     this.stopTimeOutShowRst();
-    this.timeOutShowRstId = timer.once(ms, () => {
-      if (this.isPlayComplete) return;
+    const end = () => {
       const { tfInfo } = this.panel ?? {};
       const { leftRole } = this;
       FightRunnerCtrl.skip();
       if (!tfInfo || tfInfo.isDisposed) return;
       tfInfo.text += leftRole?.ui.visible ? 'L+' : 'L-';
       tfInfo.visible = true;
-    });
+    };
+    tween(this.timeOutShowRst)
+      .wait(ms / 1000)
+      .call(end)
+      .start();
   }
 
   stopTimeOutShowRst() {
-    timer.cancel(this.timeOutShowRstId);
+    stopTweens(this.timeOutShowRst);
   }
 
   /** From which round on the player may skip the rest. */

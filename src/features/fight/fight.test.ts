@@ -87,6 +87,19 @@ test('a new battle ends the old one without a word, and so does another account'
   expect([first.mock.calls.length, PanelFightMain.instance()]).toEqual([0, null]);
 });
 
+test('a result that is still on the screen goes when the next battle begins, and does not take that along', () => {
+  const onWin = vi.fn(() => {
+    PanelFightWinItemGet.show().onClose = () => PanelFightMain.hide();
+  });
+  for (const battles of [1, 2]) {
+    FightRunnerCtrl.replay(report(true), 1, { onWin });
+    time.advance(1500);
+    expect([PanelFightMain.instance()?.onStage, PanelFightWinItemGet.instance()]).toEqual([true, null]);
+    time.advance(20_000);
+    expect(onWin).toHaveBeenCalledTimes(battles);
+  }
+});
+
 test('without anybody who waits for the result, or without a report worth showing, the screen closes by itself', () => {
   FightRunnerCtrl.replay({ win: true }, 1, {});
   time.advance(20_000);

@@ -2,18 +2,12 @@ import { onAccountChange } from '../../data';
 import { SpineData, SpineResLoad } from '../../ui';
 import { FightRunner } from './core/FightRunner';
 import { FightRunnerCtrl } from './FightRunnerCtrl';
-import { PanelFightRstFail } from './PanelFightRstFail';
-import { PanelFightWinItemGet } from './PanelFightWinItemGet';
 
 /** The replay comes with the battle screen. */
 export function register() {
   const runner = new FightRunner();
   FightRunnerCtrl.create = () => runner;
-  onAccountChange('featureScreens', () => {
-    runner.stop();
-    PanelFightWinItemGet.instance<PanelFightWinItemGet>()?.leave();
-    PanelFightRstFail.instance<PanelFightRstFail>()?.leave();
-  });
+  onAccountChange('featureScreens', () => runner.stop());
   // All effects of battles share a picture: with the curtain they are on their way before the first battle begins.
   SpineResLoad.loadBySpineData(SpineData.instance.Fx_ui_zhandouzi);
 }

@@ -17,9 +17,9 @@ export function countOfDay(code: number, count: number): void {
 /** The player has lost a battle: once a day beginners hear of the first recharge, else there may be a pack to offer. */
 export function offerAfterDefeat(): void {
   if (PlatformCommon.needHidePayEntry || calls.guide?.isStrict()) return;
-  const [from, to] = Config.Data.ConstClient.alertShouChongLevelLimit;
+  const [from, end] = Config.Data.ConstClient.alertShouChongLevelLimit;
   const { level } = Datas.role.base;
-  const isBeginner = level >= from && level <= to;
+  const isBeginner = level >= from && level < end;
   const isOpen = DatasActivity.isActivityBaseOpen(Config.Data.ConstActivityId.XinShouShouChongHL);
   if (!DataLocalDay.data.shouChongAlerted && isBeginner && isOpen && ConfigPay.getNowShouChongPayConf()) {
     DataLocalDay.data.shouChongAlerted = true;

@@ -3,6 +3,8 @@ import { log } from '../../../engine';
 import { PanelManager, PanelNames } from '../../../ui';
 import { FightRunnerTrigNames } from '../FightRunnerCtrl';
 import { FightRunnerData } from '../FightRunnerData';
+import { PanelFightRstFail } from '../PanelFightRstFail';
+import { PanelFightWinItemGet } from '../PanelFightWinItemGet';
 import { joinNodes, makeNodes } from './graph';
 
 /** Shows a battle, then its result. */
@@ -44,10 +46,12 @@ export class FightRunner extends BaseFlowRunner {
     }
   }
 
-  /** Leaves the battle without a result. */
+  /** Leaves the battle without a result; one that is on the screen goes, too, before it can close the next battle. */
   stop() {
     const { data } = this;
     this.break();
+    PanelFightWinItemGet.instance<PanelFightWinItemGet>()?.leave();
+    PanelFightRstFail.instance<PanelFightRstFail>()?.leave();
     data.isGuide = false;
     if (!data.isInFightScene) return;
     data.endPlay();

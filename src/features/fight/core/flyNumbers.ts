@@ -27,6 +27,9 @@ const flights: Record<NumberKind, (isLeft: boolean) => { track: number; flight: 
 /** How high numbers pile up, and how high each is. */
 const [highest, line] = [6, 34];
 
+/** So much larger than others is a number that tells of half a life or more. */
+const heaviest = 0.6;
+
 /** Throws a number off a fighter. */
 export function fly(data: FightRunnerData, kind: NumberKind, value: number, role: ComFightRole) {
   const { isGuide, flyTfMap, aniNumber, panel, speed } = data;
@@ -43,6 +46,9 @@ export function fly(data: FightRunnerData, kind: NumberKind, value: number, role
   view.data = place;
   flying.push(view);
   view.tf.setVars(CnTools.formatNum(Math.abs(value)));
+  const max = role.isLeft ? data.leftHpMax : data.rightHpMax;
+  const size = 1 + heaviest * Math.min(1, (2 * Math.abs(value)) / (max || 1));
+  view.setScale(size, size);
   const x = role.ui.width / 2;
   if (kind === 'cutSub') {
     role.ui.addChild(view);
