@@ -1,7 +1,7 @@
 import { Config } from '../../config';
 import { Datas } from '../../data';
 import { type Handlers, netEvents, ServerMsgListener } from '../../net';
-import { openPanel, type PanelKey, PanelManager, refreshPanel } from '../../ui';
+import { openPanel, type PanelKey, PanelManager, refreshPanel, shownPanel } from '../../ui';
 
 /** They sell goods for items, or show what was bought. */
 // biome-ignore format: a list
@@ -16,6 +16,7 @@ const sellers: readonly PanelKey[] = [
 // biome-ignore format: a list
 const newEachDay: readonly PanelKey[] = [
   'PanelGangShop', 'PanelExchangeShop', 'PanelActPayChaoZhi', 'PanelActLeiChong', 'PanelActPayJuBaoPen',
+  'PanelActPayCardMonth', 'PanelActPayCardLife', 'PanelActFirstPayNew', 'PanelBuyItem',
 ];
 
 /** Shops for everything but money. */
@@ -29,7 +30,8 @@ export class Hd_ServerMsgListenerShop extends ServerMsgListener {
 
     ShopBuy({ logs, tplId = 0, count = 1 }) {
       Datas.setShopInfo(logs);
-      PanelManager.hidePanelByKey('PanelBuyItem');
+      // A late answer leaves the player at what he is buying by now.
+      if (shownPanel('PanelBuyItem')?.shopItemNum === tplId) PanelManager.hidePanelByKey('PanelBuyItem');
       const { items = [] } = Config.getShopItems(tplId) ?? {};
       // A challenge token goes straight to its counter at home.
       if (tplId !== Config.Data.ConstShopId.YanWuLing)

@@ -185,6 +185,16 @@ test('the buy dialog offers what the shop gives and the player can pay', () => {
   expect(most(5)).toEqual([1, 1, 'no', '购买']);
   PanelBuyItem.dispose();
   expect(most(1000, 10)).toEqual([1, 1, 'yes', '已售罄']);
+
+  // Only what was bought here closes it; a late answer may belong to another row.
+  for (const [tplId, stays] of [
+    [100010020, true],
+    [100010010, false],
+  ] as const) {
+    say({ shopBuy: { logs: [], tplId, count: 1 } });
+    time.advance(400);
+    expect(isShown('PanelBuyItem')).toBe(stays);
+  }
 });
 
 test('a fund pays step by step; with the last award of the last fund the bank closes', async () => {
