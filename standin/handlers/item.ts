@@ -18,15 +18,17 @@ const chip = 4;
 const choice = 6;
 const lot = 7;
 
-/** More than that nobody opens at once. */
-const most = 10_000;
+/** So many boxes are drawn one by one; of more, each thing comes equally often. */
+const mostDraws = 10_000;
 
 const times = (items: Items, count: number) => items.map(([id, each]) => [id, each * count]);
 
 /** One thing out of each box, as luck will have it; equal ones are counted together. */
 function draw({ world }: Player, contents: Items, count: number) {
   const won = new Map<number, number>();
-  for (let i = 0; i < count; i++) {
+  const rounds = Math.ceil(Math.max(count - mostDraws, 0) / contents.length);
+  if (rounds) for (const [id, each] of contents) won.set(id, (won.get(id) ?? 0) + each * rounds);
+  for (let i = rounds * contents.length; i < count; i++) {
     const [id, each] = contents[Math.floor(world.random() * contents.length)];
     won.set(id, (won.get(id) ?? 0) + each);
   }
@@ -43,7 +45,7 @@ function contentsOf(player: Player, id: number, count: number): Items {
   return [[piece.id, count / need]];
 }
 
-const isCount = (count: number) => Number.isInteger(count) && count >= 0 && count <= most;
+const isCount = (count: number) => Number.isInteger(count) && count >= 0;
 
 export const handlers = {
   itemUse(player, { tplId = 0, count = 0 }) {

@@ -19,9 +19,7 @@ export class PanelItemPerpertyUseSmall extends Dialog<UI_PanelItemPerpertyUseSma
       sliderNum.value = sliderNum.max;
     });
     this.addStageClick(btnUse, () => {
-      if (!sliderNum.value) return;
-      use(btnUse, this.conf.id, sliderNum.value);
-      this.close();
+      if (sliderNum.value && use(btnUse, this.conf.id, sliderNum.value)) this.close();
     });
   }
 

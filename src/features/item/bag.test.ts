@@ -11,10 +11,11 @@ import { PanelItemGet } from './PanelItemGet';
 import { PanelItemPerpertyChoose } from './PanelItemPerpertyChoose';
 import { PanelItemPerpertyCombine } from './PanelItemPerpertyCombine';
 import { PanelItemPerpertyUse } from './PanelItemPerpertyUse';
+import { PanelItemPerpertyUseSmall } from './PanelItemPerpertyUseSmall';
 
 const long = LongTools.numberToLong;
-const [silver, charcoal, pill, travelBag, choiceBox, star, starChip] = [
-  4010010, 4020010, 4020030, 4030020, 4030060, 4020710, 4020711,
+const [silver, charcoal, pill, key, travelBag, choiceBox, star, starChip] = [
+  4010010, 4020010, 4020030, 4020600, 4030020, 4030060, 4020710, 4020711,
 ];
 
 let time: HandClock;
@@ -162,4 +163,22 @@ test.each([
   const [used] = sent.slice(-1);
   if (most) expect(used).toMatchObject({ tplId: starChip, count: most * 10 });
   else expect(requests).not.toContain('ItemUse');
+});
+
+test('a small use that has to wait for another one is not lost: its dialog stays', async () => {
+  own({ [key]: 5 });
+  const open = () => {
+    openPanel('PanelItemPerpertyUseSmall', (panel) => panel.setData(Config.getItem(key)!));
+    time.advance(400);
+    return PanelItemPerpertyUseSmall.instance()!.panel.body;
+  };
+  const uses = () => requests.filter((name) => name === 'ItemUse').length;
+  finger.tapOn(open().btnUse);
+  expect(PanelItemPerpertyUseSmall.instance()).toBeNull();
+  const { btnUse } = open();
+  finger.tapOn(btnUse);
+  expect([uses(), !!PanelItemPerpertyUseSmall.instance()]).toEqual([1, true]);
+  await say({ itemUse: {} });
+  finger.tapOn(btnUse);
+  expect(uses()).toBe(2);
 });

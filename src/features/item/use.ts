@@ -9,12 +9,17 @@ let underWay: Promise<unknown> | undefined;
  * pay twice.
  */
 function whenFree(button: KitObject, begin: () => Promise<unknown>) {
-  if (underWay) return void underWay.then(atWork(button));
+  if (underWay) {
+    underWay.then(atWork(button));
+    return false;
+  }
   underWay = begin().finally(() => {
     underWay = undefined;
   });
+  return true;
 }
 
+/** Tells whether the server was asked. */
 export const use = (button: KitObject, itemId: number, count: number) =>
   whenFree(button, () => ask(button, 'itemUse', itemId, count));
 
