@@ -13,10 +13,10 @@ async function challenge(monster: number) {
 /** Watches the battle to its end; tells how many rounds were shown. */
 async function watch(result: 'PanelFightWinItemGet' | 'PanelFightRstFail') {
   const rounds = new Set<string>();
-  while (!(await game.page.evaluate((key) => !!find(key), result))) {
+  await game.repeatUntil(result, 'there', async () => {
     rounds.add(await game.page.evaluate(() => find('PanelFightMain-panel-tfRound')?.text ?? ''));
     await game.page.waitForTimeout(100);
-  }
+  });
   return rounds.size;
 }
 
@@ -24,10 +24,10 @@ test('fights are shown to their end, at the speed that the player likes', async 
   await game.tap('btnLevel');
   await challenge(11001);
   await watch('PanelFightWinItemGet');
-  do {
+  await game.repeatUntil('PanelFightMain', 'gone', async () => {
     await game.page.waitForTimeout(400);
     await game.page.touchscreen.tap(94, 300);
-  } while (await game.page.evaluate(() => !!find('PanelFightMain')));
+  });
 
   await challenge(12010);
   await game.tap('btnPlaySpeed');

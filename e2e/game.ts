@@ -158,6 +158,13 @@ export class Game {
     await this.wait(`${path} is still there`, (path) => !find(path), path);
   }
 
+  /** Does something again and again until a screen or an object is there, or until it is gone. */
+  async repeatUntil(path: string, wanted: 'there' | 'gone', act: () => Promise<unknown>) {
+    const isThere = () => this.page.evaluate((path) => !!find(path), path);
+    for (const end = Date.now() + 3 * patience; (await isThere()) !== (wanted === 'there'); await act())
+      if (Date.now() > end) throw new Error(`${path} is still ${wanted === 'there' ? 'not ' : ''}there`);
+  }
+
   private async wait(otherwise: string, isSo: (path: string) => boolean, path: string) {
     await this.page.waitForFunction(isSo, path, { timeout: patience }).catch((error) => {
       throw error.name === 'TimeoutError' ? new Error(otherwise) : error;

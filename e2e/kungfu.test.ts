@@ -17,10 +17,10 @@ test('six draws bring a new art; it is put to use, practised and raised, and mak
   // All arts lack one page.
   await soon(() => skill.skills.length).toBeGreaterThan(0);
   await game.see('PanelNewKungfu-panel-tfNowKungfuName');
-  while (await game.page.evaluate(() => !!find('PanelNewKungfu'))) {
+  await game.repeatUntil('PanelNewKungfu', 'gone', async () => {
     await game.tap('PanelNewKungfu-panel-btnClose');
     await game.page.waitForTimeout(600);
-  }
+  });
   await game.tap('btnBack2');
 
   await game.tap('PanelKungfu-panel-btnKungfu');

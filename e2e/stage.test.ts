@@ -7,19 +7,19 @@ const game = walk();
 async function fight(button: 'btnAtk' | 'btnAtkJIngYing', result: 'PanelFightWinItemGet' | 'PanelFightRstFail') {
   await game.tap(`PanelLevel-panel-${button}`);
   // The first rounds must be seen.
-  for (let isOver = false; !isOver; await game.page.waitForTimeout(200)) {
+  await game.repeatUntil(result, 'there', async () => {
     const place = await game.page.evaluate(() => placeOf('btnShowRst'));
     if (place) await game.page.touchscreen.tap(place.x, place.y);
-    isOver = await game.page.evaluate((result) => !!find(result), result);
-  }
+    await game.page.waitForTimeout(200);
+  });
 }
 
 /** A tap beside what the result says. */
 async function goOn() {
-  do {
+  await game.repeatUntil('PanelFightMain', 'gone', async () => {
     await game.page.waitForTimeout(400);
     await game.page.touchscreen.tap(94, 300);
-  } while (await game.page.evaluate(() => !!find('PanelFightMain')));
+  });
 }
 
 test('the road: three stages, the reward of a chapter, a hard path, a defeat with its advice, and on from there', async () => {

@@ -12,6 +12,8 @@ import { stopAllTweens } from './tween';
 const frameMs = 1000 / 60;
 /** Sums of frames miss a whole number of ms by a hair. */
 const rounding = 1e-6;
+/** So many timers of one moment have called each other for ever. */
+const mostAtOnce = 100_000;
 
 interface Waiting {
   at: number;
@@ -54,7 +56,11 @@ export class HandClock implements TimeSource {
   /** Lets time pass: due timers and frames run in the order of their moments. */
   advance(ms: number) {
     const end = this.passed + ms;
+    if (!Number.isFinite(end)) throw new Error(`The clock cannot be turned by ${ms} ms`);
+    let [moment, atOnce] = [this.passed, 0];
     for (;;) {
+      if (this.passed > moment) [moment, atOnce] = [this.passed, 0];
+      else if (++atOnce > mostAtOnce) throw new Error(`Timers start each other for ever at ${moment} ms`);
       const due = this.waiting.reduce<Waiting | undefined>((a, b) => (a && a.at <= b.at ? a : b), undefined);
       const frameAt = (this.framesRun + 1) * frameMs;
       if (Math.min(due?.at ?? frameAt, frameAt) > end + rounding) break;
@@ -66,6 +72,15 @@ export class HandClock implements TimeSource {
       }
     }
     this.passed = Math.max(this.passed, end);
+  }
+
+  /** Lets time pass in steps until it is so; "what" says what a test waits for if that never comes. */
+  until(what: string, isSo: () => unknown, { most = 60_000, step = 50 } = {}) {
+    const end = this.passed + most;
+    while (!isSo()) {
+      if (this.passed >= end) throw new Error(`Not within ${most / 1000} s: ${what}`);
+      this.advance(step);
+    }
   }
 
   /** The device sleeps, or its clock is set: wall time goes on, and everything that waits runs late. */

@@ -68,10 +68,7 @@ const battle = (win: boolean, ...rounds: BattleActionResultDTO[][]): BattleResul
   rounds: rounds.map((turns) => ({ turns })),
 });
 
-/** Turns the clock until it is so, for half a minute at most. */
-function turnUntil(isSo: () => boolean) {
-  for (let steps = 0; steps < 1500 && !isSo(); steps++) time.advance(20);
-}
+const turnUntil = (what: string, isSo: () => boolean) => time.until(what, isSo, { most: 30_000, step: 20 });
 
 /** Begins a battle and notes the steps that it takes, how it ends, and after how many seconds. */
 function watch(report: BattleResultDTO) {
@@ -93,10 +90,13 @@ function watch(report: BattleResultDTO) {
     seen,
     /** Until the report has come to a step, or to its end. */
     until(step?: string) {
-      while (!seen.end && seen.seconds < 40 && !(step && steps.includes(step))) {
-        time.advance(50);
-        seen.seconds += 0.05;
-      }
+      const from = time.ticks();
+      time.until(
+        step ? `step ${step} of the battle` : 'the end of the battle',
+        () => seen.end || (step && steps.includes(step)),
+        { most: 40_000 },
+      );
+      seen.seconds += (time.ticks() - from) / 1000;
       return this;
     },
     /** From the first turn to the result. */
@@ -194,10 +194,10 @@ test('buffs are worn, pile up, are dispersed and run out; what they cost shows',
   };
   const lasting = () => [data.leftRole!, data.rightRole!].map((role) => role.delayBuffAniList.length);
   const at = (turn: number) => {
-    turnUntil(() => data.curTurnIdx >= turn || data.isPlayComplete);
+    turnUntil(`turn ${turn}`, () => data.curTurnIdx >= turn || data.isPlayComplete);
     return [...worn(), data.rightHpNow];
   };
-  turnUntil(() => data.leftHuDun > 0);
+  turnUntil('a shield', () => data.leftHuDun > 0);
   expect(worn()).toEqual(['盾', '']);
   expect(data.leftHpBar.barHuDun.visible).toBe(true);
   expect(at(1)).toEqual(['盾', '火2', 60]);
@@ -213,7 +213,7 @@ test('whoever rises again has fallen before', () => {
   const fatal = { actorId: 7, skill: [{ effects: [hit(1, 90, 0)], postBuffs: [rise] }] };
   const { data, until, seen } = watch(battle(true, [fatal], [blow(7, hit(1, 30, 0))])).until('86');
   const clips = new Set<string>();
-  turnUntil(() => {
+  turnUntil('the second round', () => {
     clips.add(data.rightRole!.ani.skeleton.animation);
     return data.curRoundIdx > 0;
   });
@@ -329,7 +329,7 @@ test('the fight of a story needs nobody: no curtain, no numbers, and its screen 
   Object.assign(data, { fightData: report, isGuide: true, speed: 6 });
   FightRunnerCtrl.runInstance();
   const seen = new Set<string>();
-  turnUntil(() => {
+  turnUntil('the end of the story', () => {
     if (PanelManager.getPanel(PanelNames.PanelAniNormal)?.onStage) seen.add('curtain');
     if (data.flyTfMap.cuting.length) seen.add('number');
     if (PanelManager.getPanel(PanelNames.PanelFightMain)?.onStage) seen.add('battle');

@@ -116,7 +116,8 @@ test('a thousand pieces: bad ones are sold, never two requests at once, and noth
   const counts: number[] = [];
   const objectsIn = (object: { children?: readonly object[] }): number =>
     1 + (object.children ?? []).reduce<number>((sum, child) => sum + objectsIn(child), 0);
-  for (let beat = 0; forged < 1000 && beat < 20_000; beat++) {
+  for (let beat = 0; forged < 1000; beat++) {
+    if (beat === 20_000) throw new Error(`After ${forged} pieces the forge stands still: ${state()}`);
     time.advance(200);
     const now = asked();
     expect(now.length).toBeLessThan(2);

@@ -120,7 +120,7 @@ test('the player chooses the speed, learns of it once, and skips what he has see
 
   finger.tapOn(btnShowRst);
   expect(tell.mock.calls).toEqual([['再看2回合，便可跳过']]);
-  while (data.curRoundIdx < 2) time.advance(100);
+  time.until('the third round', () => data.curRoundIdx >= 2);
   finger.tapOn(btnShowRst);
   time.advance(600);
   expect([data.curRoundIdx, onWin.mock.calls.length]).toEqual([2, 1]);
