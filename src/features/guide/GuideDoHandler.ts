@@ -3,7 +3,7 @@ import { Datas } from '../../data';
 import { log, timer } from '../../engine';
 import { root } from '../../kit';
 import { GameServerSenderNew } from '../../net';
-import { PanelManager } from '../../ui';
+import { PanelManager, PanelNames } from '../../ui';
 import { actions } from './actions';
 import { meaningOf, stepOf } from './conditions';
 import { GuideHandlerData } from './GuideHandlerData';
@@ -123,6 +123,7 @@ export class GuideDoHandler {
 
   private finish() {
     log.info('【引导】=========完成===========');
+    PanelManager.disposePanelByKey(PanelNames.PanelGuideAniSkip);
     this.leave();
     this.goOn();
   }

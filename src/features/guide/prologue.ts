@@ -11,6 +11,8 @@ import { GuideHandlerData } from './GuideHandlerData';
 /** Who has played before may pass the story over, with which the guide begins. */
 export function offerToSkip({ guide }: GuideStep) {
   const data = GuideHandlerData.instance;
+  // Meanwhile the stage of the duel is loaded.
+  PanelManager.withScreen(PanelNames.PanelFightMain, () => {});
   const isFirst = guide.row === Config.Data.GuideList[0] && !data.nowActionStep;
   if (!isFirst || !NewLoginRunnerData.instance.roleNum) return;
   const [series, step] = Config.Data.ConstClient.xuzhangSkipToStep;
@@ -32,7 +34,11 @@ export function showFightReport(step: GuideStep, number: string, speed = '2') {
     if (step.isOver) return;
     const { data } = FightRunnerCtrl.createInstance();
     Object.assign(data, { isGuide: true, fightData: report });
-    PanelEvents.onPanelOpen(PanelNames.PanelFightMain, () => step.ready(), undefined, true);
+    const begin = () => {
+      PanelManager.disposePanelByKey(PanelNames.PanelGuideAniSkip);
+      step.ready();
+    };
+    PanelEvents.onPanelOpen(PanelNames.PanelFightMain, begin, undefined, true);
     PanelEvents.onPanelClose(PanelNames.PanelFightMain, () => step.end(), undefined, true);
     FightRunnerCtrl.runInstance();
     data.speed = Number(speed);

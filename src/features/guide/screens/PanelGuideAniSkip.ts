@@ -47,10 +47,10 @@ export class PanelGuideAniSkip extends GuideScreen<UI_PanelGuideAniSkip> {
     else playOnce(ani, clip, () => this.clips === clips && !this.isDisposed && this.play(others));
   }
 
-  /** To the last clip, then on. */
+  /** To the last clip, then on; it stays until something else is there to see. */
   private goOn() {
     if (this.clips.length > 1) this.play(this.clips.slice(-1));
-    else this.hide();
+    else this.tellEnd();
   }
 
   protected override keepOnTop() {}
