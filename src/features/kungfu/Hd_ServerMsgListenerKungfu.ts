@@ -18,7 +18,7 @@ type Counts = { key?: number; val?: number }[];
 /** Brings what the server says about martial arts into the player state, and the screens up to date. */
 export class Hd_ServerMsgListenerKungfu extends ServerMsgListener {
   protected readonly handlers = {
-    SkillDraw({ groupId = 0, count = 0, drawType, achievementList }) {
+    SkillDraw({ groupId = 0, count = 0, drawType, achievementList, reward = [] }) {
       const { kungFuFreeCount, kungFuAdCount } = Datas.numRecord;
       if (achievementList) Datas.allData.skillDrawAchievement = achievementList;
       const name = dayCounts[groupId - 1];
@@ -26,7 +26,10 @@ export class Hd_ServerMsgListenerKungfu extends ServerMsgListener {
       if (drawType === 1) countOne(kungFuFreeCount, groupId);
       if (drawType === 2) countOne(kungFuAdCount, groupId);
       entryOf(Datas.allData.skill.drawLogs, groupId).val = count;
-      shownPanel('PanelKungfu')?.showDrawn();
+      const panel = shownPanel('PanelKungfu');
+      if (panel?.panel.c_tab_is_get) panel.showDrawn(groupId);
+      // Whoever has turned to another page reads what it brought on a slip.
+      else if (panel) showRewards([{ items: reward.flatMap(({ item = [] }) => item.slice(0, 1)) }]);
     },
 
     SkillRankUp({ skill }) {
@@ -36,7 +39,8 @@ export class Hd_ServerMsgListenerKungfu extends ServerMsgListener {
       if (!rank && !level) welcome(tplId);
       raiseFood(tplId, rank);
       refreshScreens(true);
-      shownPanel('PanelKungFuWindows')?.updateOnMultlUp(rank);
+      const window = shownPanel('PanelKungFuWindows');
+      window?.update(window.kungfuId === tplId ? rank : 0);
     },
 
     SkillUp({ skill }) {

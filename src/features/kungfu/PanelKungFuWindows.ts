@@ -2,7 +2,7 @@ import { App, CnTools, toast } from '../../app';
 import { Config, type KungFuRow } from '../../config';
 import { ConfigTools, DataItem, Datas, DatasExtKungfu, GameSeting } from '../../data';
 import { ease, log, stopTweens, tween } from '../../engine';
-import { ask } from '../../net';
+import { ask, netEvents } from '../../net';
 import { Dialog } from '../../ui';
 import type { UI_ComMultl_L, UI_ComMultl_R, UI_PanelKungFuWindows } from '../../ui/views/Main';
 import { ComTipsCtrl, PanelAlert } from '../../widgets/dialogs';
@@ -54,7 +54,18 @@ export class PanelKungFuWindows extends Dialog<UI_PanelKungFuWindows> {
     this.kungfuId = id;
   }
 
-  override update() {
+  protected override onShown() {
+    super.onShown();
+    netEvents.on('items', this.updateHints, this);
+  }
+
+  protected override onHide() {
+    super.onHide();
+    netEvents.off('items', this.updateHints, this);
+  }
+
+  /** `reached`: the rank that this art has just risen to. */
+  override update(reached = 0) {
     const art = Config.getKungFu(this.kungfuId);
     if (!art) return;
     const { body } = this.panel;
@@ -66,7 +77,7 @@ export class PanelKungFuWindows extends Dialog<UI_PanelKungFuWindows> {
     body.btnLeft.visible = place > 0;
     body.btnLeft1.visible = place >= 0 && place < arts.length - 1;
     if (body.c_tab_is_lvup) this.updateOnLevelUp();
-    else this.updateOnMultlUp();
+    else this.updateOnMultlUp(reached);
   }
 
   /** The arts that the list behind shows, and where in it this one stands. */
@@ -97,7 +108,8 @@ export class PanelKungFuWindows extends Dialog<UI_PanelKungFuWindows> {
     body.tfRankLevel.visible = isLearned;
     body.tfRankLevel.setVars(CnTools.getNumStr(DatasExtKungfu.getKungfuRank(id)), level);
     const realm = Config.getRealmTable(Datas.role.base.realmId)?.name ?? '';
-    body.tfCap.text = isLearned ? `${realm}境可练到${cap}级` : '集齐残章，方可修习';
+    const howToLearn = DatasExtKungfu.isKungfuCanRankUp(id) ? '残章已齐，可在「进阶」中修习' : '集齐残章，方可修习';
+    body.tfCap.text = isLearned ? `${realm}境可练到${cap}级` : howToLearn;
     body.btnLevel.enabled = isLearned;
     body.comLevelUpNeed.component.setData(Config.Data.ConstItemId.YueLi, DatasExtKungfu.getKungfuLevelUpNeedYl(id));
     body.checkQuickLevelUp.selected = GameSeting.kungfuAutoLevelUp;

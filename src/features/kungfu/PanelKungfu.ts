@@ -2,7 +2,7 @@ import { toast } from '../../app';
 import { Config } from '../../config';
 import { DataGuide, DataItem, Datas } from '../../data';
 import type { KitObject } from '../../kit';
-import { ask } from '../../net';
+import { ask, netEvents } from '../../net';
 import { RewardAd } from '../../platform';
 import { BasePanel, openPanel } from '../../ui';
 import type { UI_PanelKungfu } from '../../ui/views/Main';
@@ -67,10 +67,12 @@ export class PanelKungfu extends BasePanel<UI_PanelKungfu> {
   protected override onShown() {
     super.onShown();
     showHome(false);
+    netEvents.on('items', this.refresh, this);
   }
 
   protected override onHide() {
     super.onHide();
+    netEvents.off('items', this.refresh, this);
     this.draws.rest();
     showHome(true);
   }
@@ -88,12 +90,11 @@ export class PanelKungfu extends BasePanel<UI_PanelKungfu> {
     this.update();
   }
 
-  /** The server has answered a draw. */
-  showDrawn() {
-    if (this.panel.c_tab_is_get) {
-      this.draws.updateOnChangeTab();
-      this.draws.showGetedKungfu();
-    }
+  /** The server has answered a draw from this group; another may have been chosen meanwhile. */
+  showDrawn(groupId: number) {
+    this.draws.choose(groupId);
+    this.draws.updateOnChangeTab();
+    this.draws.showGetedKungfu();
     this.updateHints();
   }
 

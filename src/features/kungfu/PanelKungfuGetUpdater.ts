@@ -47,6 +47,11 @@ export class PanelKungfuGetUpdater {
     return Config.Data.KungFuBannerGoupName[Math.max(0, this.panel.listGroup.selectedIndex)];
   }
 
+  choose(groupId: number) {
+    const index = Config.Data.KungFuBannerGoupName.findIndex(({ id }) => id === groupId);
+    if (index >= 0) this.panel.listGroup.selectedIndex = index;
+  }
+
   /** Opens the group that brings arts of this type. */
   initPanel(kungfuType: number) {
     const groups = Config.Data.KungFuBannerGoupName;

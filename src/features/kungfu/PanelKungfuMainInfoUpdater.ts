@@ -1,6 +1,7 @@
 import { CnTools, toast } from '../../app';
 import { Config, type KungFuRow } from '../../config';
 import { DataGuide, Datas, DatasExtKungfu, type KungfuSlot } from '../../data';
+import { root } from '../../kit';
 import { ask } from '../../net';
 import { type BasePanel, openPanel } from '../../ui';
 import type { UI_ComKungfuIconFrame, UI_ComKungfuMainInfoNew, UI_PanelKungfu } from '../../ui/views/Main';
@@ -57,7 +58,7 @@ export class PanelKungfuMainInfoUpdater {
     for (const place of this.places) srcPanel.addStageClick(place.frame, () => this.tapPlace(place));
 
     const { btnUp, btnDown, btnDelete, btnKungfuLvUp, btnKungfuMultl, btnMiYao, comShow } = panel;
-    srcPanel.addStageClick(btnUp, () => ask(btnUp, 'skillUse', this.curSelectKungfuId, true));
+    srcPanel.addStageClick(btnUp, () => this.putOn());
     srcPanel.addStageClick(btnDown, () => this.takeDown());
     srcPanel.addStageClick(btnDelete, () => this.reset());
     srcPanel.addStageClick(btnKungfuLvUp, () => this.grow('lvup'));
@@ -186,6 +187,12 @@ export class PanelKungfuMainInfoUpdater {
     const id = Datas.getUseKungfuGroup()?.[slot];
     if (type !== this.currentShowKungfuType) this.initPanel(type);
     else if (id) ask(frame, 'skillUse', id, false);
+  }
+
+  /** The button that takes it off appears in the same place: a second tap out of habit must not meet it. */
+  private async putOn() {
+    await ask(this.panel.btnUp, 'skillUse', this.curSelectKungfuId, true);
+    root.lockClick(0.2);
   }
 
   /** Young arts can be reset at the same time, which costs nothing. */

@@ -161,6 +161,20 @@ describe('draws', () => {
     expect([comGet.c_state.page, c_lockCtrl.page]).toEqual(['idle', 'no']);
   });
 
+  test('what was drawn is shown where the player is: on the page of its group, or on a slip beside the draws', async () => {
+    login([], { [swordToken]: 12 });
+    const { comGet } = open();
+    PanelKungfu.instance()!.showDrawPanel(1);
+    finger.tapOn(comGet.btnGetTen);
+    finger.tapOn(comGet.listGroup.rows()[2]);
+    await say({ skillDraw: draw(6) });
+    // The next draw is from the same group.
+    expect([comGet.listGroup.selectedIndex, comGet.comTenNeed_reward.component.itemId]).toEqual([0, swordToken]);
+    PanelKungfu.instance()!.setChooseChooseTab(1);
+    await say({ skillDraw: draw(1) });
+    expect([comGet.c_state.page, !!shownPanel('PanelItemGet')]).toEqual(['idle', true]);
+  });
+
   test.each([
     [0, '再求50次必得精品'],
     [49, '再求1次必得精品'],
@@ -221,6 +235,29 @@ describe('growth', () => {
     expect(requests).not.toContain('SkillRankUp');
     time.advance(400);
     expect(shownPanel('PanelAlert')).toBeDefined();
+  });
+
+  test('a late answer frees the button of a page opened meanwhile, and raises no step of another art', async () => {
+    login([{ tplId: frost }], { [pageOf(plum)]: 10, [insight]: 500 });
+    const body = grow(plum, 'Multl');
+    finger.tapOn(body.btnMultl);
+    body.c_tab_to_lvup();
+    expect(body.btnLevel.enabled).toBe(false);
+    await say({ skillRankUp: { skill: { tplId: plum } } });
+    expect(body.btnLevel.enabled).toBe(true);
+
+    body.c_tab_to_Multl();
+    await say({ skillRankUp: { skill: { tplId: frost, rank: 2 } } });
+    time.advance(1000);
+    expect(body.comMultl.comMultl2.c_get.page).toBe('no');
+  });
+
+  test('pages that arrive while the mountain is open can be used at once', async () => {
+    login([{ tplId: plum }]);
+    const { btnMultl } = grow(plum, 'Multl');
+    expect(btnMultl.enabled).toBe(false);
+    await say({ notifyItem: { items: [{ tplId: pageOf(plum), count: long(100) }] } });
+    expect(btnMultl.enabled).toBe(true);
   });
 
   test('a special art has ranks only', () => {
