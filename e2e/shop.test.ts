@@ -36,6 +36,8 @@ test('a pack is paid and delivered once, though the line breaks in between, or t
   await game.leave('PanelItemGet');
   expect(bought(breakfast)).toBe(1);
 
+  // A tap right after the popup would be taken for a double one.
+  await new Promise((resolve) => setTimeout(resolve, 500));
   await game.tap('PanelActPayChaoZhi-panel-body-listChaoZhi-1-btnBuy');
   await game.see('PanelLoading');
   await game.comeBack();
