@@ -83,13 +83,17 @@ const readerOf = onFirstUse((message): Read => {
         continue;
       }
       // The elements of a list nearly always stand together.
-      if (!list || name !== listName) {
+      if (name !== listName) {
         listName = name;
-        list = (record[name] as unknown[] | undefined) ?? [];
-        record[name] = list;
+        list = record[name] as unknown[] | undefined;
+        if (!list) {
+          list = field.packed ? (value as unknown[]) : [value];
+          record[name] = list;
+          continue;
+        }
       }
-      if (field.packed) for (const one of value as unknown[]) list.push(one);
-      else list.push(value);
+      if (field.packed) for (const one of value as unknown[]) list!.push(one);
+      else list!.push(value);
     }
     return record;
   };
