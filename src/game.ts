@@ -4,7 +4,8 @@ import { registerFeatures } from './generated/atHome';
 import * as catalogue from './generated/catalogue';
 import { join } from './generated/widgets';
 import { netEvents } from './net';
-import { gatherUnheard } from './proto';
+import { gatherUnheard, learnMessages } from './proto';
+import * as schema from './proto/generated/table';
 import { PanelEvents, PanelNames, useCatalogue } from './ui';
 import { registerDialogs } from './widgets/dialogs';
 import { registerWidgets } from './widgets/register';
@@ -14,6 +15,7 @@ const headStart = 1000;
 
 /** Starts everything that is needed after the login. */
 export function registerGame() {
+  learnMessages(schema);
   useCatalogue(catalogue);
   join();
   registerWidgets();

@@ -1,4 +1,3 @@
-import { Howl, Howler } from 'howler';
 import type { Done } from './files';
 import { hostEvents } from './host';
 import { log } from './log';
@@ -18,14 +17,22 @@ export interface PlayingSound {
   stop(): void;
 }
 
-const mute = () => Howler.mute(true);
-const unmute = () => Howler.mute(false);
+/** Comes with the first sound: the login is silent. */
+let player: typeof import('howler') | undefined;
 
-export function loadClip(url: string, done: Done<AudioClip>) {
+const mute = () => player?.Howler.mute(true);
+const unmute = () => player?.Howler.mute(false);
+
+export async function loadClip(url: string, done: Done<AudioClip>) {
+  try {
+    player ??= await import('howler');
+  } catch (error) {
+    return done(error as Error);
+  }
   // The game is silent in the background.
   hostEvents.on('pause', mute);
   hostEvents.on('resume', unmute);
-  const howl = new Howl({
+  const howl = new player.Howl({
     src: [url],
     onload: () => done(undefined, clip),
     onloaderror: (_, reason) => done(new Error(`${url} could not be loaded as a sound: ${reason}`)),
@@ -71,7 +78,7 @@ const silence = {
   end: () => {
     for (const gesture of gestures) document.removeEventListener(gesture, silence.end, true);
     silence.broken = true;
-    Howler.ctx?.resume().catch((error) => log.warn('The sound stays off:', error));
+    player?.Howler.ctx?.resume().catch((error) => log.warn('The sound stays off:', error));
     music.begin();
   },
 };

@@ -19,19 +19,24 @@ export function registerEnterMain() {
     if (data.isMainEntered) return;
     data.isMainEntered = true;
     if (data.isNewRole) beginPrologue();
-    else enterHome();
+    else showHome(leaveLogin);
   });
 }
 
-/** The home screen, below all others. */
-function showHome() {
-  try {
-    openPanel('PanelMain', (panel) => panel.setToBottom());
-  } catch (error) {
-    log.error('主界面打开失败:', error);
-    askPlayer(['提示', '游戏画面加载失败', '重新载入'], reload);
-  }
-  return PanelManager.getPanel(PanelNames.PanelMain) as PanelMain | null;
+/** The home screen, below all others. Its pictures may have left memory while the player was at the login screen. */
+function showHome(then = (_home: PanelMain) => {}) {
+  PanelManager.load(PanelNames.PanelMain, () => {
+    if (!NewLoginRunnerData.instance.isMainEntered) return;
+    try {
+      openPanel('PanelMain', (panel) => {
+        panel.setToBottom();
+        then(panel);
+      });
+    } catch (error) {
+      log.error('主界面打开失败:', error);
+      askPlayer(['提示', '游戏画面加载失败', '重新载入'], reload);
+    }
+  });
 }
 
 /** A new role begins with a fight; the home screen opens behind it. */
@@ -50,10 +55,9 @@ function beginPrologue() {
 }
 
 /** The login screen fills its bar while the home screen gets ready behind it, then fades. */
-function enterHome() {
-  const home = showHome();
+function leaveLogin(home: PanelMain) {
   const login = loginScreen();
-  if (!home || !login) return;
+  if (!login) return;
   const { barPreEnterMain: bar } = login.panel;
   const fill = (seconds: number, value: number) => {
     stopTweens(bar);

@@ -11,6 +11,7 @@ import {
   Requests,
   type ServerEnvelope,
 } from '.';
+import './server';
 
 const bytesOf = (hex: string) => Uint8Array.from(Buffer.from(hex.replaceAll(' ', ''), 'hex'));
 const frameOf = (...envelopes: ServerEnvelope[]) =>

@@ -1,9 +1,21 @@
-import { enumerations, table } from './generated/table';
+import type { enumerations, table } from './generated/table';
 import type { Messages } from './generated/types';
 import { Reader, Writer } from './wire';
 
 export type Envelope = 'ClientEnvelope' | 'ServerEnvelope';
 export type Plain = Exclude<keyof Messages, Envelope>;
+
+interface Schema {
+  table: typeof table;
+  enumerations: typeof enumerations;
+}
+
+let schema: Schema = { table: {}, enumerations: {} };
+
+/** The login speaks no messages, and would wait for the table of them: it comes with the game. */
+export function learnMessages(all: Schema) {
+  schema = all;
+}
 
 export function decode<Name extends Plain>(message: Name, bytes: Uint8Array) {
   return readerOf(message)(new Reader(bytes), bytes.length) as Messages[Name];
@@ -154,6 +166,8 @@ function presentIn(message: string): (record: Values) => readonly Field[] {
 /** The fields of a message, in the order in which they are written. */
 const fieldsOf = onFirstUse((message) => {
   let next = 1;
+  const { table, enumerations } = schema;
+  if (!(message in table)) throw new Error(`There is no message ${message}`);
   return (table[message] ? table[message].split(',') : []).map((text): Field => {
     const [name, typeOrList, given] = text.split(' ');
     const number = given ? Number(given) : next;
@@ -201,7 +215,7 @@ const scalars: Record<string, Kind> = {
 
 /** A number that has no name reads as no value. */
 function enumeration(type: string, field: string): Kind {
-  const [numbers, names] = enumerations[type];
+  const [numbers, names] = schema.enumerations[type];
   return {
     isNumber: true,
     read: (reader) => names[reader.int32() >>> 0],

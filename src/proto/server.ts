@@ -1,9 +1,12 @@
 /** The other end of the wire, for the stand-in server and for tests. */
-import { encode, membersOf } from './codec';
+import { encode, learnMessages, membersOf } from './codec';
+import * as schema from './generated/table';
 import type { ClientEnvelope, ServerEnvelope } from './generated/types';
 
 export * from './generated/enums';
 export type * from './generated/types';
+
+learnMessages(schema);
 
 export const decodeClient = (frame: Uint8Array) =>
   Object.fromEntries(membersOf('ClientEnvelope', frame)) as ClientEnvelope;

@@ -3,7 +3,7 @@ import { DateTimeTools } from '../app/DateTimeTools';
 import { toast } from '../app/speak';
 import { type Bundle, clock, log, storage, timer } from '../engine';
 import type { Screens } from '../generated/Screens';
-import { Component, KitObject, root } from '../kit';
+import { Component, KitObject, packages, root } from '../kit';
 import type { BasePanel, PanelClass } from './BasePanel';
 import { loadUnit, unitOf } from './loadUnit';
 import type { PanelKey } from './PanelNames';
@@ -51,14 +51,23 @@ export class PanelManager {
     return PanelManager.classes.has(key) || !!unitOf(key);
   }
 
-  /** Loads the code, packages and pictures of a screen. All screens of a feature share them. */
+  /**
+   * Loads the code, packages and pictures of a screen, so that it opens whole. All screens of a feature share the first
+   * two. `done` is called at once if everything is loaded.
+   */
   static load(key: PanelKey, done: (error?: Error) => void) {
+    const finish = (error?: Error) => {
+      const own = PanelManager.getPanelUIPackage(key);
+      if (error || !own) done(error);
+      else packages.bring(`${own.name}/${key}`, done);
+    };
+    if (PanelManager.isLoaded(key)) return finish();
     const { fguiBundle: bundle } = PanelManager;
     if (!bundle) return done(new Error(`The login has not loaded the packages yet, wanted by ${key}`));
     loadUnit(unitOf(key), bundle, (error) => {
       const own = PanelManager.getPanelUIPackage(key);
       if (error || !own) done(error);
-      else own.loadFromBundle(bundle, done, true);
+      else own.loadFromBundle(bundle, finish, true);
     });
   }
 
@@ -75,7 +84,8 @@ export class PanelManager {
   static showWait(): () => void {
     let end: (() => void) | undefined;
     const sign = timer.once(patience, () => {
-      end = calls.widgets?.showBusy();
+      // The login screen has no sign: it comes with the game.
+      if (UIPackages.Common.isLoaded) end = calls.widgets?.showBusy();
     });
     return () => {
       timer.cancel(sign);
@@ -86,10 +96,8 @@ export class PanelManager {
 
   /** Hands the class of a screen over as soon as everything that the screen needs is there. */
   static withScreen<Key extends keyof Screens>(key: Key, then: (screen: Screens[Key]) => void, isAwaited = false) {
-    const ready = () => then(PanelManager.classes.get(key) as unknown as Screens[Key]);
-    if (PanelManager.isLoaded(key)) return ready();
     PanelManager[isAwaited ? 'loadInSight' : 'load'](key, (error) => {
-      if (!error) return ready();
+      if (!error) return then(PanelManager.classes.get(key) as unknown as Screens[Key]);
       log.error('界面加载失败:', key, error);
       if (isAwaited) toast('加载失败，请重试');
     });
@@ -118,7 +126,7 @@ export class PanelManager {
       // It has been open for a while, and will not draw the new data by itself.
       if (then && panel.showed) panel.update();
     };
-    if (PanelManager.isLoaded(key)) return show(ready);
+    if (PanelManager.getPanel(key)?.onStage) return show(ready);
     const waiting = PanelManager.opening.get(key);
     if (waiting) return waiting.push(ready);
     PanelManager.opening.set(key, [ready]);

@@ -409,4 +409,25 @@ describe('packages', () => {
     answer(undefined, mail);
     expect([bindAll.mock.calls.length, !!PanelMail.instance()]).toEqual([2, true]);
   });
+
+  test('a screen comes when its pictures are there, and who waits for them is told so', () => {
+    let arrive = () => {};
+    const bring = vi.spyOn(packages, 'bring').mockImplementation((_, done) => {
+      arrive = done;
+    });
+    const endBusy = vi.fn();
+    const showBusy = vi.fn(() => endBusy);
+    offer('widgets', { showBusy });
+    registerPanels({ PanelMain });
+    addPackage('Common', {});
+    const then = vi.fn();
+    openPanel('PanelMain', then);
+    time.advance(99);
+    expect([showBusy.mock.calls.length, PanelMain.instance()]).toEqual([0, null]);
+    time.advance(1);
+    openPanel('PanelMain', then);
+    arrive();
+    expect([showBusy, endBusy, then].map(({ mock }) => mock.calls.length)).toEqual([1, 1, 2]);
+    expect([PanelManager.getPanelShowCount('PanelMain'), bring.mock.calls[0][0]]).toEqual([1, 'Main/PanelMain']);
+  });
 });

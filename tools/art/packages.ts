@@ -9,7 +9,6 @@ import { ROOT } from './studio.ts';
 type Icons = Record<string, { sheet: string; id: string; name: string }>;
 
 const SHEETS = 'art/packages';
-const COMPILED = '.cache/packages/fgui';
 const FOLDERS: Record<string, string> = { Theme: 'assets/main/Theme', Login: 'assets/fguiFirstLogin/Login' };
 
 /** Icons are drawn at the size at which a tile of 104 shows them. */
@@ -22,8 +21,6 @@ const ICONS: Record<string, (name: string) => boolean> = {
 };
 const OPTIONS: Record<string, AtlasOptions> = { ZIcon: { quality: 75 }, Login: { quality: 78 } };
 
-/** Packages that are seen from the first screen on: a page each. */
-const WHOLE = ['Theme', 'Login'];
 /** In pixels: a picture of this size belongs to one screen, and comes alone. */
 const LARGE = 500 * 500;
 
@@ -39,19 +36,39 @@ function iconPage(wanted: (name: string) => boolean) {
 /** Of a numbered series the code chooses one. */
 const seriesOf = (name: string) => name.replace(/\d+$/, '');
 
-/** The pictures of the home screen, as "Package/image" without numbers; the layouts must be built. */
-function atHome() {
+/** The components of a bundle's packages; the layouts must be built. */
+function componentsOf(bundle: string) {
+  const folder = join(ROOT, '.cache/packages', bundle);
   const components = new Map<string, ComponentData>();
-  for (const file of readdirSync(join(ROOT, COMPILED))) {
-    const data: PackageData = JSON.parse(readFileSync(join(ROOT, COMPILED, file), 'utf8'));
+  for (const file of readdirSync(folder).filter((file) => file.endsWith('.package.json'))) {
+    const data: PackageData = JSON.parse(readFileSync(join(folder, file), 'utf8'));
     for (const each of Object.values(data.components)) components.set(`${data.name}/${each.name}`, each);
   }
+  return components;
+}
+
+/** The pictures of the home screen, as "Package/image" without numbers. */
+function atHome() {
+  const components = componentsOf('fgui');
   return new Set([...picturesIn('Main/PanelMain', (ref) => components.get(ref))].map(seriesOf));
+}
+
+/** The pictures that are seen before the game is entered, as "Package/image". */
+function atLogin() {
+  const components = new Map(
+    ['main', 'fguiFirstLogin', 'fguiFirstChooseRole'].flatMap((bundle) => [...componentsOf(bundle)]),
+  );
+  return new Set([...components.keys()].flatMap((ref) => [...picturesIn(ref, (ref) => components.get(ref))]));
 }
 
 /** What is seen together lies together: all of the home screen, and icons of one kind. */
 function pagesFor(pack: string): AtlasOptions['pageOf'] {
-  if (WHOLE.includes(pack)) return undefined;
+  // Seen from the first screen on.
+  if (pack === 'Login') return undefined;
+  if (pack === 'Theme') {
+    const login = atLogin();
+    return ({ name }) => (login.has(`Theme/${name}`) ? 'login' : 'rest');
+  }
   const home = atHome();
   return ({ name: names, width, height }) => {
     const [name] = names.split(' ');

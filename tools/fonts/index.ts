@@ -50,6 +50,8 @@ const texts =
 export const hasTexts = (file: string) => texts.test(relative(root, file).replaceAll('\\', '/'));
 
 const always = `${Array.from({ length: 95 }, (_, i) => String.fromCharCode(32 + i)).join('')}，。：；！？、…—·～（）《》「」【】“”‘’￥¥×％第一二三四五六七八九十百千万亿级天时分秒`;
+/** What a server calls itself, and announces before anybody has entered. */
+const announced = '铁铺寒炉剑山东西南北新区服停开维护更新公告补偿活动奖励礼包福利';
 
 const without = (letters: Iterable<string>, ...others: Set<string>[]) =>
   new Set([...letters].filter((letter) => !others.some((other) => other.has(letter))));
@@ -120,7 +122,7 @@ function portions() {
   const paths = ['art/look', 'assets', 'src'].flatMap((folder) =>
     readdirSync(join(root, folder), { recursive: true }).map((file) => `${folder}/${file}`.replaceAll('\\', '/')),
   );
-  const first = new Set([...always, ...lettersOf(paths.filter((path) => firstTexts.test(path)))]);
+  const first = new Set([...always, ...announced, ...lettersOf(paths.filter((path) => firstTexts.test(path)))]);
   const common = without(lettersOf(paths.filter((path) => texts.test(path))), first);
   const usual = byFrequency();
   const ranks = new Map(usual.map((letter, rank) => [letter, rank]));
@@ -184,6 +186,10 @@ export async function generate() {
   }
   await Promise.all(cuts);
   for (const name of readdirSync(folder)) if (!record[name]) rmSync(join(folder, name));
+  // Faces have nearly the same letters in a portion: side by side their ranges pack to a third.
+  const places = new Map(alphabet.map(([part], place) => [part, place]));
+  const placeOf = ({ file }: FontList) => places.get(/-(\w+)\./.exec(file)![1])!;
+  list.sort((a, b) => placeOf(a) - placeOf(b));
   await write(join(folder, 'fonts.json'), JSON.stringify(list));
   await write(recordFile, JSON.stringify(record));
 }
