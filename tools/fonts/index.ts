@@ -186,7 +186,7 @@ export async function generate() {
   }
   await Promise.all(cuts);
   for (const name of readdirSync(folder)) if (!record[name]) rmSync(join(folder, name));
-  // Faces have nearly the same letters in a portion: side by side their ranges pack to a third.
+  // The faces have nearly the same letters in a portion: side by side their ranges compress to a third.
   const places = new Map(alphabet.map(([part], place) => [part, place]));
   const placeOf = ({ file }: FontList) => places.get(/-(\w+)\./.exec(file)![1])!;
   list.sort((a, b) => placeOf(a) - placeOf(b));
