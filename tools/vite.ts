@@ -66,7 +66,13 @@ function serve(server: ViteDevServer) {
 
 async function watch(server: ViteDevServer) {
   let waiting: NodeJS.Timeout | undefined;
-  const rebuild = async () => {
+  let last = Promise.resolve();
+  /** One after the other: two would write the same files. */
+  const rebuild = () => {
+    last = last.then(rebuildAll);
+    return last;
+  };
+  const rebuildAll = async () => {
     try {
       await cutFonts();
       if ((await build()).length) server.ws.send({ type: 'full-reload' });

@@ -185,7 +185,8 @@ export async function generate() {
     }
   }
   await Promise.all(cuts);
-  for (const name of readdirSync(folder)) if (!record[name]) rmSync(join(folder, name));
+  // Another build may be writing its own.
+  for (const name of readdirSync(folder)) if (!record[name] && !name.endsWith('.new')) rmSync(join(folder, name));
   // The faces have nearly the same letters in a portion: side by side their ranges compress to a third.
   const places = new Map(alphabet.map(([part], place) => [part, place]));
   const placeOf = ({ file }: FontList) => places.get(/-(\w+)\./.exec(file)![1])!;
