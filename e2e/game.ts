@@ -13,9 +13,12 @@ const isWalk = !!process.env.VITEST;
 const usual = { width: 375, height: 667 };
 const viewport = isWalk ? { width: 188, height: 334 } : usual;
 const phone = { viewport, deviceScaleFactor: 2, hasTouch: true, isMobile: true };
-const patience = 20_000;
 /** So much faster runs the time of the page: everything happens as in the game, and is over sooner. */
-const pace = isWalk ? 2.5 : 1;
+const pace = 2.5;
+/** In ms of the page's time, which waits for its frames when the machine is busy. */
+const patience = 50_000;
+/** The same for what the browser itself has to do. */
+const longest = 120_000;
 
 let browser: Promise<Browser> | undefined;
 
@@ -27,7 +30,9 @@ export async function openPhone(device: BrowserContextOptions = {}) {
   });
   const context = await (await browser).newContext({ ...phone, ...device });
   // Whoever compiles this file may name functions by a helper that the page lacks.
-  await context.addInitScript(`globalThis.__name = (it) => it; drawsAll = ${!isWalk}; (${spy})(); (${hurry})(${pace})`);
+  await context.addInitScript(`globalThis.__name = (it) => it; drawsAll = ${!isWalk}; (${spy})()`);
+  if (isWalk) await context.addInitScript(`(${hurry})(${pace})`);
+  context.setDefaultTimeout(longest);
   return context.newPage();
 }
 
@@ -103,12 +108,12 @@ export class Game {
 
   /** Closes all that lies over the home screen. */
   async home() {
-    for (const end = Date.now() + patience; Date.now() < end; await this.page.waitForTimeout(50)) {
+    const isHome = async () => {
       const { screens } = await this.page.evaluate(() => whatHappened());
-      if (`${screens}` === 'PanelMain') return;
+      if (`${screens}` === 'PanelMain') return true;
       await this.page.evaluate(() => closeScreens());
-    }
-    throw new Error('There is no way home');
+    };
+    await this.until(isHome, () => 'There is no way home');
   }
 
   /** Opens a screen by its key, wherever its button may be. */
@@ -149,9 +154,12 @@ export class Game {
   async see(path: string, text?: string | RegExp) {
     await this.wait(`${path} is not there`, (path) => !!find(path), path);
     if (text === undefined) return;
-    const fits = (said: string) => (typeof text === 'string' ? said === text : text.test(said));
-    for (const end = Date.now() + patience; !fits(await this.read(path)); await this.page.waitForTimeout(50))
-      if (Date.now() > end) throw new Error(`${path} says "${await this.read(path)}", not ${text}`);
+    let said = '';
+    const isSaid = async () => {
+      said = await this.read(path);
+      return typeof text === 'string' ? said === text : text.test(said);
+    };
+    await this.until(isSaid, () => `${path} says "${said}", not ${text}`);
   }
 
   async gone(path: string) {
@@ -166,9 +174,27 @@ export class Game {
   }
 
   private async wait(otherwise: string, isSo: (path: string) => boolean, path: string) {
-    await this.page.waitForFunction(isSo, path, { timeout: patience }).catch((error) => {
-      throw error.name === 'TimeoutError' ? new Error(otherwise) : error;
-    });
+    const look = () =>
+      this.page.waitForFunction(isSo, path, { timeout: 5000 }).catch((error) => {
+        if (error.name !== 'TimeoutError') throw error;
+      });
+    await this.until(look, () => otherwise);
+  }
+
+  /** Looks again and again until there is something. */
+  private async until<T>(look: () => Promise<T>, otherwise: () => string) {
+    // A page that is being loaded has no time yet.
+    const now = () => this.page.evaluate(() => performance.now()).catch(() => 0);
+    let waited = 0;
+    for (let last = await now(); waited < patience; ) {
+      const found = await look();
+      if (found) return found;
+      await this.page.waitForTimeout(50);
+      const time = await now();
+      waited += Math.max(time - last, 0);
+      last = time;
+    }
+    throw new Error(otherwise());
   }
 
   /** Taps the middle of the object as soon as it stands still and nothing lies over it. */
@@ -208,11 +234,8 @@ export class Game {
   /** Where the object stands, as soon as it stands still and nothing lies over it. */
   private async reach(path: string) {
     await this.see(path);
-    for (const end = Date.now() + patience; Date.now() < end; ) {
-      const place = await this.page.evaluate((path) => restOf(path), path);
-      if (place) return place;
-    }
-    throw new Error(`No finger reaches ${path}`);
+    const look = () => this.page.evaluate((path) => restOf(path), path);
+    return this.until(look, () => `No finger reaches ${path}`);
   }
 
   /** What the object says. */

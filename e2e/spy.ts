@@ -172,17 +172,55 @@ export function spy() {
   };
 }
 
-/** Turns the clocks of the page faster. */
+/**
+ * Turns the clocks of the page faster. Between two frames they go on for a moment only: on a busy machine nothing in the
+ * game is over before the player could have seen it.
+ */
 export function hurry(pace: number) {
-  const { now } = Date;
-  const start = now();
-  Date.now = () => start + (now() - start) * pace;
+  /** In real ms. */
+  const longestFrame = 100;
   const ticks = performance.now.bind(performance);
-  performance.now = () => ticks() * pace;
-  const { setTimeout: once, setInterval: every, requestAnimationFrame: frame } = globalThis;
-  globalThis.requestAnimationFrame = (draw) => frame((time) => draw(time * pace));
+  const start = Date.now();
+  const { setTimeout: wait, clearTimeout: cancel, requestAnimationFrame: frame } = globalThis;
+  let passed = 0;
+  let last = ticks();
+  const sinceFrame = () => Math.min(ticks() - last, longestFrame);
+  const time = () => (passed + sinceFrame()) * pace;
+  const count = () => {
+    passed += sinceFrame();
+    last = ticks();
+    frame(count);
+  };
+  frame(count);
+  Date.now = () => start + time();
+  performance.now = time;
+  globalThis.requestAnimationFrame = (draw) => frame(() => draw(time()));
+
+  const timers = new Map<number, number>();
+  let lastTimer = 0;
+  const begin = (id: number, end: number, run: () => void, period?: number) => {
+    const ring = () => {
+      if (time() < end) return begin(id, end, run, period);
+      if (period === undefined) timers.delete(id);
+      else begin(id, Math.max(end + period, time()), run, period);
+      run();
+    };
+    timers.set(id, wait(ring, Math.ceil((end - time()) / pace)) as unknown as number);
+  };
+  const stop = (id: number) => {
+    cancel(timers.get(id));
+    timers.delete(id);
+  };
   Object.assign(globalThis, {
-    setTimeout: (run: () => void, ms = 0) => once(run, ms / pace),
-    setInterval: (run: () => void, ms = 0) => every(run, ms / pace),
+    setTimeout(run: () => void, ms = 0) {
+      begin(++lastTimer, time() + ms, run);
+      return lastTimer;
+    },
+    setInterval(run: () => void, ms = 0) {
+      begin(++lastTimer, time() + ms, run, ms);
+      return lastTimer;
+    },
+    clearTimeout: stop,
+    clearInterval: stop,
   });
 }

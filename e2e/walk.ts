@@ -6,7 +6,7 @@ import { closeBrowser, Game } from './game';
 const project = join(import.meta.dirname, '..');
 
 /** For what comes with an answer of the server or an animation: `await soon(() => count(game.player, pill)).toBe(3)`. */
-export const soon = <T>(look: () => T) => expect.poll(look, { timeout: 20_000 });
+export const soon = <T>(look: () => T) => expect.poll(look, { timeout: 60_000 });
 
 /**
  * One player with a server of his own for all tests of a file: he logs in once, and each test begins at home. "rich"

@@ -20,6 +20,14 @@ interface DayRecord {
 const patience = 100;
 const dayRecordKey = 'PanelManagerPanelInfoDay_';
 
+/** A screen that is being loaded. */
+interface Opening {
+  /** What has to be done once it shows. */
+  wanted: ((panel: BasePanel) => void)[];
+  /** Screens that were shown meanwhile: they were asked for later, and stay above. */
+  above: BasePanel[];
+}
+
 /** Owns the screens: opens and closes them by key, counts how often each was shown, and finds what lies in them. */
 export class PanelManager {
   /** In order of registration; hidden screens stay. */
@@ -31,8 +39,7 @@ export class PanelManager {
   static _todayPanelInfoMap?: DayRecord;
 
   private static readonly classes = new Map<string, PanelClass>();
-  /** Screens that are being loaded, with what has to be done once they show. */
-  private static readonly opening = new Map<PanelKey, ((panel: BasePanel) => void)[]>();
+  private static readonly opening = new Map<PanelKey, Opening>();
 
   static get area() {
     return `${calls.data?.areaId() ?? 0}`;
@@ -128,19 +135,20 @@ export class PanelManager {
     };
     if (PanelManager.getPanel(key)?.onStage) return show(ready);
     const waiting = PanelManager.opening.get(key);
-    if (waiting) return waiting.push(ready);
-    PanelManager.opening.set(key, [ready]);
+    if (waiting) return waiting.wanted.push(ready);
+    PanelManager.opening.set(key, { wanted: [ready], above: [] });
     PanelManager.loadInSight(key, (error) => {
-      const wanted = PanelManager.opening.get(key);
-      if (!wanted) return;
+      const opening = PanelManager.opening.get(key);
+      if (!opening) return;
       PanelManager.opening.delete(key);
       if (error) {
         log.error('界面加载失败:', key, error);
-        toast('加载失败，请重试');
-      } else
-        show((panel) => {
-          for (const each of wanted) each(panel);
-        });
+        return toast('加载失败，请重试');
+      }
+      show((panel) => {
+        for (const each of opening.wanted) each(panel);
+      });
+      for (const panel of opening.above) if (panel.onStage) panel.setToTop();
     });
   }
 
@@ -154,6 +162,7 @@ export class PanelManager {
       PanelManager.disposePanelByKey(panelKey);
       throw error;
     }
+    for (const { above } of PanelManager.opening.values()) above.push(panel);
     PanelManager.panelInfo[panelKey] ??= { showCount: 0 };
     PanelManager.panelInfo[panelKey].showCount++;
     const { count } = PanelManager.todayPanelInfo;

@@ -426,7 +426,9 @@ describe('packages', () => {
     expect([showBusy.mock.calls.length, PanelMain.instance()]).toEqual([0, null]);
     time.advance(1);
     openPanel('PanelMain', then);
+    const later = PanelLevel.show();
     arrive();
+    expect(later.onTop).toBe(true);
     expect([showBusy, endBusy, then].map(({ mock }) => mock.calls.length)).toEqual([1, 1, 2]);
     expect([PanelManager.getPanelShowCount('PanelMain'), bring.mock.calls[0][0]]).toEqual([1, 'Main/PanelMain']);
   });

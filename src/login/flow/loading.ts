@@ -54,11 +54,12 @@ export class Hd_LoadShowLoginPanel extends LoginStep {
     Root.OnLoadRemoteError = App.onLoadRemoteError;
     setPictureFolders();
     const go = () => {
-      openPanel('PanelLogin');
-      // Loads ahead; the step that needs it loads again.
-      loadLocalResources(() => {});
-      loadCode(() => {});
-      this.passTo(this.outComplete);
+      openPanel('PanelLogin', () => {
+        // Loads ahead; the step that needs it loads again.
+        loadLocalResources(() => {});
+        loadCode(() => {});
+        this.passTo(this.outComplete);
+      });
     };
     let fontsMissing: Error | undefined;
     const loaded = this.hear((error?: Error) => {
