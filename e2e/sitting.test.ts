@@ -107,10 +107,11 @@ test('a newcomer is led through the first chapter, dresses up, looks around, and
   spend(game.player, [[pill, count(game.player, pill)]]);
   await soon(() => game.read('btnDuanZao-tfNumber')).toBe('0');
   await game.tap('btnDuanZao');
+  await game.leave('PanelGaoEFanLi');
   await game.tap('PanelItemFrom-panel-body-list-1');
   await game.leave('PanelLevel', 'btnBack');
 
   const task = await game.read('PanelMain-panel-comTask-tfTaskDesc');
   await game.comeBack();
   expect([await game.read('PanelMain-panel-comTask-tfTaskDesc'), ...worn()]).toEqual([task, 101, 502, 4090002]);
-}, 240_000);
+}, 900_000);

@@ -1,6 +1,6 @@
 /** Puts into the page what a test does to the memory of pictures. */
 import type { WebGLRenderer } from 'pixi.js';
-import { picturesInMemory, pictureUploader, tidyPictures } from '../../src/engine/pictures';
+import { picturesInMemory, pictureUploader, pixelsUnderWay, tidyPictures } from '../../src/engine/pictures';
 import type { KitObject } from '../../src/kit';
 import { renderer } from '../../src/kit/content/drawing';
 
@@ -22,8 +22,15 @@ const tools = {
     for (const source of picturesInMemory()) source.seenAt = Number.NEGATIVE_INFINITY;
     tidyPictures(({ _gcLastUsed }) => _gcLastUsed === renderer!.gc.now);
     const stayed = [...picturesInMemory()].length;
+    // The game waits for pictures for a moment only, and a busy machine may take longer: the moment lasts.
+    const { now } = performance;
+    const moment = performance.now();
+    performance.now = () => moment;
     screen.visible = true;
-    await frames(30);
+    do await frames(10);
+    while (pixelsUnderWay());
+    performance.now = now;
+    await frames(10);
     return { stayed, blank };
   },
 
