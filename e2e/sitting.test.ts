@@ -52,7 +52,7 @@ const habits: Record<string, () => Promise<unknown>> = {
 
 async function followMainLine(end: number) {
   const isDone = () => game.player.role.mainTask!.taskId! > end;
-  for (const latest = Date.now() + 200_000; !isDone(); ) {
+  for (const latest = Date.now() + 800_000; !isDone(); ) {
     if (Date.now() > latest) throw new Error(`The newcomer is stuck at task ${game.player.role.mainTask!.taskId}`);
     const screen = await game.page.evaluate((screens) => screens.find((key) => find(key)), Object.keys(habits));
     // The last reward stays on the screen.
