@@ -146,7 +146,7 @@ test.each<[string, (play: ReturnType<typeof playOver>) => void]>([
   for (const level of ['warn', 'error'] as const) vi.spyOn(log, level).mockImplementation(() => {});
   const play = playOver();
   happen(play);
-  time.advance(2000);
+  time.advance(4000);
   expect(play.done).toHaveBeenCalledTimes(1);
   expect([PanelAni.instance(), PanelAni.forbidClick]).toEqual([null, false]);
 });

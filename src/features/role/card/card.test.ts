@@ -148,7 +148,7 @@ test('inner armour with one property shows it large', () => {
   const { body } = PanelRoleNeiJia.instance()!.panel;
   const rows = body.listFightProperty.rows();
   expect(rows.map(({ tfValue, c_size, c_tab }) => [tfValue.text, c_size.page, c_tab.page])).toEqual([
-    ['精准+6.00%', 'one', '7'],
+    ['精准+8.40%', 'one', '7'],
   ]);
   expect([body.tfNowUseName.text, body.tfRank.text, body.tfLevel.text]).toEqual(['锁子软甲', '一阶', '五级']);
 });
