@@ -116,6 +116,22 @@ export class Game {
     await this.until(isHome, () => 'There is no way home');
   }
 
+  /** Taps what the guide points at, until it has seen that. */
+  async followGuide() {
+    await this.see('PanelGuideClick-panel-comArrow');
+    const follow = async () => {
+      const place = await this.page.evaluate(() => {
+        const arrow = find('PanelGuideClick-panel-comArrow');
+        const { x, y } = arrow?.toGlobal({ x: arrow.width / 2, y: arrow.height / 2 }) ?? {};
+        const scale = innerWidth / 750;
+        return x && y && { x: x * scale, y: y * scale };
+      });
+      if (!place) return true;
+      await this.page.touchscreen.tap(place.x, place.y);
+    };
+    await this.until(follow, () => 'The guide points on');
+  }
+
   /** Opens a screen by its key, wherever its button may be. */
   async open(screen: string) {
     await this.page.evaluate((key) => openScreen(key), screen);

@@ -30,15 +30,21 @@ test('who lacks an item is led to where it comes from', async () => {
     await game.tap('btnDuanZao');
   };
   await lack();
+  // A merchant has heard of it, and comes once.
+  await game.see('PanelGaoEFanLi');
+  await game.home();
+  await lack();
   await game.see('PanelItemFrom-panel-body-tfNum', '拥有 0');
   await game.tap('PanelItemFrom-panel-body-list-2');
-  await game.see('PanelQiYu');
   await game.gone('PanelItemFrom');
+  await game.followGuide();
+  await game.see('PanelQiYu');
   await game.leave('PanelQiYu', 'btnClose');
   await lack();
   await game.tap('PanelItemFrom-panel-body-list-0');
   await game.gone('PanelItemFrom');
   await lack();
   await game.tap('PanelItemFrom-panel-body-list-1');
+  await game.followGuide();
   await game.see('PanelLevel');
 });

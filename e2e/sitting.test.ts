@@ -107,8 +107,12 @@ test('a newcomer is led through the first chapter, dresses up, looks around, and
   spend(game.player, [[pill, count(game.player, pill)]]);
   await soon(() => game.read('btnDuanZao-tfNumber')).toBe('0');
   await game.tap('btnDuanZao');
-  await game.leave('PanelGaoEFanLi');
+  // A merchant has heard of it, and comes once.
+  await game.see('PanelGaoEFanLi');
+  await game.home();
+  await game.tap('btnDuanZao');
   await game.tap('PanelItemFrom-panel-body-list-1');
+  await game.followGuide();
   await game.leave('PanelLevel', 'btnBack');
 
   const task = await game.read('PanelMain-panel-comTask-tfTaskDesc');
