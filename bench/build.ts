@@ -56,8 +56,8 @@ export default async function build() {
     });
   }
   rmSync(root, { recursive: true });
-  const [all, change, read] = [spent.all, spent.change, spent.read].map(middle);
-  const speed = Math.round((files * 4000) / all);
+  const { all, change, read } = spent;
+  const speed = Math.round((files * 4000) / middle(all));
   return [
     figure('build', `${speed} layouts a second, ${files * 4}`, all, read, 'only reading their XML'),
     figure('build after a change', `one of ${files * 4} layouts`, change, read, 'only reading the XML of all'),

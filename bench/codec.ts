@@ -8,16 +8,26 @@ import { sample, seeded } from '../tools/proto/sample';
 const message = 'GamerLoginGetDataS2C';
 const longLists: Record<string, number> = { equips: 150, items: 200, guides: 60, zhenQiList: 20 };
 
-/** The login data of a rich account, against the library that writes its code at run time: below 1 is faster. */
+function timeOf<T>(work: () => T): [ms: number, result: T] {
+  const start = performance.now();
+  const result = work();
+  return [performance.now() - start, result];
+}
+
+/**
+ * The login data of a rich account, against the library that writes its code at run time. A player waits for the first
+ * decoding; the others tell what the code can do.
+ */
 export default async function codec() {
   learnMessages(schema);
   const type = readSchema().messages.find(({ name }) => name === message) as protobuf.Type;
   const account = sample(type, { random: seeded(1), lengthOf: (list) => longLists[list] ?? 3, everyday: true });
   const bytes = encode(message, account);
-  const record = decode(message, bytes);
-  const theirs = type.decode(bytes);
+  const [first, record] = timeOf(() => decode(message, bytes));
+  const [theirFirst, theirs] = timeOf(() => type.decode(bytes));
   const size = `${Math.round(bytes.length / 1000)} KB`;
   return [
+    figure('first decode', size, first, theirFirst, 'protobufjs'),
     figure(
       'decode',
       size,

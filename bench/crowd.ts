@@ -6,7 +6,7 @@ import WebSocket from 'ws';
 import { encodeClient } from '../src/proto';
 import { membersOf } from '../src/proto/codec';
 import type { ClientEnvelope } from '../src/proto/server';
-import { figure, middle } from '../tools/figure';
+import { figure } from '../tools/figure';
 
 const crowdSize = 200;
 const rounds = 5;
@@ -75,10 +75,11 @@ export default async function crowd() {
     const start = performance.now();
     const waits = (await Promise.all(Array.from({ length: crowdSize }, (_, i) => play(address, `crowd${i}`)))).flat();
     const seconds = (performance.now() - start) / 1000;
+    const inTurn = [...waits];
     waits.sort((a, b) => a - b);
     const slow = waits[Math.floor(waits.length * 0.99)];
     const what = `${crowdSize} players, ${Math.round(waits.length / seconds)} answers a second, one in a hundred above ${slow.toFixed(1)} ms, most`;
-    return [figure('crowd', what, middle(waits), middle(alone), 'alone')];
+    return [figure('crowd', what, inTurn, alone, 'alone')];
   } finally {
     server.kill();
   }

@@ -1,7 +1,7 @@
 import { Easing, Group, Tween } from '@tweenjs/tween.js';
 import { EventEmitter } from 'pixi.js';
 import { EventBus, ease, frame, stopAllTweens, tween } from '../src/engine';
-import { byTurns, middle } from '../tools/figure';
+import { byTurns } from '../tools/figure';
 
 const count = 1000;
 const frames = 100;
@@ -43,5 +43,5 @@ export default async function measure() {
   const emit = (target: { emit(name: string, value: number): unknown }) => () => {
     for (let i = 0; i < count; i++) target.emit('hit', i);
   };
-  return { tweens: spent.map(middle), events: byTurns(emit(bus), emit(bare)) };
+  return { tweens: spent, events: byTurns(emit(bus), emit(bare)) };
 }

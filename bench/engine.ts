@@ -1,7 +1,7 @@
 import { inBrowser } from '../tools/browser.ts';
 import { figure } from '../tools/figure.ts';
 
-type Sides = [ours: number, bare: number];
+type Sides = [ours: number[], bare: number[]];
 
 export default async function engine() {
   const { tweens, events } = await inBrowser<{ tweens: Sides; events: Sides }>('bench/engine.page.ts');

@@ -22,12 +22,12 @@ export default async function measure() {
     stage.addChild(fighter.display);
     return fighter;
   });
-  let spent = 0;
+  const spent: number[] = [];
   for (let i = 0; i < frames; i++) {
     const start = performance.now();
     for (const fighter of fighters) fighter.advance(1 / 60);
-    spent += performance.now() - start;
+    spent.push(performance.now() - start);
     await new Promise(requestAnimationFrame);
   }
-  return spent / frames;
+  return spent;
 }

@@ -38,7 +38,7 @@ export async function onBuiltGame<T>(measure: (game: Game) => Promise<T>, prepar
 }
 
 /**
- * The ms that the built game takes for its frames, from the shortest to the longest: `begin` brings it to what is
+ * The ms that the built game takes for its frames: `begin` brings it to what is
  * measured, `end` waits until that is over.
  */
 export async function framesOf(begin: (game: Game) => Promise<unknown>, end: (game: Game) => Promise<unknown>) {
@@ -51,16 +51,15 @@ export async function framesOf(begin: (game: Game) => Promise<unknown>, end: (ga
     await end(game);
     return frames();
   };
-  const spent = await onBuiltGame(measure, ({ page }) => page.addInitScript(`(${watchFrames})()`));
-  return spent.sort((a, b) => a - b);
+  return onBuiltGame(measure, ({ page }) => page.addInitScript(`(${watchFrames})()`));
 }
 
 export function frameFigure(name: string, what: string, frames: readonly number[]) {
-  const [middle, slow] = [0.5, 0.95].map((share) => frames[Math.floor(frames.length * share)]);
+  const slow = [...frames].sort((a, b) => a - b)[Math.floor(frames.length * 0.95)];
   return figure(
     name,
     `a frame of ${what}, one in twenty above ${slow.toFixed(1)} ms, most`,
-    middle,
+    frames,
     goal,
     'a frame has',
   );

@@ -1,44 +1,72 @@
+import { readFileSync } from 'node:fs';
+import { join } from 'node:path';
 import { gzipSync } from 'node:zlib';
+import type { Page } from 'playwright-core';
 import { build, preview } from 'vite';
-import { closeBrowser, openPhone } from '../e2e/game';
-import { figure, middle } from '../tools/figure';
+import { closeBrowser, openGame, openPhone } from '../e2e/game';
+import { figure } from '../tools/figure';
 
-const outDir = '.cache/bench';
-const rounds = 5;
+const folder = '.cache/bench';
+const rounds = 9;
 
-/** Opens a page as a new visitor: when it was ready, and how much came for it. */
-async function visit(address: string, ready: () => unknown) {
-  const page = await openPhone();
-  const files: Promise<number>[] = [];
-  page.on('requestfinished', (request) => {
-    const body = request.response().then((response) => response!.body());
-    const size = body.then((bytes) => Math.min(bytes.length, gzipSync(bytes).length));
-    // What was fetched ahead of its use is told twice, the second time without a body.
-    files.push(size.catch(() => 0));
-  });
-  await page.goto(address);
-  const ms = (await (await page.waitForFunction(ready)).jsonValue()) as number;
-  const sizes = await Promise.all(files);
-  await page.context().close();
-  return { ms, kilobytes: sizes.reduce((a, b) => a + b, 0) / 1024 };
+/** Runs in the page in each frame: when the screen, or the first picture of the empty page, is there, and the files until then. */
+function arrival(screen: string) {
+  const page = globalThis as { drawn?: number; before?: number };
+  const now = performance.now();
+  if (!(screen ? find(screen) : page.drawn)) {
+    page.before = now;
+    return undefined;
+  }
+  const files = performance.getEntriesByType('resource').filter(({ startTime }) => startTime < (page.before ?? now));
+  return { ms: page.drawn ?? now, files: [location.href, ...files.map(({ name }) => name)] };
 }
 
-/** How near the way to the login screen comes to that of an empty page. */
-export default async function start() {
-  const input = ['index.html', 'bench/start.html'];
+async function arriveAt(page: Page, outDir: string, screen = '') {
+  const { ms, files } = (await (await page.waitForFunction(arrival, screen)).jsonValue())!;
+  let bytes = 0;
+  for (const url of new Set(files)) {
+    const file = new URL(url).pathname.replace(/\/$/, '/index.html');
+    // Calls of the login server are no files.
+    if (!/\.\w+$/.test(file)) continue;
+    const content = readFileSync(join(outDir, file));
+    bytes += Math.min(content.length, gzipSync(content).length);
+  }
+  return { ms, size: `${Math.round(bytes / 1024)} KB` };
+}
+
+/** Builds a page and serves it as players get it. */
+async function serve(input: string, name: string) {
+  const outDir = join(folder, name);
   await build({ logLevel: 'error', build: { outDir, emptyOutDir: true, rolldownOptions: { input } } });
   const server = await preview({ logLevel: 'error', build: { outDir }, preview: { port: 0, host: '127.0.0.1' } });
-  const [address] = server.resolvedUrls!.local;
+  return { ...server, outDir, address: server.resolvedUrls!.local[0] + input };
+}
+
+/** Opens a page as a new visitor. */
+async function visit({ address, outDir }: Awaited<ReturnType<typeof serve>>, screen?: string) {
+  const page = await openPhone();
+  await page.goto(address);
+  const result = await arriveAt(page, outDir, screen);
+  await page.context().close();
+  return result;
+}
+
+/** How near the way to the login screen comes to that of an empty page, and what a player loads until he is at home. */
+export default async function start() {
+  const ours = await serve('index.html', 'game');
+  const bare = await serve('bench/start.html', 'empty');
   const game: Awaited<ReturnType<typeof visit>>[] = [];
   const empty: typeof game = [];
   for (let round = 0; round < rounds; round++) {
-    empty.push(await visit(`${address}bench/start.html`, () => (globalThis as { drawn?: number }).drawn));
-    game.push(await visit(address, () => find('PanelLogin') && performance.now()));
+    empty.push(await visit(bare));
+    game.push(await visit(ours, 'PanelLogin'));
   }
+  const player = await openGame({ page: ours.middlewares });
+  const [home] = await Promise.all([arriveAt(player.page, ours.outDir, 'PanelMain'), player.enter()]);
+  await player.close();
   await closeBrowser();
-  await server.close();
-  const ours = middle(game.map(({ ms }) => ms));
-  const theirs = middle(empty.map(({ ms }) => ms));
-  const sizes = [game, empty].map(([{ kilobytes }]) => `${Math.round(kilobytes)} KB`);
-  return [figure('start', `login screen, ${sizes[0]},`, ours, theirs, `an empty PixiJS page, ${sizes[1]}, in`)];
+  for (const { close } of [ours, bare]) await close();
+  const what = `${game[0].size} until the login, ${home.size} until home; the login screen`;
+  const [times, emptyTimes] = [game, empty].map((visits) => visits.map(({ ms }) => ms));
+  return [figure('start', what, times, emptyTimes, `an empty PixiJS page of ${empty[0].size}`)];
 }

@@ -1,6 +1,5 @@
 import type { Container } from 'pixi.js';
 import { frame, type Screen } from '../src/engine';
-import { middle } from '../tools/figure';
 
 /** Frames of one side before the other takes its turn, and those of them that only settle in. */
 const turn = 30;
@@ -13,7 +12,7 @@ export interface Side {
   change(time: number): void;
 }
 
-/** Draws two sides by turns, so that other work on the machine slows both; gives the middle ms of a frame of each. */
+/** Draws two sides by turns, so that other work on the machine slows both; gives the ms of each frame. */
 export async function frameTimes({ stage, ready }: Screen, ours: Side, bare: Side) {
   await ready;
   const sides = [ours, bare];
@@ -38,5 +37,5 @@ export async function frameTimes({ stage, ready }: Screen, ours: Side, bare: Sid
   ];
   while (time < 2 * turn * turns) await new Promise(requestAnimationFrame);
   for (const stop of stops) stop();
-  return { ours: middle(spent[0]), bare: middle(spent[1]) };
+  return { ours: spent[0], bare: spent[1] };
 }
