@@ -81,6 +81,7 @@ test('a pack with what the player wants, and the cards', async () => {
 });
 
 test('a fund pays its steps, and the scripture is read to its end', async () => {
+  await game.tap('btnHuoDong');
   await game.tap('hdQianZhuang');
   await game.tap('PanelActPayQianZhuang-panel-body-tabList-2');
   await game.tap('PanelActPayQianZhuang-panel-body-btnBuy');

@@ -39,15 +39,18 @@ const names = {
 };
 type Name = keyof typeof names;
 
-const listeners: { [listener in Name]?: new (runner: BaseFlowRunner, hName: string) => ServerMsgListener } = {};
+type Listener = new (runner: BaseFlowRunner, hName: string) => ServerMsgListener;
+
+const listeners: { [name in Name]?: Listener[] } = {};
 
 let running: NewServerMsgRunner | undefined;
 
-/** A feature brings its listener, which hears what it has missed. */
-export function registerListener(name: Name, listener: (typeof listeners)[Name]) {
-  if (listeners[name] === listener) return;
-  listeners[name] = listener;
-  running?.join(name);
+/** A feature brings its listener, which hears what it has missed. Several may share a name, each for its own messages. */
+export function registerListener(name: Name, listener: Listener) {
+  listeners[name] ??= [];
+  if (listeners[name].includes(listener)) return;
+  listeners[name].push(listener);
+  running?.join(name, listener);
 }
 
 export const NewServerMsgRunnerTrigNames = { heart: 'heart' } as const;
@@ -60,7 +63,7 @@ export class NewServerMsgRunner extends BaseFlowRunner {
   protected override initArg() {
     const start = this.last;
     this.handlerList = [start];
-    for (const name of Object.keys(names) as Name[]) this.add(name);
+    for (const name of Object.keys(names) as Name[]) for (const each of listeners[name] ?? []) this.add(name, each);
     const heart = new Hd_Trigger(this);
     heart.trggerName = NewServerMsgRunnerTrigNames.heart;
     heart.trggerDesc = '心跳';
@@ -70,9 +73,7 @@ export class NewServerMsgRunner extends BaseFlowRunner {
     running = this;
   }
 
-  private add(name: Name) {
-    const Listener = listeners[name];
-    if (!Listener) return undefined;
+  private add(name: Name, Listener: Listener) {
     const listener = new Listener(this, `服务器消息处理-${names[name]}`);
     this.last.outComplete = listener;
     this.last = listener;
@@ -81,8 +82,8 @@ export class NewServerMsgRunner extends BaseFlowRunner {
   }
 
   /** Takes in a listener whose feature was loaded while the others were listening. */
-  join(name: Name) {
-    this.add(name)?.run();
+  join(name: Name, listener: Listener) {
+    this.add(name, listener).run();
   }
 }
 

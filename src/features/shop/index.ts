@@ -1,9 +1,12 @@
-import { LongTools } from '../../app';
-import { DataLocal, Datas, onAccountChange } from '../../data';
+import { calls, LongTools } from '../../app';
+import { Config } from '../../config';
+import { DataLocal, Datas, DatasActivity, onAccountChange } from '../../data';
 import { log, timer } from '../../engine';
 import { netEvents } from '../../net';
-import { PanelEvents, type PanelKey, refreshPanel } from '../../ui';
-import { forgetEntries, updateEntries } from './entries';
+import { PlatformCommon } from '../../platform';
+import { openPanel, PanelEvents, type PanelKey, PanelManager, refreshPanel, shownPanel } from '../../ui';
+import { homeDot } from '../../widgets/homeDot';
+import { registerEntries } from './entries';
 import { forgetOffer, TriggerActivityHandler } from './offers';
 import { Purchase } from './Purchase';
 
@@ -20,10 +23,14 @@ const counters: readonly PanelKey[] = [
 
 /** What is sold: shops, packs, cards, funds, and their entries at home. */
 export function register() {
-  for (const event of ['activities', 'loginData'] as const) netEvents.on(event, updateEntries);
+  registerEntries();
+  homeDot(
+    ({ btnNeigongMiDian }) => btnNeigongMiDian,
+    () => DatasActivity.hasNeiGongMiJiRed,
+  );
+  for (const event of ['activities', 'loginData'] as const) netEvents.on(event, showScripture);
   netEvents.on('loginData', () => counters.forEach(refreshPanel));
   PanelEvents.onPanelOpen('PanelMain', () => {
-    updateEntries();
     if (DataLocal.data.needRechargeQuery) log.info('补单查询');
     timer.once(calm, () => Datas.allData && TriggerActivityHandler.triggerWuXueJiYuan());
   });
@@ -35,7 +42,27 @@ export function register() {
   });
   onAccountChange('redPoints', () => {
     forgetOffer();
-    forgetEntries();
+    timer.cancel(showing);
+    showing = 0;
   });
-  updateEntries();
 }
+
+let showing = 0;
+
+/** The scripture is shown once to who has not got it, when home has come to rest. */
+function showScripture() {
+  if (showing || !isScriptureNew()) return;
+  showing = timer.once(calm, () => {
+    showing = 0;
+    if (isScriptureNew() && shownPanel('PanelMain')?.onTop) openPanel('PanelActNeiGongMiDian');
+  });
+}
+
+const isScriptureNew = () =>
+  !!Datas.allData &&
+  !PlatformCommon.needHidePayEntry &&
+  !calls.guide?.isStrict() &&
+  !PanelManager.getPanelShowCount('PanelActNeiGongMiDian') &&
+  Datas.role.base.level < Config.Data.ConstClient.secretScriptureShowHighest &&
+  DatasActivity.isActivityBaseOpen(Config.Data.ConstActivityId.NeiGongMiJi) &&
+  !Datas.allData.secretScriptureInfo?.IsPay;

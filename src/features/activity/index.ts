@@ -1,0 +1,31 @@
+import { onAccountChange } from '../../data';
+import { timer } from '../../engine';
+import { netEvents } from '../../net';
+import { PanelEvents } from '../../ui';
+import { forgetAsked } from '../../widgets/activityEntry';
+import { foldBar, startBar, updateBar } from './bar';
+
+/** Answers come in swarms, in ms. */
+const calm = 200;
+
+let isDue = false;
+function updateSoon() {
+  if (isDue) return;
+  isDue = true;
+  timer.once(calm, () => {
+    isDue = false;
+    updateBar();
+  });
+}
+
+/** The bar of activities at home. */
+export function register() {
+  startBar();
+  PanelEvents.onPanelOpen('PanelMain', startBar);
+  for (const event of ['activities', 'loginData', 'heard'] as const) netEvents.on(event, updateSoon);
+  PanelEvents.onAnyPanelClose(updateSoon);
+  onAccountChange('redPoints', () => {
+    forgetAsked();
+    foldBar();
+  });
+}
