@@ -56,6 +56,15 @@ export const newTask = (player: Player, taskId: number): TaskDTO => ({
   progress: long(heights(player).get(Config.getTask(taskId)?.type ?? 0) ?? 0),
 });
 
+/** The tasks of an event or a day begin anew. */
+export function beginTasks(player: Player, group: number) {
+  const tasks = Config.getTask_group(group).map(({ id }) => newTask(player, id));
+  const known = player.allinfo.taskLists.find((list) => list.group === group);
+  if (known) known.tasks = tasks;
+  else player.allinfo.taskLists.push({ group, tasks });
+  push(player, { notifyResetGroupTask: { groupTask: { group, tasks } } });
+}
+
 function advance(player: Player, deed: Deed, change: (progress: number) => number) {
   const tasks = openTasks(player).filter(({ task }) => Config.getTask(task.taskId!)?.type === deed);
   for (const { task } of tasks) task.progress = long(change(number(task.progress)));
@@ -116,6 +125,19 @@ export const handlers = {
   groupTaskCommit(player, { group, taskIds = [] }) {
     const { tasks = [] } = player.allinfo.taskLists.find((list) => list.group === group) ?? {};
     return { group, taskIds, items: draw(player, tasks, taskIds) };
+  },
+
+  /** Only what the client alone can know of. */
+  specifyTaskCompletion(player, { taskId = [] }) {
+    const told: number[] = [Deed.share, Deed.advertisement];
+    const tasks = openTasks(player).filter(({ task }) => taskId.includes(task.taskId!));
+    for (const { task } of tasks) {
+      const { type, needNum } = Config.getTask(task.taskId!)!;
+      if (!told.includes(type)) fail('ErrParam');
+      task.progress = long(needNum[0]);
+    }
+    push(player, { notifyTask: { tasks } });
+    return {};
   },
 } satisfies Handlers;
 

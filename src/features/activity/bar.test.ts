@@ -5,7 +5,7 @@ import { log } from '../../engine';
 import type { HandClock } from '../../engine/testing';
 import { finger } from '../../kit/testing';
 import { madePanel, openPanel } from '../../ui';
-import { activityEntries, activityEntry, barButtons } from '../../widgets/activityEntry';
+import { activityEntries, activityEntry, barButtons } from '../../widgets/event/activityEntry';
 import { play } from '../../widgets/testing';
 import { foldBar, updateBar } from './bar';
 

@@ -5,7 +5,7 @@ import { log, timer } from '../../engine';
 import { PlatformCommon } from '../../platform';
 import { madePanel, shownPanel } from '../../ui';
 import type { UI_ComActivityEnter } from '../../ui/views/Main';
-import { type ActivityEntry, activityEntries, type BarButton, barButtons } from '../../widgets/activityEntry';
+import { type ActivityEntry, activityEntries, type BarButton, barButtons } from '../../widgets/event/activityEntry';
 
 /** Activities of one name, behind one picture. */
 interface Item {

@@ -2,7 +2,7 @@ import { onAccountChange } from '../../data';
 import { timer } from '../../engine';
 import { netEvents } from '../../net';
 import { PanelEvents } from '../../ui';
-import { forgetAsked } from '../../widgets/activityEntry';
+import { forgetAsked } from '../../widgets/event/activityEntry';
 import { foldBar, startBar, updateBar } from './bar';
 
 /** Answers come in swarms, in ms. */

@@ -3,7 +3,7 @@ import { Config, Const } from '../../config';
 import { PayTools, ServerTime } from '../../data';
 import { Dialog, ListRender, openPanel } from '../../ui';
 import type { UI_PanelActPayChaoZhi } from '../../ui/views/Activity';
-import { drawPack, type Pack, packsOf, takePack } from './packs';
+import { drawPack, type Pack, packsOf, takePack } from '../../widgets/event/packs';
 
 const { ChaoZhiFree, ZiXuanFree } = Const.shopItemsIds;
 

@@ -1,7 +1,7 @@
 import { Config, Const } from '../../config';
 import { Datas, DatasActivity, PayTools } from '../../data';
 import { openPanel, PanelManager } from '../../ui';
-import { activityEntry } from '../../widgets/activityEntry';
+import { activityEntry } from '../../widgets/event/activityEntry';
 import { liveOffers } from './offers';
 
 const isAnyOpen = (...activities: number[]) => activities.some(DatasActivity.isActivityBaseOpen);

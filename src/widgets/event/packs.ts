@@ -1,9 +1,10 @@
+import { calls } from '../../app';
 import { Config, type PaymentRow } from '../../config';
 import { Datas, PayTools } from '../../data';
-import type { Button } from '../../kit';
+import type { Button, Component, List } from '../../kit';
 import { ask } from '../../net';
+import { type BasePanel, ListRender } from '../../ui';
 import type { UI_ComGiftBag, UI_ComOptional } from '../../ui/views/Activity';
-import { Purchase } from './Purchase';
 
 /** What lies in a drawer: a product, or the gift that is free each day. */
 export type Pack = { product: PaymentRow; gift?: undefined } | { product?: undefined; gift: number };
@@ -50,6 +51,34 @@ export function drawPack(row: Drawer, pack: Pack) {
 }
 
 export function takePack(button: Button, { product, gift }: Pack) {
-  if (product) Purchase.instance.buyProduct(product.id);
+  if (product) calls.shop?.buyProduct(product.id);
   else if (!Datas.getShopBuyedNum(gift)) ask(button, 'shopBuy', gift, 1);
+}
+
+/**
+ * The tab of an event's packs: a free one, and those for money. In `onInit` of the screen:
+ * `this.packs = new PackList(this, body.listGiftBag, Config.Data.ConstShopId.FreeZhanBu, 21)`, in `update()`:
+ * `this.packs.update()`. Whether the gift is still there tells `DatasActivity.getShopHasFree`.
+ */
+export class PackList {
+  private packs: Pack[] = [];
+
+  constructor(
+    screen: BasePanel<Component>,
+    private readonly list: List<UI_ComGiftBag>,
+    /** A row of `ShopItems`. */
+    private readonly gift: number,
+    /** `type` of the products in `payment`. */
+    private readonly type: number,
+  ) {
+    list.itemRenderer = (i, row) => ListRender.render_UI_ComFundIcon(row.list, drawPack(row, this.packs[i]));
+    screen.addStageListItemClick(list, (row, { initiator }) => {
+      if (initiator === row.btnBuy) takePack(row.btnBuy, row.data);
+    });
+  }
+
+  update() {
+    this.packs = packsOf(this.type, this.gift, false);
+    this.list.numItems = this.packs.length;
+  }
 }

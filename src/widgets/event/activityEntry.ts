@@ -1,5 +1,5 @@
-import { ServerTime } from '../data';
-import { GameServerSenderNew } from '../net';
+import { ServerTime } from '../../data';
+import { GameServerSenderNew } from '../../net';
 
 /** How the bar at home shows an event or an offer. Dates, levels, name and place stand in its row of `ActivityList`. */
 export interface ActivityEntry {

@@ -1,0 +1,100 @@
+import { calls, toast } from '../../app';
+import { Config } from '../../config';
+import { ConfigTools, Datas, DatasTask } from '../../data';
+import type { Component, KitObject, List, ProgressBar, TextField } from '../../kit';
+import { ask, GameServerSenderNew } from '../../net';
+import { platform, platformEnv, RewardAd } from '../../platform';
+import type { TaskDTO } from '../../proto';
+import { type BasePanel, ListRender } from '../../ui';
+import type { UI_ComTask } from '../../ui/views/Activity';
+import { PanelAlert } from '../dialogs';
+
+/** What the rows of events have in common; some show a bar. */
+type Row = Component &
+  Pick<UI_ComTask, 'c_state' | 'tfName' | 'btnGet'> & {
+    listReward: List;
+    btnGoing?: KitObject;
+    tfProgress?: TextField;
+    bar?: ProgressBar;
+  };
+
+/** Done on the client's word: by a video that was watched, by sharing the game. */
+const watching = 999;
+const sharing = 28;
+
+/** Tasks of a group that have a row; the others are nothing to show. */
+const tasksOf = (group: number) =>
+  (Datas.allData.taskLists.find((list) => list.group === group)?.tasks ?? []).filter(({ taskId }) =>
+    Config.getTask(taskId!),
+  );
+
+const isDone = (task: TaskDTO) => !task.drawed && ConfigTools.isTaskFinished(task);
+const idsOf = (tasks: readonly TaskDTO[]) => tasks.map(({ taskId = 0 }) => taskId);
+
+/** Something can be claimed among the tasks of a group. */
+export const hasFinishedTask = (group: number) => !!Datas.allData && tasksOf(group).some(isDone);
+
+/**
+ * The tab of an event's tasks. In `onInit` of the screen: `this.tasks = new TaskList(this, body.listTask, 11)`, in
+ * `update()`: `this.tasks.update()`. Screens with several groups set `group` before.
+ */
+export class TaskList<View extends Row> {
+  private tasks: TaskDTO[] = [];
+
+  constructor(
+    screen: BasePanel<Component>,
+    private readonly list: List<View>,
+    public group = 0,
+  ) {
+    list.itemRenderer = (i, row) => drawTask(row, this.tasks[i]);
+    screen.addStageListItemClick(list, (row, { initiator }) => {
+      if (initiator === row.btnGet) this.claim(row);
+      else if (initiator === row.btnGoing) go(row.data, this.group);
+    });
+  }
+
+  update() {
+    this.tasks = DatasTask.sortTaskList(tasksOf(this.group));
+    this.list.numItems = this.tasks.length;
+  }
+
+  /** One tap claims all that is done. */
+  private claim({ btnGet }: View) {
+    ask(btnGet, 'groupTaskCommit', this.group, idsOf(tasksOf(this.group).filter(isDone)));
+  }
+}
+
+/** Fills a row with a task. */
+export function drawTask(row: Row, task: TaskDTO) {
+  const { desc, award } = Config.getTask(task.taskId!)!;
+  const needed = ConfigTools.getTaskNeedNum(task.taskId!);
+  const done = Math.min(ConfigTools.getTaskFinishNum(task), needed);
+  row.data = task;
+  row.tfName.setVars(desc);
+  row.tfProgress?.setVars(done, needed);
+  if (row.bar) Object.assign(row.bar, { max: needed, value: done });
+  ListRender.render_UI_ComFundIcon(row.listReward, award);
+  row.c_state.page = task.drawed ? 'geted' : done >= needed ? 'yes' : 'no';
+}
+
+/** Leads to where a task is done, or does it. */
+export function go({ taskId = 0 }: TaskDTO, group: number) {
+  const { type } = Config.getTask(taskId)!;
+  if (type === watching) RewardAd.show((watched) => watched && complete(group, type));
+  else if (type === sharing) share(() => complete(group, type));
+  else calls.guide?.on('openServerFestTaskGo', taskId);
+}
+
+/** In the browser, where nothing can be shared, the player says how it went. */
+function share(onShared: () => void) {
+  const fail = () => toast('分享失败!');
+  if (platformEnv.isH5) PanelAlert.showWithContents(['模拟分享', '分享中...', '成功返回', '失败返回'], onShared, fail);
+  else platform.share.shareMsg().then(onShared, fail);
+}
+
+/** One video, or one friend who was told, does for all tasks of the kind. */
+function complete(group: number, kind: number) {
+  const open = tasksOf(group).filter((task) => !task.drawed && !ConfigTools.isTaskFinished(task));
+  const ids = idsOf(open.filter(({ taskId }) => Config.getTask(taskId!)!.type === kind));
+  if (ids.length) GameServerSenderNew.specifyTaskCompletion(ids);
+}
