@@ -77,7 +77,7 @@ test('the end of an event changes the bar by itself', () => {
   updateBar();
   time.advance(5000);
   expect(left()).toMatch(/^01:00:0[01]$/);
-  time.advance(3_600_000);
+  time.advance(3_602_000);
   expect([names(), bar().btnHuoDong.visible]).toEqual([[], false]);
 });
 
