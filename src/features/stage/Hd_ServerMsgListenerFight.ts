@@ -1,11 +1,11 @@
+import { calls } from '../../app';
 import { ConfigTools, Datas } from '../../data';
 import { log } from '../../engine';
 import { root } from '../../kit';
 import { type Handlers, netEvents, questions, ServerMsgListener, showItems, showRewards } from '../../net';
 import { PlatformWeb } from '../../platform';
 import type { BattleResultDTO } from '../../proto';
-import { madePanel, openPanel, PanelManager, PanelNames, shownPanel } from '../../ui';
-import { FightRunnerCtrl } from '../fight/FightRunnerCtrl';
+import { madePanel, shownPanel } from '../../ui';
 
 /** Fights for stages, and what they bring. A report that comes twice must not count twice. */
 export class Hd_ServerMsgListenerFight extends ServerMsgListener {
@@ -69,24 +69,12 @@ export function fight(
     log.warn('通关了，没有下一关');
     return shown();
   }
-  FightRunnerCtrl.replay(battle, colourOf(stage.id), {
-    onWin() {
-      shown();
-      openPanel('PanelFightWinItemGet', (result) => {
-        result.setData(stage.levelReward.map(([id, num]) => ({ id, num })));
-        result.onClose = leaveBattle;
-      });
-    },
-    onLose() {
-      shown();
-      openPanel('PanelFightRstFail', (result) => {
-        result.onClose = leaveBattle;
-      });
-    },
+  calls.fight?.show(battle, {
+    colours: colourOf(stage.id),
+    won: stage.levelReward.map(([id, num]) => ({ id, num })),
+    onResult: shown,
   });
 }
-
-const leaveBattle = () => PanelManager.hidePanelByKey(PanelNames.PanelFightMain);
 
 /** Each stage has its colours: those of its id without the zeros at its end. */
 const colourOf = (id: number): number => (id && id % 10 === 0 ? colourOf(id / 10) : id);
