@@ -49,6 +49,7 @@ export class ComMeridiansZhenQi {
       places[i].c_quality.page = `${attribute.quality ?? 1}`;
       showAttribute(places[i].tfCapacity, attribute);
     });
+    ui.btnSelect.title = showType === 'qihai' ? '炼化' : '在穴中';
     ui.c_state.page = showType === 'qihai' && this.chooser?.getIsLianQi() ? 'optfor' : 'gat';
     this.showChange(showType === 'xuewei' ? scoreOf(qi) - scoreOf(inlaidOf(qi.configId)) : 0, showType === 'xuewei');
   }

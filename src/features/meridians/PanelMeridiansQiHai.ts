@@ -1,3 +1,4 @@
+import { CnTools } from '../../app';
 import { Config } from '../../config';
 import { Datas } from '../../data';
 import { playOnce } from '../../kit';
@@ -127,10 +128,12 @@ export class PanelMeridiansQiHai extends BasePanel<UI_PanelMeridiansQiHai> {
   }
 
   private redraw() {
-    const { list, tfNum, btnGat } = this.panel.body;
-    const { level = 0 } = Datas.allData.meridiansInfo;
+    const { list, tfNum, tfDanTian, btnGat } = this.panel.body;
+    const { level = 0, exp = 0 } = Datas.allData.meridiansInfo;
+    const row = Config.getMeridiansLevel(level);
     list.numItems = this._showList.length;
-    tfNum.setVars(this._showList.length, Config.getMeridiansLevel(level)?.maxNum ?? 0);
+    tfNum.setVars(this._showList.length, row?.maxNum ?? 0);
+    tfDanTian.setVars(CnTools.getNumStr(level), exp, row?.exp ?? 0);
     btnGat.grey = !this._showList.some(({ isSelect }) => isSelect);
   }
 }

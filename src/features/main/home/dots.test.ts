@@ -7,12 +7,12 @@ import { updateDots } from '../../../widgets/homeDot';
 import { play } from '../../../widgets/testing';
 
 const long = LongTools.numberToLong;
-const built: PanelKey[] = ['PanelFriends', 'PanelMeridiansNew', 'PanelGang', 'PanelYwt', 'PanelYxl', 'PanelTongJiLing'];
+const built: PanelKey[] = ['PanelFriends', 'PanelGang', 'PanelYwt', 'PanelYxl', 'PanelTongJiLing'];
 built.push('PanelFightCjg', 'PanelFightNyg', 'PanelZxlNew', 'PanelFightLjf');
 
 let time: { advance(ms: number): void };
 beforeEach(async () => {
-  ({ time } = await play('main', 'world', 'item', 'kungfu', 'mail'));
+  ({ time } = await play('main', 'world', 'item', 'kungfu', 'mail', 'meridians'));
   for (const PanelKey of built) registerPanels({ [PanelKey]: class extends BasePanel {} });
 }, 60_000);
 

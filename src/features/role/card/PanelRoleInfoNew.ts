@@ -4,7 +4,7 @@ import { ConfigTools, Datas } from '../../../data';
 import { log } from '../../../engine';
 import { ask } from '../../../net';
 import { type BaseRoleDTO, type EquipDTO, type OtherInfoDTO, ProtoData } from '../../../proto';
-import { BasePanel, SpineResLoad } from '../../../ui';
+import { BasePanel, openPanel, SpineResLoad } from '../../../ui';
 import type { UI_PanelRoleInfoNew } from '../../../ui/views/Main';
 import { PanelRolePropertyInfo } from '../../../widgets/dialogs';
 import { PanelAttribute } from './PanelAttribute';
@@ -35,6 +35,11 @@ export class PanelRoleInfoNew extends BasePanel<UI_PanelRoleInfoNew> {
     this.addStageClick(body.btnNeijia, () => {
       if (body.btnNeijia.grey) toast('此人尚无内甲护身');
       else PanelRoleNeiJia.show();
+    });
+    this.addStageClick(body.btnJingmai, () => {
+      const { zhenQiList = [] } = ProtoData.instance.getUserInfo ?? {};
+      if (body.btnJingmai.grey) toast('此人经脉中尚无真气');
+      else openPanel('PanelMeridiansProperty', (totals) => totals.updateView_others(zhenQiList));
     });
     this.addStageClick(body.btnCuZhi, () => PanelRolePropertyInfo.show().setData(cricketBonuses(this.info)));
   }
@@ -68,6 +73,7 @@ export class PanelRoleInfoNew extends BasePanel<UI_PanelRoleInfoNew> {
     body.ldTitle.url = title ? App.getResPath(title.show) : '';
     body.btnKungfu.grey = !skill?.groups?.length;
     body.btnNeijia.grey = !armor?.tplId;
+    body.btnJingmai.grey = !ProtoData.instance.getUserInfo?.zhenQiList?.length;
     this.showFigure();
     this.showEquips(equips);
     // The old ones are another player's.

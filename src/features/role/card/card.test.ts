@@ -6,7 +6,8 @@ import * as dataCalls from '../../../data/calls';
 import type { HandClock } from '../../../engine/testing';
 import { finger } from '../../../kit/testing';
 import { GameServerSenderNew } from '../../../net';
-import { decodePropType, type OtherInfoDTO, ProtoData } from '../../../proto';
+import { decodePropType, type OtherInfoDTO, ProtoData, type ZhenQiDTO } from '../../../proto';
+import { shownPanel } from '../../../ui';
 import type { UI_ComProperty } from '../../../ui/views/Main';
 import { PanelRolePropertyInfo } from '../../../widgets/dialogs';
 import { play, say } from '../../../widgets/testing';
@@ -23,7 +24,7 @@ let time: HandClock;
 let asked: [string, number?][];
 
 beforeEach(async () => {
-  ({ time } = await play('role', 'main'));
+  ({ time } = await play('role', 'main', 'meridians'));
   ProtoData.clear();
   offer('data', dataCalls);
   asked = [];
@@ -39,10 +40,9 @@ beforeEach(async () => {
 });
 
 /** The server sends the card of another player. */
-function open(info: OtherInfoDTO = {}) {
-  say({
-    getUserInfo: { info: { base: { id: 9, name: '{b}', level: 17, realmId: 1100 }, skin: { base: 2 }, ...info } },
-  });
+function open(info: OtherInfoDTO = {}, zhenQiList: ZhenQiDTO[] = []) {
+  const base = { id: 9, name: '{b}', level: 17, realmId: 1100 };
+  say({ getUserInfo: { info: { base, skin: { base: 2 }, ...info }, zhenQiList } });
   time.advance(400);
   return PanelRoleInfoNew.instance()!.panel.body;
 }
@@ -151,6 +151,16 @@ test('inner armour with one property shows it large', () => {
     ['精准+8.40%', 'one', '7'],
   ]);
   expect([body.tfNowUseName.text, body.tfRank.text, body.tfLevel.text]).toEqual(['锁子软甲', '一阶', '五级']);
+});
+
+test('what lies in the meridians of another is added up for him, not for the player', () => {
+  const qi = { configId: 1, quality: 1, mainAttrList: { propType: decodePropType[1], addValue: long(70) } };
+  const { btnJingmai } = open({}, [{ ...qi, pulseId: 5110, position: 1 }, qi]);
+  finger.tapOn(btnJingmai);
+  time.advance(400);
+  const { listPropertyBase } = shownPanel('PanelMeridiansProperty')!.panel.body;
+  expect(listPropertyBase.rows()[0].tfValue.text).toBe('70');
+  expect([Datas.allData.zhenQiList, open().btnJingmai.grey]).toEqual([[], true]);
 });
 
 test('crickets give together what each gives by its stars', () => {
