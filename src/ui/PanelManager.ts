@@ -152,6 +152,11 @@ export class PanelManager {
     });
   }
 
+  /** The player has asked for a screen that is still loading. */
+  static get isBringing() {
+    return PanelManager.opening.size > 0;
+  }
+
   static showPanel(panel: BasePanel) {
     const { panelKey } = panel;
     PanelManager.addPanel(panel);

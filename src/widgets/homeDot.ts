@@ -5,6 +5,7 @@ import type { UI_ComBottomTabs, UI_PanelMain } from '../ui/views/Main';
 
 interface Dotted {
   readonly c_hint: { page: string };
+  readonly c_sysOpen?: { selectedIndex: number };
 }
 
 type Dot = () => void;
@@ -25,7 +26,7 @@ let wait = 0;
 export function homeDot(button: (home: UI_PanelMain) => Dotted, isWaiting: () => boolean) {
   watch(() => {
     const home = madePanel('PanelMain');
-    if (home) button(home.panel).c_hint.page = isWaiting() ? 'yes' : 'no';
+    if (home) setDot(button(home.panel), isWaiting());
   });
 }
 
@@ -33,12 +34,17 @@ export function homeDot(button: (home: UI_PanelMain) => Dotted, isWaiting: () =>
 export function tabDot(tab: Tab, isWaiting: () => boolean) {
   watch(() => {
     if (!madePanel('PanelMain')) return;
-    const page = isWaiting() ? 'yes' : 'no';
+    const isLit = isWaiting();
     for (const key of screens) {
       const { comTabs } = (madePanel(key)?.panel ?? {}) as { comTabs?: UI_ComBottomTabs };
-      if (comTabs) comTabs[tab].c_hint.page = page;
+      if (comTabs) setDot(comTabs[tab], isLit);
     }
   });
+}
+
+/** Nobody is called to a door that is locked. */
+function setDot({ c_hint, c_sysOpen }: Dotted, isLit: boolean) {
+  c_hint.page = isLit && c_sysOpen?.selectedIndex !== 0 ? 'yes' : 'no';
 }
 
 function watch(dot: Dot) {

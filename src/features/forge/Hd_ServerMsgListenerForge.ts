@@ -1,9 +1,9 @@
-import { LongTools } from '../../app';
+import { calls, LongTools } from '../../app';
 import { Config } from '../../config';
 import { DataEquip, DataLocal, DataLocalDay, Datas, GameSeting } from '../../data';
 import { log } from '../../engine';
 import { type Handlers, ServerMsgListener, showItems } from '../../net';
-import { ProtoData } from '../../proto';
+import { type EquipDTO, ProtoData } from '../../proto';
 import { madePanel, openPanel, refreshPanel, shownPanel } from '../../ui';
 import { PanelMainIns } from '../main/home/PanelMainIns';
 import { ForgeHandler } from './auto/ForgeHandler';
@@ -18,12 +18,19 @@ const refining = () => (Datas.allData.equipRefineInfo ??= {});
 
 const forge = () => shownPanel('PanelForgeEquip');
 
+/** A piece comes before the player. While a guide leads him elsewhere, the forging waits with it. */
+function offer(piece: EquipDTO, isReplaced?: boolean) {
+  const data = ForgeHandlerData.instance;
+  if (calls.guide?.canShowEquipCtrl() === false) data.nowState = data.itvForgeId ? ForgeState.CtrIng : ForgeState.Stop;
+  else openPanel('PanelEquipCtrl', (panel) => panel.setData(piece, isReplaced));
+}
+
 /** After a decision: the next piece, or the next forging. Who has stopped meanwhile is left in peace. */
 function goOn() {
   if (ForgeHandlerData.instance.nowState === ForgeState.Stop) return;
   const piece = DataEquip.getNotWearEquip();
   if (!piece) ForgeHandler.runStartAutoForge();
-  else if (!forge() || GameSeting.autoForgeOpen) openPanel('PanelEquipCtrl', (panel) => panel.setData(piece));
+  else if (!forge() || GameSeting.autoForgeOpen) offer(piece);
   // The player takes the next one from the bench himself.
   else ForgeHandler.runStopAutoForge();
 }
@@ -92,7 +99,7 @@ export class Hd_ServerMsgListenerForge extends ServerMsgListener {
         const { equipOpenedList } = DataLocal.data;
         const text = LongTools.toHLString(replaced.id!);
         if (!equipOpenedList.includes(text)) equipOpenedList.push(text);
-        openPanel('PanelEquipCtrl', (panel) => panel.setData(replaced, true));
+        offer(replaced, true);
         screen?.update();
       } else if (screen) screen.sellAndEquipUpdate(rmEquipId, equip, goOn);
       else goOn();

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test } from 'vitest';
-import { LongTools } from '../../app';
+import { LongTools, offer } from '../../app';
 import { Config } from '../../config';
 import { DataEquip, Datas, GameSeting, setLoginData } from '../../data';
 import type { HandClock } from '../../engine/testing';
@@ -261,6 +261,22 @@ test('a piece waits while the player is elsewhere, and comes when he is back', (
   // Whoever looks away from a piece keeps it.
   finger.tap(5, 5);
   expect([state(), PanelEquipCtrl.instance()!.isShowing, DataEquip.hasNeedCtrlEquip]).toEqual(['Stop', false, true]);
+});
+
+test('a player who is led elsewhere is not asked about the next piece', async () => {
+  enter([piece(1, 1), piece(2, 2)]);
+  ForgeHandler.runStartAutoForge();
+  time.advance(1000);
+  finger.tapOn(PanelEquipCtrl.instance()!.panel.body.comNew.btnEquip);
+  // With the dialog gone he is at home, and a guide begins before the answer comes.
+  let isLed = true;
+  offer('guide', { canShowEquipCtrl: () => !isLed });
+  await say({ equipSelect: { equip: piece(1, 1, 1, { group: 1 }) } });
+  time.advance(3000);
+  expect(PanelEquipCtrl.instance()!.isShowing).toBe(false);
+  isLed = false;
+  time.advance(1000);
+  expect(PanelEquipCtrl.instance()!.isShowing).toBe(true);
 });
 
 test('a piece that went while the line was broken is not asked about any more', () => {

@@ -68,6 +68,7 @@ export class GuideDoHandler {
   static run(row: GuideListRow) {
     const data = GuideHandlerData.instance;
     data.stop?.();
+    root.closePopups();
     const guide = new GuideDoHandler(row);
     Object.assign(data, { nowTrigGuide: row, guideing: true, isWeak: isWeak(row), nowActionStep: 0 });
     data.stop = () => guide.break();

@@ -1,4 +1,4 @@
-import { type Handlers, ServerMsgListener } from '../../net';
+import { type Handlers, netEvents, ServerMsgListener } from '../../net';
 import { PanelEvents, PanelNames } from '../../ui';
 import { updateAllButtons } from './buttonLocks';
 import { trigger } from './triggers';
@@ -11,6 +11,8 @@ export class Hd_ServerMsgListenerGuide extends ServerMsgListener {
       trigger('levelUp');
     },
     RealmUp: updateAllButtons,
+    /** Events may open to who has come further. */
+    SetGuideId: () => netEvents.emit('activities'),
     /** The reward comes first. */
     MainTaskCommit() {
       PanelEvents.onPanelClose(PanelNames.PanelItemGet, () => trigger('mainTaskGet'), undefined, true);

@@ -1,4 +1,4 @@
-import type { PanelKey } from '../../ui';
+import { type PanelKey, shownPanel } from '../../ui';
 import { GuideHandlerData } from './GuideHandlerData';
 import { enter, type GuideMoment, trigger } from './triggers';
 
@@ -16,6 +16,11 @@ export const on = (event: GuideEvent, value?: string | number) =>
 
 /** The running guide must be followed; others only point at something. */
 export const isStrict = () => GuideHandlerData.instance.isGuideingQian;
+
+/** Somebody else points at something now. */
+export function makeRoom() {
+  if (shownPanel('PanelGuideClick') && !isStrict()) GuideHandlerData.instance.breakWeak();
+}
 
 /** A new piece of gear may come before the player, whatever guide runs. */
 export const canShowEquipCtrl = () => GuideHandlerData.instance.canShowEquipCtrl();

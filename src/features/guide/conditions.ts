@@ -1,6 +1,6 @@
 import { calls } from '../../app';
 import { Config } from '../../config';
-import { ConfigTools, DataEquip, Datas } from '../../data';
+import { ConfigTools, DataEquip, Datas, DatasActivity } from '../../data';
 import { PlatformCommon } from '../../platform';
 import type { TaskDTO } from '../../proto';
 import { madePanel, PanelManager } from '../../ui';
@@ -81,7 +81,9 @@ const isTaskOfType: Condition = ([group, type, place], asked) =>
 
 const isTaskFinished: Condition = ([group, task]) => {
   if (Number(group) === mainLine) return (Datas.role.mainTask?.taskId ?? 0) > Number(task);
-  return tasksOf(Number(group)).some(({ taskId = 0 }) => taskId <= Number(task));
+  const tasks = tasksOf(Number(group));
+  // The last realm has no trials.
+  return (Number(group) === trials && !tasks.length) || tasks.some(({ taskId = 0 }) => taskId <= Number(task));
 };
 
 // Activities
@@ -89,15 +91,22 @@ const isTaskFinished: Condition = ([group, task]) => {
 const isTypeOpen = (type: string) =>
   !!Datas.allData.activityIsOpen?.some(({ activityType, isOpen }) => activityType === type && isOpen);
 
-/** The server tells of some of them whether they are open; all others have an entry at home while they are. */
+type Activity = keyof typeof Config.Data.ConstActivityId;
+
+const isOpen = (...names: Activity[]) =>
+  names.some((name) => DatasActivity.isActivityBaseOpen(Config.Data.ConstActivityId[name]));
+
+/** Of events the server has a word of its own, too. All others have an entry at home while they are open. */
 const activities: Record<string, (() => boolean) | undefined> = {
-  ShiWang: () => !!Datas.allData.lionKingServerInfo?.isOpen,
-  CuZhiBoXi: () => !!Datas.allData.cricketGamblingServerInfo?.isOpen,
-  DaMoYuan: () => !!Datas.allData.tongRenXiangServerInfo?.isOpen,
-  ZhenLong: () => !!Datas.allData.chessWarInfo?.isOpen,
-  ZhaoShi: () => isTypeOpen('ZHAOSHI'),
-  LingDong: () => isTypeOpen('MOLI'),
-  LinMo: () => isTypeOpen('LINMO'),
+  ShiWang: () => isOpen('ShiWang') && !!Datas.allData.lionKingServerInfo?.isOpen,
+  CuZhiBoXi: () => isOpen('CricketFight') && !!Datas.allData.cricketGamblingServerInfo?.isOpen,
+  DaMoYuan: () => isOpen('BronzeMen') && !!Datas.allData.tongRenXiangServerInfo?.isOpen,
+  ZhenLong: () => isOpen('ChessWar', 'ChessWarFirst') && !!Datas.allData.chessWarInfo?.isOpen,
+  ZhaoShi: () => isOpen('ZhaoShiShouYe') && isTypeOpen('ZHAOSHI'),
+  LingDong: () => isOpen('LingDongKaoYan') && isTypeOpen('MOLI'),
+  LinMo: () => isOpen('LinMoLingWu') && isTypeOpen('LINMO'),
+  FuYuan: () => isOpen('FuYuanRenWu'),
+  QiYao: () => isOpen('QiYaoBaoGeNew'),
 };
 
 const hasActivity: Condition = ([name]) => {

@@ -2,6 +2,7 @@ import { type Component, root } from '../../kit';
 import { type BasePanel, openPanel, type PanelKey, PanelManager, PanelNames } from '../../ui';
 import type { UI_ComBottomTabs } from '../../ui/views/Main';
 import { showHome } from '../../widgets/showHome';
+import { foldBar } from '../activity/bar';
 
 /** Says what the power has become, over whatever is open. */
 const stays = 'PanelPowUpAni';
@@ -14,7 +15,10 @@ export function closeElse(key: string) {
     if (comTabs && key === PanelNames.PanelMain) root.press(comTabs.btnMain);
     else if (screen.panelKey !== PanelNames.PanelMain) screen.hide();
   }
-  if (key === PanelNames.PanelMain) showHome(true);
+  if (key === PanelNames.PanelMain) {
+    showHome(true);
+    foldBar();
+  }
   if (!PanelManager.getPanel(key)?.isShowing) openPanel(key as PanelKey);
 }
 

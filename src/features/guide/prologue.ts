@@ -1,12 +1,15 @@
 import { Config } from '../../config';
 import { loadAddress, log } from '../../engine';
-import { NewLoginRunnerData } from '../../net';
+import { GameServerSenderNew, NewLoginRunnerData } from '../../net';
 import type { BattleResultDTO } from '../../proto';
 import { PanelEvents, PanelManager, PanelNames } from '../../ui';
 import { PanelAlert } from '../../widgets/dialogs';
 import { FightRunnerCtrl } from '../fight/FightRunnerCtrl';
 import type { GuideStep } from './GuideDoHandler';
 import { GuideHandlerData } from './GuideHandlerData';
+
+/** Of an exercise. */
+const usualExp = 10;
 
 /** Who has played before may pass the story over, with which the guide begins. */
 export function offerToSkip({ guide }: GuideStep) {
@@ -23,7 +26,11 @@ export function offerToSkip({ guide }: GuideStep) {
   };
   PanelAlert.showWithContents(
     Config.Data.Lang.skipXuzhangAlert,
-    answered(() => guide.skipToStep(series, step)),
+    answered(() => {
+      // He need not work for his first level again.
+      for (let n = Math.round(Config.Data.RoleExp[0].toNextNeed / usualExp); n > 0; n--) GameServerSenderNew.exercise();
+      guide.skipToStep(series, step);
+    }),
     answered(),
   );
 }

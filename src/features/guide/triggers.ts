@@ -1,7 +1,7 @@
 import { Config, type GuideListRow } from '../../config';
 import { timer } from '../../engine';
 import { root } from '../../kit';
-import { type PanelKey, PanelNames, shownPanel } from '../../ui';
+import type { PanelKey } from '../../ui';
 import { PanelAni } from '../../widgets/spine/PanelAni';
 import { updateBtnStateOnPanelOpen } from './buttonLocks';
 import { meaningOf } from './conditions';
@@ -96,7 +96,8 @@ export function startWaitEvent() {
 
 function onWaitEvent(seconds: number) {
   const data = GuideHandlerData.instance;
-  if (data.guideing || shownPanel(PanelNames.PanelGuideClick)) return;
+  // An arrow that he has asked for shows him the way already.
+  if (data.guideing || root.hasPopup) return;
   // Whoever watches something is not lost.
   if (PanelAni.instance()) return startWaitEvent();
   start(data.getGuideFit(Config.Data.GuideList.filter(({ events }) => waitOf(events[0]) === seconds)));

@@ -88,6 +88,27 @@ test('a hint lets the player do what he likes, and goes with his next touch', ()
   expect([taps.mock.calls.length, isOver()]).toEqual([2, true]);
 });
 
+test('one arrow points at a time', () => {
+  begin([
+    { events: [['wait', '6']], action: [pointAt(`${home}btnLevel`, 'handToXX')] },
+    { events: [['levelUp']], action: [pointAt(`${home}btnLevel`)] },
+  ]);
+  const arrows = () => [root.hasPopup, !!arrow()?.visible];
+  const askForTheWay = () => finger.tapOn(shownPanel('PanelMain')!.panel.comTask);
+  askForTheWay();
+  time.advance(6500);
+  expect(arrows()).toEqual([true, false]);
+  calls.guide?.on('levelUp');
+  time.advance(400);
+  expect(arrows()).toEqual([false, true]);
+  guide().breakWeak();
+  time.advance(6500);
+  expect(arrows()).toEqual([false, true]);
+  askForTheWay();
+  time.advance(100);
+  expect(arrows()).toEqual([true, false]);
+});
+
 /** Whatever happens, the player can go on within seconds. */
 test.each<[string, string[][], (() => unknown)?]>([
   ['a control that there is not', [pointAt(`${home}btnNowhere`)]],

@@ -4,6 +4,7 @@ import { setLoginData } from '../../data';
 import type { HandClock } from '../../engine/testing';
 import { finger } from '../../kit/testing';
 import type { MailDTO } from '../../proto';
+import { updateDots } from '../../widgets/homeDot';
 import { play, say } from '../../widgets/testing';
 import { PanelItemGet } from '../item/PanelItemGet';
 import { PanelMain } from '../main/home/PanelMain';
@@ -73,6 +74,10 @@ test('a letter is read, emptied and thrown away; the dot at home follows', () =>
   const home = PanelMain.show().panel;
   open(letter(1, 1, { type: 'MT_JJC_DAILY', subject: '', params: ['{b}'], items }));
   const dot = () => home.btnMailEnter.c_hint.page;
+  expect(dot()).toBe('no');
+  // Nobody was called to a locked door.
+  home.btnMailEnter.c_sysOpen.selectedIndex = 1;
+  updateDots();
   expect(dot()).toBe('yes');
   finger.tapOn(rows()[0]);
   time.advance(400);

@@ -118,6 +118,14 @@ export class Root extends Component {
     if (this.forgetPopup(view)) this.removeChild(view);
   }
 
+  get hasPopup() {
+    return this.popups.length > 0;
+  }
+
+  closePopups() {
+    for (const { view } of [...this.popups]) this.closePopup(view);
+  }
+
   private forgetPopup(view: KitObject) {
     const popup = this.popups.find((each) => each.view === view);
     this.popups = this.popups.filter((each) => each !== popup);

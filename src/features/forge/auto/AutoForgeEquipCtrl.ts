@@ -1,7 +1,7 @@
 import { BaseHandler, calls } from '../../../app';
 import { DataEquip, GameSeting } from '../../../data';
 import { clock, log } from '../../../engine';
-import { openPanel, shownPanel } from '../../../ui';
+import { openPanel, PanelManager, shownPanel } from '../../../ui';
 import { PanelAni } from '../../../widgets/spine/PanelAni';
 import { showForgeMarks } from '../marks';
 import { ForgeHandler } from './ForgeHandler';
@@ -35,5 +35,6 @@ export class AutoForgeEquipCtrl extends BaseHandler {
 /** Something else has the player's eyes; the next beat looks again. */
 const isBusy = () =>
   !!shownPanel('PanelEquipCtrl') ||
+  PanelManager.isBringing ||
   calls.guide?.canShowEquipCtrl() === false ||
   !!PanelAni.instance()?.baseResDir.endsWith('spine/effect');

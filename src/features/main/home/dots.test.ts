@@ -55,9 +55,10 @@ test.each<[string, GamerLoginGetDataS2C, number, string[]]>([
   ['the trial is paid', { role: { realmTasks: [{ taskId: 2011, progress: long(9999), drawed: true }] } }, 1, []],
   ['the main task is done', { role: { mainTask: { taskId: 1001, progress: long(3) } } }, 1, ['btnMain']],
   ['no guild', { allinfo: { gangdata: {} } }, 1, ['btnGroup']],
-  ['a token before the arena opens', { allinfo: items(4020220) }, 11, []],
-  ['a token for the arena', { allinfo: items(4020220) }, 12, ['btnBiwu']],
-  ['bounties', {}, 20, ['btnBiwu']],
+  // At these levels the entries for events at home have dots, too.
+  ['a token before the arena opens', { allinfo: items(4020220) }, 11, ['btnMain']],
+  ['a token for the arena', { allinfo: items(4020220) }, 12, ['btnMain', 'btnBiwu']],
+  ['bounties', {}, 20, ['btnMain', 'btnBiwu']],
 ])('%s', (_, state, level, lit) => {
   expect(dotsOf(state, level)).toEqual(lit);
 });

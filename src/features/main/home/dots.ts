@@ -1,5 +1,6 @@
 import { Config, Const } from '../../../config';
 import { DataItem, Datas, DatasTask, hasChapterAwardGet } from '../../../data';
+import type { Component } from '../../../kit';
 import { PlatformCommon } from '../../../platform';
 import { madePanel, PanelManager } from '../../../ui';
 import { homeDot, tabDot } from '../../../widgets/homeDot';
@@ -19,7 +20,10 @@ function isHomeWaiting() {
   const home = madePanel('PanelMain')!.panel;
   const { btnTupo } = home.comRankLevel;
   if (home.comTask.c_state_is_finish || btnTupo.c_state_is_man || btnTupo.c_hint_is_yes) return true;
-  return [home.btnBag, home.btnGongFa, home.btnFriends, home.btnJingmai].some(({ c_hint_is_yes }) => c_hint_is_yes);
+  const { comActivityEnter, btnBag, btnGongFa, btnFriends, btnJingmai } = home;
+  return [btnBag, btnGongFa, btnFriends, btnJingmai, ...comActivityEnter.children].some(
+    (entry) => entry.visible && (entry as Component).controller?.('c_hint')?.page === 'yes',
+  );
 }
 
 /** Of features that have not put in dots of their own. */

@@ -58,6 +58,7 @@ let arrow: UI_ComBeckon | undefined;
 
 /** The object swells twice, beside an arrow that stays until the next touch. */
 function beckon(object: KitObject) {
+  calls.guide?.makeRoom();
   if (!arrow || arrow.isDisposed) arrow = UI_ComBeckon.createInstance();
   arrow.name = 'arrow';
   const side = freeSideOf(object);
