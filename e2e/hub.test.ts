@@ -31,9 +31,7 @@ test('who lacks an item is led to where it comes from', async () => {
   };
   await lack();
   // A merchant has heard of it, and comes once.
-  await game.see('PanelGaoEFanLi');
-  await game.home();
-  await lack();
+  await game.leave('PanelGaoEFanLi');
   await game.see('PanelItemFrom-panel-body-tfNum', '拥有 0');
   await game.tap('PanelItemFrom-panel-body-list-2');
   await game.gone('PanelItemFrom');

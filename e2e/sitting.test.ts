@@ -108,9 +108,7 @@ test('a newcomer is led through the first chapter, dresses up, looks around, and
   await soon(() => game.read('btnDuanZao-tfNumber')).toBe('0');
   await game.tap('btnDuanZao');
   // A merchant has heard of it, and comes once.
-  await game.see('PanelGaoEFanLi');
-  await game.home();
-  await game.tap('btnDuanZao');
+  await game.leave('PanelGaoEFanLi');
   await game.tap('PanelItemFrom-panel-body-list-1');
   await game.followGuide();
   await game.leave('PanelLevel', 'btnBack');
