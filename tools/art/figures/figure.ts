@@ -76,12 +76,18 @@ function eachTrack(clip: Clip, change: <K extends unknown[]>(keys: K[], track?: 
 }
 
 /** The same clip over another time. */
-export function retime(clip: Clip, seconds: number): Clip {
-  const k = seconds / clip.seconds;
-  const changed = eachTrack(clip, (keys) =>
-    keys.map(([time, ...rest]) => [round((time as number) * k), ...rest] as never),
-  );
-  return { ...changed, seconds };
+export const retime = (clip: Clip, seconds: number) => hasten(clip, [[clip.seconds, seconds]]);
+
+/** The same clip with moments of it, the last of them its end, at other times. */
+export function hasten(clip: Clip, moments: [was: number, is: number][]): Clip {
+  const timeOf = (time: number) => {
+    const i = moments.findIndex(([was], i) => time <= was || i === moments.length - 1);
+    const [was, is] = moments[i];
+    const [wasBefore, isBefore] = moments[i - 1] ?? [0, 0];
+    return round(isBefore + ((time - wasBefore) * (is - isBefore)) / (was - wasBefore));
+  };
+  const changed = eachTrack(clip, (keys) => keys.map(([time, ...rest]) => [timeOf(time as number), ...rest] as never));
+  return { ...changed, seconds: timeOf(clip.seconds) };
 }
 
 /** The part of a clip between two moments. */

@@ -6,6 +6,7 @@ import {
   cut,
   type Figure,
   figure,
+  hasten,
   hidden,
   marked,
   multiply,
@@ -45,14 +46,37 @@ const battleEvents = (clip: Clip, more: Record<string, string> = {}) => {
   return rename(clip, all);
 };
 
-/**
- * The clips of a battle under the names that the table of slides knows: how long the game carries a figure along the stage
- * decides how long each step is in the air.
- */
+const momentOf = (clip: Clip, event: string) => clip.events!.find(([, name]) => name === event)![0];
+
+/** The drawn figures are in the air for this share of the time from their leap to the end. */
+const flight = 0.7;
+/** What a step takes before its leap and after it, in seconds. */
+const footing = 0.05;
+
+/** The game carries the figure along the stage for so many seconds: so long it is in the air. */
+function leap(clip: Clip, seconds: number) {
+  const start = momentOf(clip, 'move');
+  return hasten(clip, [
+    [start, footing],
+    [start + flight * (clip.seconds - start), footing + seconds],
+    [clip.seconds, 2 * footing + seconds],
+  ]);
+}
+
+/** Who has struck is soon ready for what comes back. */
+function strike(clip: Clip) {
+  const hit = momentOf(clip, 'hit');
+  return hasten(clip, [
+    [hit, hit],
+    [clip.seconds, hit + 0.65 * (clip.seconds - hit)],
+  ]);
+}
+
+/** The clips of a battle under the names that the table of slides knows. */
 function battleClips({ clips }: Figure): Record<string, Clip> {
-  const step = (seconds: number) => battleEvents(retime(clips.f_move_mid, (clips.f_move_mid.seconds * seconds) / 0.33));
-  const back = (seconds: number) =>
-    battleEvents(retime(clips.f_move_back, (clips.f_move_back.seconds * seconds) / 0.34));
+  const step = (seconds: number) => battleEvents(leap(clips.f_move_mid, seconds));
+  const back = (seconds: number) => battleEvents(leap(clips.f_move_back, seconds));
+  const blow = battleEvents(strike(clips.f_atk));
   const parried = battleEvents(clips.f_beDef ?? clips.f_atk, { hit: 'sd_block' });
   const skill = clips.f_skill;
   const gathered = skill.seconds * 0.33;
@@ -67,9 +91,9 @@ function battleClips({ clips }: Figure): Record<string, Clip> {
     move_chandouA: step(0.5),
     move_chandouD: back(0.52),
     move_dodgeSkill: back(0.6),
-    move_dodgeAtk01: chain(step(0.6), battleEvents(clips.f_atk)),
-    f_atk: battleEvents(clips.f_atk),
-    f_atk2: battleEvents(clips.f_atk2),
+    move_dodgeAtk01: chain(step(0.6), blow),
+    f_atk: blow,
+    f_atk2: battleEvents(strike(clips.f_atk2)),
     f_beDef: parried,
     f_def: battleEvents(clips.f_def),
     f_hit: clips.f_hit,
