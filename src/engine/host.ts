@@ -69,6 +69,11 @@ interface HostEvents {
 class PageEvents extends EventBus<HostEvents> {
   private listening = typeof document === 'undefined';
 
+  /** Nobody sees the game, and its frames stand still. */
+  get isAway() {
+    return typeof document !== 'undefined' && document.hidden;
+  }
+
   protected override add(...listener: Parameters<EventBus<HostEvents>['add']>) {
     super.add(...listener);
     if (this.listening) return;

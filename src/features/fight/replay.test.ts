@@ -2,7 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { LongTools } from '../../app';
 import { Config } from '../../config';
 import { Datas, GameSeting, runAccountChange, setLoginData } from '../../data';
-import { bundles } from '../../engine';
+import { bundles, hostEvents } from '../../engine';
 import type { HandClock } from '../../engine/testing';
 import type {
   BattleActionResultDTO,
@@ -262,6 +262,18 @@ test('figures that lack their clips fight all the same', () => {
   until();
   expect(seen.end).toBe('won');
   expect(seen.seconds).toBeLessThan(16);
+});
+
+test('a battle waits for a player who looks elsewhere, and goes on where it stood', () => {
+  const shown = watch(battle(true, [blow(1, hit(7, 10, 90)), blow(7, hit(1, 90, 0))])).until('8');
+  const isAway = vi.spyOn(hostEvents, 'isAway', 'get').mockReturnValue(true);
+  time.advance(2000);
+  const stood = [...shown.steps];
+  time.advance(6000);
+  expect(shown.steps).toEqual(stood);
+  isAway.mockReturnValue(false);
+  hostEvents.emit('resume');
+  expect(shown.until().road).toMatch(/^8 .* 8 .* 71$/);
 });
 
 const full = battle(

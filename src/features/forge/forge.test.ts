@@ -13,6 +13,7 @@ import { PanelItemGet } from '../item/PanelItemGet';
 import { PanelMain } from '../main/home/PanelMain';
 import { ForgeHandler } from './auto/ForgeHandler';
 import { ForgeHandlerData, ForgeState } from './auto/ForgeHandlerData';
+import { willReportFull } from './calls';
 import { PanelAutoForge } from './PanelAutoForge';
 import { PanelEquipCtrl } from './PanelEquipCtrl';
 import { PanelForgeDesk } from './PanelForgeDesk';
@@ -184,8 +185,10 @@ test('it ends by itself without charcoal, without room and without a line, and n
   );
   GameSeting.autoForgeData = { ...GameSeting.autoForgeData, isStore: true, needEquipPowUp: false };
   ForgeHandler.runStartAutoForge();
+  // Until it has been said, nothing else asks for the player's eyes.
+  expect(willReportFull()).toBe(true);
   beats(5);
-  expect([state(), asked()]).toEqual(['Stop', []]);
+  expect([state(), asked(), willReportFull()]).toEqual(['Stop', [], false]);
 
   // Refused once it tries again, refused twice it gives up.
   enter();

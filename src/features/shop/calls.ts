@@ -16,7 +16,7 @@ export function countOfDay(code: number, count: number): void {
 
 /** The player has lost a battle: once a day beginners hear of the first recharge, else there may be a pack to offer. */
 export function offerAfterDefeat(): void {
-  if (PlatformCommon.needHidePayEntry || calls.guide?.isStrict()) return;
+  if (PlatformCommon.needHidePayEntry || calls.guide?.isStrict() || calls.forge?.willReportFull()) return;
   const [from, end] = Config.Data.ConstClient.alertShouChongLevelLimit;
   const { level } = Datas.role.base;
   const isBeginner = level >= from && level < end;

@@ -1,4 +1,4 @@
-import { timer } from '../../../engine';
+import { hostEvents, timer } from '../../../engine';
 
 /**
  * The life of one replay. Its steps wait through it, so that nothing more happens of a battle that has its result, was
@@ -7,11 +7,14 @@ import { timer } from '../../../engine';
 export class Battle {
   isOver = false;
 
-  /** The same function, which does nothing once the battle is over. */
+  /** The same function, which waits for a player who looks elsewhere, and does nothing once the battle is over. */
   live<T extends unknown[]>(fn: (...args: T) => void) {
-    return (...args: T) => {
-      if (!this.isOver) fn(...args);
+    const run = (...args: T) => {
+      if (this.isOver) return;
+      if (hostEvents.isAway) hostEvents.once('resume', () => run(...args));
+      else fn(...args);
     };
+    return run;
   }
 
   /** Runs `fn` in so many ms. */

@@ -47,10 +47,17 @@ export class ForgeHandlerData {
   preAutoForgeTm = Number.NEGATIVE_INFINITY;
   /** When the player was last asked to decide. */
   askedPlayerAt = 0;
+  /** He goes on when the player is back at the anvil. */
+  private isInterrupted = false;
   /** Questions that the server has not answered. */
   private asked = 0;
   /** Refusals in a row. */
   private refusals = 0;
+
+  /** The smith forges, or will as soon as the player is back. */
+  get isOn() {
+    return this.nowState !== ForgeState.Stop || this.isInterrupted;
+  }
 
   get isAsking() {
     return this.asked > 0;
@@ -93,6 +100,7 @@ export class ForgeHandlerData {
     log.warn('当前非主界面，停止自动锻造，等待进入主界面后再启动');
     ForgeHandler.runStopAutoForge();
     ForgeHandler.runStopPanelAutoForge();
+    this.isInterrupted = true;
     PanelEvents.onAnyPanelClose(this.onAnyPanelClose, this);
   }
 
@@ -103,6 +111,7 @@ export class ForgeHandlerData {
   }
 
   cancelWaitPanelMainToContinue() {
+    this.isInterrupted = false;
     PanelEvents.offAnyPanelClose(this.onAnyPanelClose, this);
   }
 }
