@@ -56,7 +56,7 @@ export class ComBottomTabs extends BaseComponent<UI_ComBottomTabs> {
     });
   }
 
-  private goHome() {
+  goHome() {
     this.hideAll();
     const home = PanelManager.getPanel(PanelNames.PanelMain);
     if (!home) return;

@@ -1,0 +1,103 @@
+import { beforeEach, describe, expect, test } from 'vitest';
+import { LongTools } from '../../app';
+import { Config } from '../../config';
+import { Datas, DataTemp, setLoginData } from '../../data';
+import type { GangData, ServerEnvelope } from '../../proto/server';
+import { play, say } from '../../widgets/testing';
+import { DataGang } from './DataGang';
+
+const long = LongTools.numberToLong;
+/** A Wednesday, an hour after midnight. */
+const night = new Date(2026, 5, 3, 1).getTime() / 1000;
+const me = 7;
+
+let toasts: string[];
+
+const login = (gangdata: GangData = {}) =>
+  setLoginData({
+    time: { timestamp: long(night) },
+    points: [{ id: 72001, lastrefresh: long(night - 3600), nextrefresh: long(night + 82_800) }],
+    role: { base: { id: me, name: '我', level: 20, realmId: 1010 } },
+    allinfo: { gangdata },
+  });
+
+beforeEach(async () => {
+  ({ toasts } = await play('guild'));
+  login({
+    gang: { id: long(1), name: '铁炉堂', members: 3 },
+    role: { id: me, type: 'GT_None' },
+    info: { buyCount: 1 },
+  });
+});
+
+const data = () => Datas.allData.gangdata;
+
+describe('a guild is left', () => {
+  const cases: [string, ServerEnvelope][] = [
+    ['by going', { gangQuit: {} }],
+    ['by ending it', { gangDisband: {} }],
+    ['by being sent away', { notifyGangKickout: {} }],
+    ['by losing every duty', { notifyGangAppoint: { gangDutyType: -1 } }],
+    ['when another one ends it', { notifyGang: { type: 'GN_Disband' } }],
+  ];
+  test.each(cases)('%s: nothing of it stays, and the player reads why', async (_, message) => {
+    await say(message);
+    expect([data().gang, data().role, data().boss, DataGang.isWaiting]).toEqual([
+      undefined,
+      undefined,
+      undefined,
+      false,
+    ]);
+    expect([data().info?.buyCount, LongTools.toNumber(Datas.allData.lastQuitGangTime)]).toEqual([1, night]);
+    expect(toasts).toHaveLength(1);
+  });
+});
+
+test('joining brings a guild and a clean slate; founding makes a master', async () => {
+  login();
+  await say({ gangJoin: { error: 6014, gangid: long(5) } });
+  expect([data().gang, DataTemp.factionReqRecordList.map(LongTools.toNumber)]).toEqual([undefined, [5]]);
+  await say({ notifyJoinGang: { gang: { id: long(5), name: '{a}[b]' } } });
+  expect([data().role?.type, DataGang.deeds.cgBossCount, toasts.at(-1)]).toEqual(['GT_None', 0, '{a}[b]开门迎你入帮']);
+  login();
+  await say({ gangCreate: { info: { id: long(6) } } });
+  expect([data().role?.type, DataGang.isLeader]).toEqual(['GT_Master', true]);
+});
+
+test('who hands the guild over is a member like others', async () => {
+  data().role!.type = 'GT_Master';
+  const roles = [me, 8].map((id) => ({ data: { id, name: `${id}` }, ganginfo: { id } }));
+  await say({ gangRoles: { roles }, gangAppoint: { gangDutyType: 4, roleid: 8 } });
+  expect([data().gang?.masterid, data().gang?.masterName, DataGang.isMaster]).toEqual([8, '8', false]);
+});
+
+test('flags that are lent come and go; news for somebody without a guild make none', async () => {
+  const flag = (tplId: number, end: number) => ({ tplId, expireTime: long(end) });
+  await say({ notifyGangChangeFlags: { flags: [flag(1, 99), flag(2, 99)] } });
+  await say({ notifyGangChangeFlags: { flags: [flag(1, -1), flag(3, 50), flag(4, 0)] } });
+  expect(data().gang?.flags?.map(({ tplId }) => tplId)).toEqual([2, 3]);
+  login();
+  await say({ notifyGangLevel: { level: 3 }, notifyGangChangeFlags: { flags: [flag(1, 99)] } });
+  expect(data().gang).toBeUndefined();
+});
+
+test('the hunt has its days and hours, and waits a day for newcomers', () => {
+  const { ConstServer } = Config.Data;
+  Object.assign(ConstServer, { gangChallengeOpenWeekDay: [3], gangChallengeOpenDayTime: [3600, 7200] });
+  expect(DataGang.gangLimit).toBe('hour');
+  ConstServer.gangChallengeOpenDayTime = [3599, 7200];
+  expect(DataGang.gangLimit).toBe('');
+  data().role!.joinTime = long(night - 60);
+  expect(DataGang.gangLimit).toBe('new');
+  ConstServer.gangChallengeOpenWeekDay = [4];
+  expect(DataGang.gangLimit).toBe('day');
+});
+
+test('the secret shop calls who can haggle still, or take for nothing', () => {
+  data().info = {};
+  expect(DataGang.gangSecretCanCtrl).toBe(true);
+  Object.assign(data(), { records: [{ id: me }], day: { shopPrice: 1 } });
+  expect(DataGang.gangSecretCanCtrl).toBe(false);
+  data().day!.shopPrice = -4;
+  expect(DataGang.gangSecretCanCtrl).toBe(true);
+});

@@ -1,0 +1,18 @@
+import { LongTools, toast } from '../../app';
+import { Datas, ServerTime } from '../../data';
+import { ProtoData } from '../../proto';
+import { madePanel, PanelManager, shownPanel, UIPackages } from '../../ui';
+
+/** However a player leaves his guild: no screen of it stays behind, and he reads why. */
+export function leaveGuild(reason: string) {
+  const { gangdata } = Datas.allData;
+  const isAmongThem = !!shownPanel('PanelGang');
+  // The record goes first, so that nothing is written to the guild while its screens close.
+  Datas.allData.gangdata = { info: gangdata.info, records: gangdata.records, help: gangdata.help };
+  for (const slot of ['gangRoles', 'gangAskList', 'gangNews'] as const) delete ProtoData.instance[slot];
+  for (const key of UIPackages.Faction.panels) PanelManager.disposePanelByKey(key);
+  PanelManager.disposePanelByKey('PanelAlert');
+  if (isAmongThem) madePanel('PanelMain')?.panel.comTabs.component.goHome();
+  Datas.allData.lastQuitGangTime = LongTools.numberToLong(ServerTime.getServerTime());
+  toast(reason);
+}
