@@ -67,7 +67,8 @@ test('joining brings a guild and a clean slate; founding makes a master', async 
 test('who hands the guild over is a member like others', async () => {
   data().role!.type = 'GT_Master';
   const roles = [me, 8].map((id) => ({ data: { id, name: `${id}` }, ganginfo: { id } }));
-  await say({ gangRoles: { roles }, gangAppoint: { gangDutyType: 4, roleid: 8 } });
+  await say({ gangRoles: { roles } });
+  await say({ gangAppoint: { gangDutyType: 4, roleid: 8 } });
   expect([data().gang?.masterid, data().gang?.masterName, DataGang.isMaster]).toEqual([8, '8', false]);
 });
 
