@@ -1,3 +1,4 @@
+import { armorGains } from '../src/data/armorGains';
 import { bodyPower } from '../src/data/bodyPower';
 import type { CountData } from '../src/data/Count';
 import { kungfuPower } from '../src/data/kungfuPower';
@@ -41,6 +42,14 @@ const gainsOfTrueQi = ({ allinfo }: Player) =>
     .flatMap(({ mainAttrList, attrList = [] }) => [mainAttrList!, ...attrList])
     .map(({ propType, addValue }) => [encodePropType[propType!], number(addValue)]);
 
+/** What the inner armour in use gives: a chance, in points as the player's realm counts them. */
+function gainsOfArmor({ role: { base }, allinfo: { armor } }: Player) {
+  const { rank = 0, level = 0, tplId = 0 } = armor;
+  const { fightAttribyteAssertBasis: basis } = Config.getRealmTable(base.realmId)!;
+  const gains = armorGains(Config.getArmorUpgrade(rank) ?? undefined, tplId, level);
+  return gains.map(([property, value]) => [property, Math.round((value / 10_000_000) * basis)]);
+}
+
 /** The sums as the client reckons with them. */
 const namesOf = (sums: ReadonlyMap<number, number>) =>
   Object.fromEntries(
@@ -50,7 +59,7 @@ const namesOf = (sums: ReadonlyMap<number, number>) =>
     ]),
   ) as CountData;
 
-/** Adds up again what the player has from level, gear, looks and arts, after every change of one of them, and tells him. */
+/** Adds up again what the player has from level, gear, looks, arts, meridians and inner armour, after every change of one of them, and tells him. */
 export function countPower(player: Player) {
   const { base } = player.role;
   const sums = new Map<number, number>();
@@ -75,6 +84,7 @@ export function countPower(player: Player) {
   for (const [, property, value] of gainsOfArts(player)) add(property, value);
   for (const [property, value] of gainsOfSuits(player)) add(property, value);
   for (const [property, value] of gainsOfTrueQi(player)) add(property, value);
+  for (const [property, value] of gainsOfArmor(player)) add(property, value);
 
   const props: PropDTO[] = Array.from(sums, ([property, value]) => ({
     type: decodePropType[property],

@@ -61,8 +61,6 @@ export const art = {
   grass: { parts: [['leaf', brush([[0, 0, 2], [4, -50, 2.4], [14, -104, 1.8]])], ['pale', blob([[10, -96], [24, -108], [34, -136, 1], [18, -130], [10, -146, 1], [8, -122]])]], lit: -60 },
   cracker: { parts: [['red', 'M-7-14H7V14H-7z', { outline: 3 }], ['gold', 'M-8-15H8V-10H-8zM-8 10H8V15H-8z']], lit: -60 },
   cord: { parts: [['wood', brush([[0, 0, 2], [0, 150, 2]])]], lit: null },
-  token: { parts: [['pale', notched(-46, -62, 92, 124, 14), { outline: 5 }], lines(notched(-38, -54, 76, 108, 10), 'line', 2), ['pale', circle(0, 0, 26), { outline: 3 }], ['dark', 'M-14-14H14V-9H3V-2H12V3H3V14H-3V3H-12V-2H-3V-9H-14z'], ['dark', circle(0, -50, 4)]], lit: null },
-  tokencord: { parts: [['red', brush([[0, 0, 2.4], [0, 16, 2.4]])], ['red', blob([[-6, 16], [6, 16], [9, 44, 1], [3, 38], [0, 48, 1], [-3, 38], [-9, 44, 1]])], ['gold', circle(0, 17, 5), { outline: 2 }]], lit: -60 },
   blade: { parts: [['ink', 'M-3 0L-4 120 0 150 4 120 3 0z', { opacity: .9 }]], lit: null },
   ribbon: { parts: [['lacquer', 'M-250-46H250L226 0 250 46H-250L-226 0z', { outline: 5 }], lines('M-238-36H234L214 0 234 36H-238L-214 0z', 'gold', 2.4)], lit: null },
   plain: { parts: [['flat', 'M-20-20H20V20H-20z']], lit: null }, glowdisc: { parts: [['lightball', circle(0, 0, 60)]], lit: null }, glowring: { parts: [['lightring', circle(0, 0, 64)]], lit: null }, glowbar: { parts: [['lightbar', 'M-60-40H60V40H-60z']], lit: null }, glowbeam: { parts: [['lightbeam', 'M-30-200H30L46 0H-46z']], lit: null }, sweepbeam: { parts: [['lightbar', 'M-30-50H50L30 50H-50z']], lit: null },

@@ -1,6 +1,6 @@
 import { App, CnTools, calls, GameEvents, LongTools, SoundPlayer, toast } from '../../app';
 import { Config } from '../../config';
-import { DataEquip, DataGuide, DataItem, DataLocal, DataRefine, Datas } from '../../data';
+import { DataArmor, DataEquip, DataGuide, DataItem, DataLocal, DataRefine, Datas } from '../../data';
 import { log, stopTweens, timer, tween } from '../../engine';
 import { root } from '../../kit';
 import type { EquipDTO, Int64 } from '../../proto';
@@ -129,9 +129,10 @@ export class PanelForgeEquip extends BasePanel<UI_PanelForgeEquip> {
   }
 
   udpateNeiJia() {
-    const { tplId = 0 } = Datas.allData.armor;
-    const { bigIcon } = Config.getArmor(tplId) ?? Config.Data.Armor[0];
-    this.panel.comNeiJia.ldIcon.url = App.getResArmorIcon(bigIcon);
+    const { ldIcon, c_hint } = this.panel.comNeiJia;
+    const { bigIcon } = Config.getArmor(DataArmor.now.tplId) ?? Config.Data.Armor[0];
+    ldIcon.url = App.getResArmorIcon(bigIcon);
+    c_hint.page = DataArmor.hasWork ? 'yes' : 'no';
   }
 
   updateMuTanNum() {

@@ -1,5 +1,5 @@
 import { LongTools } from '../../app';
-import { DataEquip, DataRefine, Datas } from '../../data';
+import { DataArmor, DataEquip, DataRefine, Datas } from '../../data';
 import { madePanel, shownPanel } from '../../ui';
 import type { UI_ComBottomTabs } from '../../ui/views/Main';
 import { ForgeHandlerData, ForgeState } from './auto/ForgeHandlerData';
@@ -13,6 +13,7 @@ const pageOf = (isSo: boolean) => (isSo ? 'yes' : 'no');
 const hasWork = () =>
   DataEquip.canForgeUpgrade() ||
   DataRefine.hasWork ||
+  DataArmor.hasWork ||
   (ForgeHandlerData.instance.nowState === ForgeState.Stop && DataEquip.hasNeedCtrlEquip);
 
 /** On every bench: the dot of the forge, the mark of new pieces, and whether their store is full. */
@@ -25,6 +26,7 @@ export function showForgeMarks() {
     [comTabs.btnForge.c_hint.page, comTabs.c_Equip.page, comTabs.c_max.page] = marks;
     if (comTabs.c_Equip_is_yes) comTabs.component.sureHasEquipAni();
   }
+  shownPanel('PanelForgeEquip')?.udpateNeiJia();
 }
 
 /** Nobody decides on a piece that does not wait any more: it was sold or worn on a line that broke. */

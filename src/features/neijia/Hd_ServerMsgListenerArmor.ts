@@ -1,6 +1,6 @@
 import { App, SoundPlayer } from '../../app';
 import { Config } from '../../config';
-import { DataLocalDay, Datas } from '../../data';
+import { DataArmor, DataLocalDay, Datas } from '../../data';
 import { ask, type Handlers, ServerMsgListener } from '../../net';
 import { PanelManager, shownPanel } from '../../ui';
 import { PanelAni } from '../../widgets/spine/PanelAni';
@@ -10,20 +10,20 @@ export class Hd_ServerMsgListenerArmor extends ServerMsgListener {
   protected readonly handlers = {
     ArmorUse({ armor = {} }) {
       Datas.allData.armor = armor;
-      shownPanel('PanelNeijia')?.showWorn();
+      shownPanel('PanelNeijia')?.update();
     },
 
     ArmorUp({ armor = {} }) {
-      const before = Datas.allData.armor;
-      const isRankUp = armor.rank !== before.rank;
+      const before = DataArmor.now;
       Datas.allData.armor = armor;
+      const { rank, level } = DataArmor.now;
       DataLocalDay.data.countNeiJiaQiangHua++;
       const screen = shownPanel('PanelNeijia');
       if (!screen) return;
-      if (isRankUp || armor.level !== before.level) {
-        screen.showLevelUpEffect(isRankUp);
+      if (rank !== before.rank || level !== before.level) {
+        screen.showLevelUpEffect(rank !== before.rank);
         playLevelUp();
-      } else screen.showWorn();
+      } else screen.update();
       PanelManager.disposePanelByKey('PanelNeijiaUpgrade');
     },
 
@@ -34,7 +34,7 @@ export class Hd_ServerMsgListenerArmor extends ServerMsgListener {
       if (bought) ask('armorUse', bought);
       const screen = shownPanel('PanelNeijia');
       if (!screen) return;
-      screen.showWorn();
+      screen.update();
       PanelAni.show(Config.Data.PanelAni.neijiaRankUp);
       playLevelUp();
     },

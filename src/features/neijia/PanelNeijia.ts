@@ -1,13 +1,12 @@
 import { App, CnTools } from '../../app';
 import { type ArmorRow, Config } from '../../config';
-import { DataItem, GameSeting } from '../../data';
+import { type ArmorGain, armorGains, armorGainText, DataArmor, DataItem, GameSeting } from '../../data';
 import { timer } from '../../engine';
 import { type List, playOnce } from '../../kit';
-import { ask } from '../../net';
+import { ask, netEvents } from '../../net';
 import { BasePanel, openPanel, SpineData, SpineResLoad } from '../../ui';
 import type { UI_ComYaoPaiInfo, UI_PanelNeijia } from '../../ui/views/Main';
 import { ComTipsCtrl } from '../../widgets/dialogs';
-import { armorNow, type Gain, gainsOf, gainText } from './armor';
 
 /** Inner armour: five to choose from, which rise together. */
 export class PanelNeijia extends BasePanel<UI_PanelNeijia> {
@@ -22,14 +21,14 @@ export class PanelNeijia extends BasePanel<UI_PanelNeijia> {
     this.addStageClick(body.btnBuy, () => ask(body.btnBuy, 'armorBuy', this.chosenId));
     this.addStageClick(body.btnUse, () => ask(body.btnUse, 'armorUse', this.chosenId));
     this.addStageClick(body.btnJinjie, () => {
-      const { jinjieNeedItem } = armorNow().row;
+      const { jinjieNeedItem } = DataArmor.now.row;
       if (!DataItem.isItemEnough_need(jinjieNeedItem)) ComTipsCtrl.showItemLess(jinjieNeedItem[0]);
       else ask(body.btnJinjie, 'armorUp', 1);
     });
     this.addStageClick(body.btnLevelUp, () => {
       const count = this.countToSpend();
       if (count) ask(body.btnLevelUp, 'armorUp', count);
-      else ComTipsCtrl.showItemLess(armorNow().item);
+      else ComTipsCtrl.showItemLess(DataArmor.now.item);
     });
     this.addStageClick(body.checkQuickLevelUp, () => {
       GameSeting.armorQuickLevelUp = body.checkQuickLevelUp.selected;
@@ -37,7 +36,7 @@ export class PanelNeijia extends BasePanel<UI_PanelNeijia> {
     });
     body.listIcon.itemRenderer = (i, icon) => {
       const row = Config.Data.Armor[i];
-      const { list, tplId } = armorNow();
+      const { list, tplId } = DataArmor.now;
       icon.data = row;
       icon.icon = App.getResArmorIcon(row.icon);
       icon.title = row.name;
@@ -54,14 +53,15 @@ export class PanelNeijia extends BasePanel<UI_PanelNeijia> {
   /** Whoever comes for the first time gets the first armour, and puts on what he has. */
   protected override onShown() {
     super.onShown();
-    const { list, tplId } = armorNow();
+    netEvents.on('items', this.updateLevelUpNeed, this);
+    const { list, tplId } = DataArmor.now;
     if (!list.length) ask('armorBuy', Config.Data.Armor[0].id);
     else if (!tplId) ask('armorUse', list[0]);
-    this.showWorn();
   }
 
   protected override onHide() {
     super.onHide();
+    netEvents.off('items', this.updateLevelUpNeed, this);
     timer.cancel(this.barTimer);
   }
 
@@ -71,19 +71,19 @@ export class PanelNeijia extends BasePanel<UI_PanelNeijia> {
 
   /** So many threads go into the next level: one, or all that it needs, as far as there are any. */
   private countToSpend() {
-    const { item, need, exp } = armorNow();
+    const { item, need, exp } = DataArmor.now;
     return Math.min(GameSeting.armorQuickLevelUp ? need - exp : 1, DataItem.getItemCountNum(item));
   }
 
   /** Follows the server: the armour that is worn is chosen again. */
-  showWorn() {
+  override update() {
     this.updateData();
     this.updateNowChooseItemData();
   }
 
   updateData() {
     const { body } = this.panel;
-    const { tplId, rank, level, exp, need } = armorNow();
+    const { tplId, rank, level, exp, need } = DataArmor.now;
     this.nowChooseItemData = Config.getArmor(tplId) ?? this.nowChooseItemData;
     body.listIcon.numItems = Config.Data.Armor.length;
     body.listIcon.selectedIndex = Config.Data.Armor.indexOf(this.nowChooseItemData);
@@ -97,7 +97,7 @@ export class PanelNeijia extends BasePanel<UI_PanelNeijia> {
   updateNowChooseItemData() {
     const { body } = this.panel;
     const { id, name, openNeedItem, ani } = this.nowChooseItemData;
-    const { tplId, list, level, row, next, state, item, need } = armorNow();
+    const { tplId, list, level, row, next, state } = DataArmor.now;
     const isLastLevel = level >= row.levelLimit;
     body.c_nowUse.page = id === tplId ? 'yes' : 'no';
     body.c_buy.page = list.includes(id) ? 'yes' : 'no';
@@ -108,30 +108,37 @@ export class PanelNeijia extends BasePanel<UI_PanelNeijia> {
     body.c_rankLastLevel.page = next && isLastLevel ? 'yes' : 'no';
     body.c_nextPropertyTitle.page = next && isLastLevel ? 'rank' : 'level';
     this.updateLevelUpNeed();
-    body.btnLevelUp.c_hint.page = DataItem.isItemEnough(item, need) ? 'yes' : 'no';
-    body.comNeedRankUp.component.setData(row.jinjieNeedItem[0], row.jinjieNeedItem[1]);
-    body.btnJinjie.c_hint.page = DataItem.isItemEnough_need(row.jinjieNeedItem) ? 'yes' : 'no';
     body.tfNowUseName.text = name;
-    showGains(body.listFightProperty, gainsOf(row, id), level);
-    if (isLastLevel && next) showGains(body.listNewFightProperty, gainsOf(next, id), 0);
-    else showGains(body.listNewFightProperty, gainsOf(row, id), isLastLevel ? level : level + 1);
+    showGains(body.listFightProperty, armorGains(row, id, level));
+    const then = isLastLevel
+      ? next
+        ? armorGains(next, id, 0)
+        : armorGains(row, id, level)
+      : armorGains(row, id, level + 1);
+    showGains(body.listNewFightProperty, then);
     this.withPlate((plate) => plate.play(`${ani}_idle`, true));
   }
 
+  /** What the next step costs, and whether the player can pay a whole one. */
   updateLevelUpNeed() {
-    this.panel.body.comNeedLevelUp.component.setData(armorNow().item, Math.max(this.countToSpend(), 1));
+    const { comNeedLevelUp, btnLevelUp, comNeedRankUp, btnJinjie } = this.panel.body;
+    const { item, need, row } = DataArmor.now;
+    comNeedLevelUp.component.setData(item, Math.max(this.countToSpend(), 1));
+    btnLevelUp.c_hint.page = DataItem.isItemEnough(item, need) ? 'yes' : 'no';
+    comNeedRankUp.component.setData(row.jinjieNeedItem[0], row.jinjieNeedItem[1]);
+    btnJinjie.c_hint.page = DataItem.isItemEnough_need(row.jinjieNeedItem) ? 'yes' : 'no';
   }
 
   showLevelUpEffect(isRankUp: boolean) {
     const { bar, comAni } = this.panel.body;
-    this.showWorn();
+    this.update();
     const { ani } = this.nowChooseItemData;
     this.withPlate((plate) =>
       playOnce(comAni.comAni, `${ani}${isRankUp ? '_jinjjie' : '_shenji'}`, (how) => {
         if (how !== 'gone') plate.play(`${this.nowChooseItemData.ani}_idle`, true);
       }),
     );
-    const { exp, need } = armorNow();
+    const { exp, need } = DataArmor.now;
     bar.value = bar.max;
     timer.cancel(this.barTimer);
     this.barTimer = timer.once(200, () => Object.assign(bar, { max: need, value: exp }));
@@ -147,12 +154,12 @@ export class PanelNeijia extends BasePanel<UI_PanelNeijia> {
   }
 }
 
-function showGains(list: List<UI_ComYaoPaiInfo>, gains: readonly Gain[], level: number) {
+function showGains(list: List<UI_ComYaoPaiInfo>, gains: readonly ArmorGain[]) {
   const isAlone = gains.length === 1;
   list.itemRenderer = (i, row) => {
     row.c_size.page = isAlone ? 'one' : 'mult';
     row.c_tab.page = isAlone ? `${gains[i][0]}` : '0';
-    row.tfValue.text = gainText(gains[i], level);
+    row.tfValue.text = `${Config.getIdStrPropertyName(gains[i][0])?.name ?? ''}${armorGainText(gains[i])}`;
   };
   list.numItems = gains.length;
 }

@@ -1,15 +1,14 @@
 import { beforeEach, expect, test } from 'vitest';
 import { LongTools } from '../../app';
 import { Config } from '../../config';
-import { GameSeting, setLoginData } from '../../data';
+import { DataArmor, GameSeting, setLoginData } from '../../data';
 import type { HandClock } from '../../engine/testing';
 import { finger } from '../../kit/testing';
 import type { ArmorDTO } from '../../proto';
 import { play, say } from '../../widgets/testing';
-import { armorNow } from './armor';
 import { PanelNeijia } from './PanelNeijia';
 
-const thread = 4020200;
+const [thread, silk] = [4020200, 4020210];
 
 let time: HandClock;
 let requests: string[];
@@ -45,7 +44,7 @@ test.each([
   ['the last rank', { rank: 2, level: 10, exp: 30 }, 'max', 'level'],
 ])('%s', (_, armor, state, title) => {
   const body = open({ tplId: ids()[0], list: ids(), ...armor });
-  expect([armorNow().state, body.c_state.page, body.c_nextPropertyTitle.page]).toEqual([state, state, title]);
+  expect([DataArmor.now.state, body.c_state.page, body.c_nextPropertyTitle.page]).toEqual([state, state, title]);
 });
 
 test('one thread at a time, or all that a level needs, as far as there are any', async () => {
@@ -61,4 +60,26 @@ test('one thread at a time, or all that a level needs, as far as there are any',
   await say({ armorUp: { armor: { ...worn, level: 1, exp: 0 } } });
   time.advance(10_000);
   expect(body.bar.value).toBe(0);
+});
+
+test.each([
+  ['a thread to work with', { level: 3 }, [[thread, 1]], true],
+  ['no thread', { level: 3 }, [], false],
+  ['too little silk for the next rank', { level: 10, exp: 10 }, [[silk, 4]], false],
+  ['silk for the next rank', { level: 10, exp: 10 }, [[silk, 5]], true],
+  [
+    'nothing above the last rank',
+    { rank: 2, level: 10, exp: 30 },
+    [
+      [thread, 99],
+      [silk, 99],
+    ],
+    false,
+  ],
+])('%s', (_, armor, items, isCalled) => {
+  setLoginData({
+    role: { base: { id: 7, level: 30, realmId: 1070 } },
+    allinfo: { items: items.map(([tplId, count]) => ({ tplId, count: LongTools.numberToLong(count) })), armor },
+  });
+  expect(DataArmor.hasWork).toBe(isCalled);
 });

@@ -22,6 +22,7 @@ import { effect, qualities } from './motion.ts';
 import { alley, gathering, lions, looks, onPeak, shopkeeper, visitors } from './people.ts';
 import {
   anvilButton,
+  armours,
   coins,
   cricketJar,
   divination,
@@ -36,7 +37,6 @@ import {
   scroll,
   silkBalls,
   tickle,
-  tokens,
 } from './things.ts';
 import { banner, breakthrough, features, letters, logo, proclaim, story } from './words.ts';
 
@@ -149,7 +149,7 @@ export const screens: Record<string, () => Figure> = {
       moves: { 'disc.s': '0 .4, .2 1.3, .8 .3', 'ring.s': '0 2, .4 .3, .8 1.8', 'star.s': '.3 .3, .42 1.2, .6 .4' },
     }),
   'effect/Fx_ui_datie': anvilButton,
-  'effect/Fx_ui_yaopai': tokens,
+  'effect/Fx_ui_yaopai': armours,
   'effect/Fx_ui_zhuangbeichouqu': () =>
     rings({ idle: ring('ff9a4a', 2), start: { ...focus(0.9), events: [[0.6, 'palyer_moveEvent']], next: 'idle' } }),
   'effect/Fx_ui_jinlianshexian': () =>

@@ -261,25 +261,22 @@ export const coins = () => {
   });
 };
 
-/** Tokens of the inner armour, from iron to red gold. */
-export function tokens(): Figure {
+/** The five inner armours, which hang in their light. */
+export function armours(): Figure {
   const colours = ['b8b0ac', '9fe0b0', '9fd0ff', 'd0b0ff', 'ffc070'];
   const sparks = spray('s', { count: 10, time: 0.5, speed: [200, 460], life: [0.4, 0.7] });
   const clips = colours.flatMap((colour, i) => {
-    const plate = { plate: { colour: [[0, `${colour}ff`]] as [number, string][] } };
+    const pictures = { plate: borrow(`icons/equip-worn.svg#equip_armour_${i + 1}`, 150) };
     const name = `pai0${i + 1}`;
-    const swing: Keys['moves'] = {
-      'plate.r': '0 -1.5, 1.5 1.5',
-      'cord.r': '0 4, 1.5 -4',
-    };
     const idle: Keys = {
       seconds: 3,
       loop: true,
       score: `
         ring 0 0
         light.s 0 1.5`,
-      slots: { ...plate, light: glow(3, 6, (share) => 0.25 + 0.1 * wave(share), colour) },
-      moves: { ...swing },
+      pictures,
+      slots: { light: glow(3, 6, (share) => 0.25 + 0.1 * wave(share), colour) },
+      moves: { 'plate.r': '0 -1.5, 1.5 1.5' },
     };
     const raise: Keys = {
       seconds: 0.8,
@@ -291,7 +288,7 @@ export function tokens(): Figure {
         plate.r 0 -1.5
         light.s 0 1.5, .2 2, .8 1.5
         ring.s 0 .6, .5 2`,
-      slots: { ...plate },
+      pictures,
     };
     const turn: Keys = {
       seconds: 1.4,
@@ -305,7 +302,7 @@ export function tokens(): Figure {
         plate.r 0 -1.5
         light.s 0 1.5, .54 2.8, 1.4 1.5
         ring.s .48 .6, 1.1 2.8`,
-      slots: { ...plate },
+      pictures,
     };
     return [
       [`${name}_idle`, idle],
@@ -314,8 +311,8 @@ export function tokens(): Figure {
     ] as [string, Keys][];
   });
   return effect(
-    'light root, ring root, plate root, cord plate 0 60',
-    'light glowdisc+, cord tokencord, plate token, ring glowring+',
+    'light root, ring root, plate root',
+    'light glowdisc+, plate -, ring glowring+',
     Object.fromEntries(clips),
   );
 }

@@ -1,11 +1,9 @@
 import { CnTools } from '../../../app';
-import { type ArmorUpgradeRow, Config } from '../../../config';
+import { Config } from '../../../config';
+import { armorGains, armorGainText } from '../../../data';
 import { ProtoData } from '../../../proto';
 import { BasePanel, SpineData, SpineResLoad } from '../../../ui';
 import type { UI_PanelRoleNeiJia } from '../../../ui/views/Main';
-
-/** Values are in hundred-thousandths of a percent. */
-const percent = 100_000;
 
 /** What the player of the last card wears under his clothes. */
 export class PanelRoleNeiJia extends BasePanel<UI_PanelRoleNeiJia> {
@@ -24,16 +22,15 @@ export class PanelRoleNeiJia extends BasePanel<UI_PanelRoleNeiJia> {
     body.tfRank.setVars(CnTools.getNumStr(rank));
     body.tfLevel.setVars(CnTools.getNumStr(level));
 
-    const gains = (Config.getArmorUpgrade(rank)?.[`levelPropertyAdd${armor.id}` as keyof ArmorUpgradeRow] ??
-      []) as readonly (readonly number[])[];
+    const gains = armorGains(Config.getArmorUpgrade(rank) ?? undefined, armor.id, level);
     const shown = gains.filter(([property]) => Config.getIdStrPropertyName(property)?.type !== 1);
     const isAlone = shown.length === 1;
     body.listFightProperty.itemRenderer = (i, row) => {
-      const [property, base, more] = shown[i];
+      const [property] = shown[i];
       row.c_size.page = isAlone ? 'one' : 'mult';
       row.c_tab.page = isAlone ? `${property}` : '0';
       const { name = '' } = Config.getIdStrPropertyName(property) ?? {};
-      row.tfValue.text = `${name}+${((base + more * level) / percent).toFixed(2)}%`;
+      row.tfValue.text = name + armorGainText(shown[i]);
     };
     body.listFightProperty.numItems = shown.length;
 

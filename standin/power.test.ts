@@ -1,0 +1,17 @@
+import { expect, test } from 'vitest';
+import { number } from './game';
+import { handlers } from './handlers/neijia';
+import { Player } from './player';
+import { World } from './world';
+
+test('the inner armour gives its chance, as the realm counts it', () => {
+  const player = new Player(new World({}, 7), { uid: 1, code: 'x', session: '', players: [] }, 1, 1, 1, false);
+  handlers.armorBuy(player, { tplid: 4010 });
+  const hits = (realmId: number) => {
+    player.role.base.realmId = realmId;
+    handlers.armorUse(player, { tplid: 4010 });
+    return number(player.allinfo.playerProps.find(({ type }) => type === 'P_Hit')?.val);
+  };
+  // 1 % in its first form, of 500 and of 2000 points.
+  expect([hits(1010), hits(1070)]).toEqual([5, 20]);
+});
