@@ -68,12 +68,14 @@ function drawQuality(player: Player) {
 /** The rules of the player; the elixir field takes in what they leave. */
 function isKept({ allinfo }: Player, qi: ZhenQiDTO) {
   const { quality = 1, isImprove, attrSet = [] } = allinfo.meridiansSetting ?? {};
-  const wanted = attrSet.filter(({ isCheck, propType }) => isCheck && propType).map(({ propType }) => propType);
+  const { mainAttrList, attrList = [] } = qi;
+  const has = ({ propType = 'P_None' }: ZhenQiAttrDTO) =>
+    propType === 'P_None' ? attrList.length > 0 : [mainAttrList, ...attrList].some((one) => one?.propType === propType);
   const inPlace = allinfo.zhenQiList!.find(({ configId, position }) => position && configId === qi.configId);
   return (
     qi.quality! >= quality ||
     (!!isImprove && number(qi.score) > number(inPlace?.score)) ||
-    !!qi.attrList?.some(({ propType }) => wanted.includes(propType))
+    attrSet.some((wanted) => wanted.isCheck && has(wanted))
   );
 }
 

@@ -2,7 +2,7 @@ import { App, CnTools } from '../../app';
 import { Config } from '../../config';
 import { ConfigTools, DataItem, Datas } from '../../data';
 import { storage } from '../../engine';
-import { playOnce } from '../../kit';
+import { type PlayEnd, playOnce } from '../../kit';
 import { ask } from '../../net';
 import type { ZhenQiDTO } from '../../proto';
 import { BasePanel, openPanel, SpineData, SpineResLoad } from '../../ui';
@@ -14,6 +14,8 @@ import { byScore, duMai, isInlaid, isOpen, isStored, pointAt, pointOf, pointsToI
 const positions = [1, 2, 3, 4, 5, 6, 7, 8, 9] as const;
 /** So many breaths at one go. */
 const many = 10;
+/** So much sooner is it over for who has chosen that and holds the card for life. */
+const fast = 3;
 
 /** The two channels with what lies in their points, and the room where breath is condensed into true qi. */
 export class PanelMeridiansNew extends BasePanel<UI_PanelMeridiansNew> {
@@ -54,7 +56,7 @@ export class PanelMeridiansNew extends BasePanel<UI_PanelMeridiansNew> {
         this.chooseXueWei(position);
       });
     const draw = (times: number) => () => {
-      if (!this.canDraw) return;
+      if (!this.canDraw || body.btnGetOne.isAtWork || body.btnGetTen.isAtWork) return;
       if (!DataItem.isItemEnough(pill, times)) ComTipsCtrl.showItemLess(pill);
       else ask(times === 1 ? body.btnGetOne : body.btnGetTen, 'meridiansCondensateGas', times);
     };
@@ -237,12 +239,14 @@ export class PanelMeridiansNew extends BasePanel<UI_PanelMeridiansNew> {
     this.canDraw = false;
     if (checkNoAni.selected || !this.body.c_tab_is_get) return this.initDrawList();
     const { MeridiansDraw, MeridiansIdle } = this.look;
-    this.stopWaiting = playOnce(comAni, MeridiansDraw, (how) => {
+    const over = (how: PlayEnd) => {
       if (how === 'gone') return;
       this.stopWaiting = undefined;
       comAni.component.play(MeridiansIdle, true);
       this.initDrawList();
-    });
+    };
+    const timeScale = Datas.allData.meridiansSetting.isSpeedUp ? fast : 1;
+    this.stopWaiting = playOnce(comAni, MeridiansDraw, over, { timeScale });
   }
 
   /** Another page or screen comes before the results: they lie in the sea of qi by now. */

@@ -57,14 +57,16 @@ export class PanelMeridiansQiHai extends BasePanel<UI_PanelMeridiansQiHai> {
   }
 
   override update() {
-    const stored = Datas.allData.zhenQiList.filter(isStored);
-    this.list(this._isLianQi ? stored.sort(byScore) : stored.sort(byWorth));
-    if (this._isLianQi) this.updateView_Select();
+    // An answer that comes late leaves the player's choice as it is.
+    const chosen = this._showList.filter(({ isSelect }) => isSelect).map(({ zhenqiData }) => zhenqiData.index);
+    this.list(Datas.allData.zhenQiList.filter(isStored).sort(byWorth), this._isLianQi ? chosen : []);
   }
 
-  /** The choice follows the boxes again. */
+  /** While the player refines, the choice follows the boxes again. */
   updateView_afterLock() {
-    this.update();
+    if (!this._isLianQi) return this.update();
+    this.list(Datas.allData.zhenQiList.filter(isStored).sort(byScore));
+    this.updateView_Select();
   }
 
   /** Shows the effect of a refining, then what is left. */
@@ -109,8 +111,8 @@ export class PanelMeridiansQiHai extends BasePanel<UI_PanelMeridiansQiHai> {
     this.update();
   }
 
-  private list(stored: readonly ZhenQiDTO[]) {
-    this._showList = stored.map((zhenqiData) => ({ zhenqiData, isSelect: false }));
+  private list(stored: readonly ZhenQiDTO[], chosen: readonly unknown[] = []) {
+    this._showList = stored.map((zhenqiData) => ({ zhenqiData, isSelect: chosen.includes(zhenqiData.index) }));
     this.panel.body.c_empty.page = stored.length ? 'no' : 'yes';
     this.redraw();
   }

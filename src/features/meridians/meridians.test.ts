@@ -75,6 +75,7 @@ test('ten draws count ten and keep what the rules have kept; leaving in their mi
   body.c_tab_to_get();
   const before = DataLocalDay.data.countLianQi;
   finger.tapOn(body.btnGetTen);
+  finger.tapOn(body.btnGetOne);
   expect([requests.at(-1), sent.at(-1)]).toEqual(['MeridiansCondensateGas', expect.objectContaining({ num: 10 })]);
   const drawn = Array.from({ length: 10 }, (_, i) => qi(i < 7 ? i + 1 : 0, 1 + (i % 9), 10));
   await say({ meridiansCondensateGas: { zhenQiList: drawn, exp: 9 } });
@@ -88,8 +89,9 @@ test('ten draws count ten and keep what the rules have kept; leaving in their mi
   expect([body.c_draw.page, body.c_ten.page]).toEqual(['yes', 'no']);
 });
 
-test('refining takes what the boxes choose, never what is locked, and ends also without its effect', async () => {
-  const stored = [qi(1, 1, 9), qi(2, 1, 8, { quality: 2, isLock: true }), qi(3, 1, 7, { quality: 3 }), qi(4, 2, 5)];
+test('refining takes what boxes and fingers choose, never what is locked, and ends also without its effect', async () => {
+  const locked = qi(2, 1, 8, { quality: 2, isLock: true });
+  const stored = [qi(1, 1, 9), locked, qi(3, 1, 7, { quality: 3 }), qi(4, 2, 5), qi(5, 3, 5)];
   login(stored);
   PanelMeridiansQiHai.show();
   time.advance(400);
@@ -97,6 +99,9 @@ test('refining takes what the boxes choose, never what is locked, and ends also 
   await say({ meridiansZhenQi: { zhenQiList: stored } });
   expect(body.list.rows()[0].btnLock.selected).toBe(true);
   finger.tapOn(body.btnNumberInfo);
+  finger.tapOn(body.list.rows()[4].btnSelect);
+  // An answer that comes late.
+  await say({ meridiansZhenQi: { zhenQiList: stored } });
   finger.tapOn(body.btnGat);
   expect([requests.at(-1), sent.at(-1)]).toEqual([
     'MeridiansZhenQiDecompose',
@@ -104,10 +109,10 @@ test('refining takes what the boxes choose, never what is locked, and ends also 
   ]);
   await say({ meridiansZhenQiDecompose: { indexId: [1, 4, 99], level: 3 } });
   time.advance(10_000);
-  expect(Datas.allData.zhenQiList.map(({ index }) => index)).toEqual([2, 3]);
+  expect(Datas.allData.zhenQiList.map(({ index }) => index)).toEqual([2, 3, 5]);
   expect(Datas.allData.meridiansInfo).toMatchObject({ level: 3, exp: 0 });
   finger.tapOn(body.btnCancel);
-  expect([body.c_exp.page, body.list.numItems]).toEqual(['no', 2]);
+  expect([body.c_exp.page, body.list.numItems]).toEqual(['no', 3]);
 });
 
 test('totals count only what lies in points', () => {
