@@ -1,11 +1,11 @@
 import type protobuf from 'protobufjs';
-import { decode, encode, learnMessages } from '../src/proto/codec';
-import * as schema from '../src/proto/generated/table';
+import { decode, encode } from '../src/proto/codec';
+import { readGamerLoginGetDataS2C } from '../src/proto/generated/readers';
+import { writeGamerLoginGetDataS2C } from '../src/proto/generated/writers';
 import { byTurns, figure } from '../tools/figure';
 import { readSchema } from '../tools/proto';
 import { sample, seeded } from '../tools/proto/sample';
 
-const message = 'GamerLoginGetDataS2C';
 const longLists: Record<string, number> = { equips: 150, items: 200, guides: 60, zhenQiList: 20 };
 
 function timeOf<T>(work: () => T): [ms: number, result: T] {
@@ -19,11 +19,10 @@ function timeOf<T>(work: () => T): [ms: number, result: T] {
  * decoding; the others tell what the code can do.
  */
 export default async function codec() {
-  learnMessages(schema);
-  const type = readSchema().messages.find(({ name }) => name === message) as protobuf.Type;
+  const type = readSchema().messages.find(({ name }) => name === 'GamerLoginGetDataS2C') as protobuf.Type;
   const account = sample(type, { random: seeded(1), lengthOf: (list) => longLists[list] ?? 3, everyday: true });
-  const bytes = encode(message, account);
-  const [first, record] = timeOf(() => decode(message, bytes));
+  const bytes = encode(writeGamerLoginGetDataS2C, account);
+  const [first, record] = timeOf(() => decode(readGamerLoginGetDataS2C, bytes));
   const [theirFirst, theirs] = timeOf(() => type.decode(bytes));
   const size = `${Math.round(bytes.length / 1000)} KB`;
   return [
@@ -32,7 +31,7 @@ export default async function codec() {
       'decode',
       size,
       ...byTurns(
-        () => decode(message, bytes),
+        () => decode(readGamerLoginGetDataS2C, bytes),
         () => type.decode(bytes),
       ),
       'protobufjs',
@@ -41,7 +40,7 @@ export default async function codec() {
       'encode',
       size,
       ...byTurns(
-        () => encode(message, record),
+        () => encode(writeGamerLoginGetDataS2C, record),
         () => type.encode(theirs).finish(),
       ),
       'protobufjs',

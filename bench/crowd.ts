@@ -3,8 +3,9 @@ import { once } from 'node:events';
 import { createInterface } from 'node:readline';
 import { fileURLToPath } from 'node:url';
 import WebSocket from 'ws';
-import { encodeClient } from '../src/proto';
-import { membersOf } from '../src/proto/codec';
+import { encode, membersOf } from '../src/proto/codec';
+import { readServerEnvelope } from '../src/proto/generated/readers';
+import { writeClientEnvelope } from '../src/proto/generated/writers';
 import type { ClientEnvelope } from '../src/proto/server';
 import { figure } from '../tools/figure';
 
@@ -39,7 +40,7 @@ async function play(address: string, code: string) {
   await once(line, 'open');
   let answered = () => {};
   line.on('message', (frame: Buffer) => {
-    const names = Array.from(membersOf('ServerEnvelope', new Uint8Array(frame)), ([name]) => name);
+    const names = Array.from(membersOf(readServerEnvelope, new Uint8Array(frame)), ([name]) => name);
     if (!names.some((name) => /notify/i.test(name))) answered();
   });
   const ask = (request: ClientEnvelope) =>
@@ -49,7 +50,7 @@ async function play(address: string, code: string) {
         waits.push(performance.now() - start);
         done();
       };
-      line.send(encodeClient(request));
+      line.send(encode(writeClientEnvelope, request));
     });
   await ask({ gamerLoginC2S: { id, session } });
   await ask({ gamerLoginGetDataC2S: { id } });

@@ -5,7 +5,8 @@ import * as catalogue from './generated/catalogue';
 import { join } from './generated/widgets';
 import { netEvents } from './net';
 import { gatherUnheard, learnMessages } from './proto';
-import * as schema from './proto/generated/table';
+import { readServerEnvelope } from './proto/generated/readers';
+import { writeClientEnvelope } from './proto/generated/writers';
 import { PanelEvents, PanelNames, useCatalogue } from './ui';
 import { registerDialogs } from './widgets/dialogs';
 import { registerWidgets } from './widgets/register';
@@ -15,7 +16,7 @@ const headStart = 1000;
 
 /** Starts everything that is needed after the login. */
 export function registerGame() {
-  learnMessages(schema);
+  learnMessages({ readServerEnvelope, writeClientEnvelope });
   useCatalogue(catalogue);
   join();
   registerWidgets();

@@ -2,7 +2,6 @@ import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import {
   type ClientEnvelope,
   decodeServer,
-  encode,
   encodeClient,
   logRequest,
   ProtoData,
@@ -11,11 +10,13 @@ import {
   Requests,
   type ServerEnvelope,
 } from '.';
+import { encode } from './codec';
+import { writeServerEnvelope } from './generated/writers';
 import './server';
 
 const bytesOf = (hex: string) => Uint8Array.from(Buffer.from(hex.replaceAll(' ', ''), 'hex'));
 const frameOf = (...envelopes: ServerEnvelope[]) =>
-  Uint8Array.from(envelopes.flatMap((envelope) => [...encode('ServerEnvelope', envelope)]));
+  Uint8Array.from(envelopes.flatMap((envelope) => [...encode(writeServerEnvelope, envelope)]));
 
 let told: unknown[];
 let logged: () => string;
@@ -87,7 +88,11 @@ describe('a frame of the server', () => {
 
   test('has told what stood before the damage', () => {
     expect(() => decodeServer(frameOf({ serverTime: {} }, rename).slice(0, -1))).toThrow('Broken message');
-    expect(told).toEqual([['ServerTime', {}]]);
+    expect(() => decodeServer(frameOf({ serverTime: {} }, { error: 300 }).slice(0, -1))).toThrow('Broken message');
+    expect(told).toEqual([
+      ['ServerTime', {}],
+      ['ServerTime', {}],
+    ]);
   });
 });
 

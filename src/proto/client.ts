@@ -1,5 +1,5 @@
 import { EventBus, log, secretFields } from '../engine';
-import { encode, membersOf } from './codec';
+import { encode, membersOf, spoken } from './codec';
 import type { ClientEnvelope, ServerEnvelope } from './generated/types';
 
 type Slot = keyof ServerEnvelope;
@@ -28,14 +28,14 @@ export const ProtoData = {
 /** "Has already asked to join that guild" and "too little guild contribution" come with a reply that tells them. */
 export const ignoredErrorCodes: readonly number[] = [6014, 6026];
 
-export const encodeClient = (envelope: ClientEnvelope) => encode('ClientEnvelope', envelope);
+export const encodeClient = (envelope: ClientEnvelope) => encode(spoken.writeClientEnvelope, envelope);
 
 /**
  * Reads one frame: stores and emits each message before the next one is read. An error ends the frame; a broken frame
  * throws after the messages before the damage were emitted.
  */
 export function decodeServer(frame: Uint8Array) {
-  for (const [name, value] of membersOf('ServerEnvelope', frame) as Iterable<[Slot, never]>) {
+  for (const [name, value] of membersOf(spoken.readServerEnvelope, frame)) {
     ProtoData.instance[name] = value;
     if (name === 'error' && (value === 0 || ignoredErrorCodes.includes(value))) continue;
     const event = (name[0].toUpperCase() + name.slice(1)) as Capitalize<Slot>;

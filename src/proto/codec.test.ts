@@ -2,15 +2,26 @@ import type protobuf from 'protobufjs';
 import { describe, expect, test } from 'vitest';
 import { readSchema } from '../../tools/proto';
 import { sample, seeded } from '../../tools/proto/sample';
-import { decode, encode, type Plain } from './codec';
+import * as codec from './codec';
+import * as readers from './generated/readers';
+import type { Messages } from './generated/types';
+import * as writers from './generated/writers';
 import { decodeClient, encodeServer } from './server';
+
+type Name = keyof Messages;
+const { ...read }: Record<string, unknown> = readers;
+const { ...write }: Record<string, unknown> = writers;
+const decode = <M extends Name>(message: M, bytes: Uint8Array) =>
+  codec.decode(read[`read${message}`] as codec.Read<Messages[M]>, bytes);
+const encode = <M extends Name>(message: M, record: Messages[M]) =>
+  codec.encode(write[`write${message}`] as codec.Write<Messages[M]>, record);
 
 const bytesOf = (hex: string) => Uint8Array.from(Buffer.from(hex.replaceAll(' ', ''), 'hex'));
 const hexOf = (bytes: Uint8Array) => Buffer.from(bytes).toString('hex');
 const long = (low: number, high = 0) => ({ low, high, unsigned: false });
 const minusOne = 'ff ff ff ff ff ff ff ff ff 01';
 
-type Example = [message: Plain, bytes: string, record: object];
+type Example = [message: Name, bytes: string, record: object];
 
 const bothWays: Example[] = [
   ['Material', '', {}],
@@ -66,7 +77,7 @@ describe('every message', () => {
   test('survives a round trip with every field set', () => {
     for (const type of plain) {
       const record = full(type);
-      const name = type.name as Plain;
+      const name = type.name as Name;
       expect(decode(name, encode(name, record)), name).toStrictEqual(record);
     }
   });
@@ -74,7 +85,7 @@ describe('every message', () => {
   test('is understood by other software of the same schema, and the other way round', () => {
     for (const type of plain) {
       const record = full(type);
-      const name = type.name as Plain;
+      const name = type.name as Name;
       const theirs = type.toObject(type.decode(encode(name, record)), { enums: String });
       expect(theirs, name).toEqual(record);
       expect(decode(name, type.encode(type.fromObject(record)).finish()), name).toEqual(record);
@@ -84,13 +95,13 @@ describe('every message', () => {
 
 describe('broken messages', () => {
   test.each([
-    ['ends within a number', 'GamerBlack', '08 96', 'id runs past its end'],
-    ['ends behind a tag', 'GamerBlack', '08', 'id runs past its end'],
+    ['ends within a number', 'GamerBlack', '08 96', 'field 1 runs past its end'],
+    ['ends behind a tag', 'GamerBlack', '08', 'field 1 runs past its end'],
     ['holds an endless number', 'GamerBlack', '08 ff ff ff ff ff ff ff ff ff ff 01', 'more than ten bytes'],
     ['tells a length behind its end', 'MailDTO', '1a 05 61', 'a part of 5 bytes begins 1 bytes before the end'],
     ['tells a length that would lead back', 'MailDTO', '1a f6 ff ff ff 0f 61', 'a part of 4294967286 bytes'],
-    ['has a part that leaves the one around it', 'ChatData', '32 02 08 96 01 08 07', 'id runs past its end'],
-    ['has a run that ends within a number', 'PVPResult', '0a 01 96 01', 'posKillCntList runs past its end'],
+    ['has a part that leaves the one around it', 'ChatData', '32 02 08 96 01 08 07', 'field 1 runs past its end'],
+    ['has a run that ends within a number', 'PVPResult', '0a 01 96 01', 'field 1 runs past its end'],
     ['ends within an unknown field', 'GamerBlack', 'a2 01 05 61', 'a part of 5 bytes'],
     ['has an unknown wire type', 'GamerBlack', 'a3 01 05 61', 'no wire type 3'],
   ] as const)('one that %s fails', (_, message, bytes, reason) => {
@@ -129,9 +140,7 @@ describe('broken messages', () => {
 });
 
 test('a name that its enumeration lacks is refused by record and field', () => {
-  expect(() => encode('MailDTO', { type: 'MT_Nobody' as never })).toThrow(
-    'MailDTO.type is "MT_Nobody", which is no MailType',
-  );
+  expect(() => encode('MailDTO', { type: 'MT_Nobody' as never })).toThrow('MailDTO.type cannot be "MT_Nobody"');
 });
 
 test('plain numbers stand for 64 bits in requests', () => {

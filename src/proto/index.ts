@@ -1,5 +1,5 @@
 export * from './client';
-export { decode, encode, learnMessages } from './codec';
+export { learnMessages } from './codec';
 export * from './generated/enums';
 export * from './generated/events';
 export * from './generated/requests';

@@ -12,12 +12,14 @@ const endsIn = (bytes: number) => ~bytes & 0x80808080;
 
 /**
  * Reads numbers and texts from front to back. A number that is cut off goes on with zeros behind the last byte:
- * who reads a part looks afterwards whether it was left.
+ * whoever reads a part notices at the next field that it was left.
  */
 export class Reader {
   pos = 0;
+  /** Number and wire type of the field that is being read. */
+  private tag = 0;
   private high = 0;
-  readonly bytes: Uint8Array;
+  private readonly bytes: Uint8Array;
   private readonly view: DataView;
 
   constructor(bytes: Uint8Array) {
@@ -26,8 +28,24 @@ export class Reader {
     this.view = new DataView(this.bytes.buffer);
   }
 
+  /** The tag of the next field before `end`, or 0. */
+  next(end: number) {
+    if (this.pos < end) {
+      this.tag = this.small();
+      if (this.tag >>> 3) return this.tag;
+      // Field number 0 ends its part.
+      this.pos = end;
+    }
+    this.stayWithin(end);
+    return 0;
+  }
+
+  private stayWithin(end: number) {
+    if (this.pos > end) this.fail(`field ${this.tag >>> 3} runs past its end`);
+  }
+
   /** Like `int32`, faster for the numbers below 128 that tags and lengths mostly are. */
-  small() {
+  private small() {
     const byte = this.bytes[this.pos];
     if (byte > 127) return this.int32();
     this.pos++;
@@ -49,6 +67,10 @@ export class Reader {
     const top = ends ? 0 : this.top();
     this.high = (middle >>> 4) | (top << 24);
     return join(first) | (middle << 28);
+  }
+
+  uint32() {
+    return this.int32() >>> 0;
   }
 
   int64(): Int64 {
@@ -78,38 +100,52 @@ export class Reader {
     return (this.int32() | this.high) !== 0;
   }
 
+  /** Numbers of a list stand alone or in a run. */
+  list<T>(end: number, list: T[] | undefined, read: (reader: Reader) => T) {
+    const all = list ?? [];
+    if ((this.tag & 7) === 0) {
+      all.push(read(this));
+      return all;
+    }
+    const stop = this.part(end);
+    while (this.pos < stop) all.push(read(this));
+    this.stayWithin(stop);
+    return all;
+  }
+
   /** Reads the length that stands before a part, and gives the part's end. */
-  partEnd(end: number) {
+  part(end: number) {
     const length = this.small() >>> 0;
     const left = end - this.pos;
     if (length > left) this.fail(`a part of ${length} bytes begins ${left} bytes before the end`);
     return this.pos + length;
   }
 
-  fail(reason: string): never {
+  private fail(reason: string): never {
     throw new RangeError(`Broken message at byte ${this.pos} of ${this.bytes.length - margin}: ${reason}`);
   }
 
-  rest(end: number) {
+  blob(end: number) {
+    const stop = this.part(end);
     const start = this.pos;
-    this.pos = end;
-    return this.bytes.subarray(start, end);
+    this.pos = stop;
+    return this.bytes.subarray(start, stop);
   }
 
-  /** Passes over a value that nobody knows, by its wire type. Field number 0 ends its part. */
-  skip(tag: number, end: number) {
-    const type = tag & 7;
-    if (tag >>> 3 === 0) this.pos = end;
-    else if (type === 0) this.int32();
+  /** Passes over a value that nobody knows, by its wire type. */
+  skip(end: number) {
+    const type = this.tag & 7;
+    if (type === 0) this.int32();
     else if (type === 1) this.pos += 8;
-    else if (type === 2) this.pos = this.partEnd(end);
+    else if (type === 2) this.pos = this.part(end);
     else if (type === 5) this.pos += 4;
     else this.fail(`there is no wire type ${type}`);
-    if (this.pos > end) this.fail('an unknown field runs past the end');
+    this.stayWithin(end);
   }
 
-  /** UTF-8 up to `end`; bytes that are none become replacement characters. */
-  text(end: number) {
+  /** UTF-8; bytes that are none become replacement characters. */
+  text(before: number) {
+    const end = this.part(before);
     const { bytes } = this;
     let { pos } = this;
     let text = '';
@@ -134,19 +170,141 @@ export class Reader {
 /** The smallest character that needs so many bytes behind its first. */
 const smallest = [0, 0x80, 0x800, 0x10000];
 
-/** Writes numbers and texts one behind the other, into a buffer that grows. */
+type Put<T> = (writer: Writer, value: T) => void;
+
+/** Writes fields one behind the other, into a buffer that grows. A field without a value leaves no trace. */
 export class Writer {
-  pos = 0;
+  private pos = 0;
   private bytes = new Uint8Array(512);
+  /** Zeros, empty texts and empty lists count as no value. */
+  private lean = false;
 
-  lean = false;
+  /** The bytes of one message. */
+  write<T>(write: Put<T>, message: T, lean: boolean) {
+    this.pos = 0;
+    this.lean = lean;
+    write(this, message);
+    return this.bytes.slice(0, this.pos);
+  }
 
-  isZeroSince(start: number) {
-    return this.pos === start + 1 && this.bytes[start] === 0;
+  int32(tag: number, value?: number) {
+    if (this.has(tag, value)) this.number(value, value >> 31);
+  }
+
+  uint32(tag: number, value?: number) {
+    if (this.has(tag, value)) this.small(value);
+  }
+
+  int64(tag: number, value?: Int64 | number) {
+    const isZero = this.lean && typeof value === 'object' && !value.low && !value.high;
+    if (!isZero && this.has(tag, value)) this.long(value);
+  }
+
+  bool(tag: number, value?: boolean) {
+    if (this.has(tag, value)) this.small(value ? 1 : 0);
+  }
+
+  name<Name extends string>(tag: number, value: Name | undefined, numbers: Numbers<Name>, field: string) {
+    if (value === undefined || value === null) return;
+    const number = numberOf(value, numbers, field);
+    if (this.has(tag, number)) this.small(number);
+  }
+
+  text(tag: number, value?: string) {
+    if (this.has(tag, value)) this.letters(value);
+  }
+
+  blob(tag: number, value?: Uint8Array) {
+    if (!(this.lean && !value?.length) && this.has(tag, value)) this.raw(value);
+  }
+
+  record<T>(tag: number, value: T | undefined, write: Put<T>) {
+    if (!this.has(tag, value)) return;
+    const start = this.begin(1);
+    write(this, value);
+    this.end(start, 1);
+  }
+
+  /** An envelope knows hundreds of members and carries one or two: only those are looked at, in the order of all. */
+  members<Envelope extends object>(envelope: Envelope, all: Readonly<Record<string, Put<Envelope>>>) {
+    const present = Object.keys(envelope);
+    const inOrder = present.length > 1 ? Object.keys(all).filter((name) => name in envelope) : present;
+    for (const name of inOrder) all[name]?.(this, envelope);
+  }
+
+  int32s(tag: number, list?: number[]) {
+    this.run(tag, list, (writer, one) => writer.number(one, one >> 31));
+  }
+
+  uint32s(tag: number, list?: number[]) {
+    this.run(tag, list, (writer, one) => writer.small(one));
+  }
+
+  int64s(tag: number, list?: (Int64 | number)[]) {
+    this.run(tag, list, (writer, one) => writer.long(one));
+  }
+
+  bools(tag: number, list?: boolean[]) {
+    this.run(tag, list, (writer, one) => writer.small(one ? 1 : 0));
+  }
+
+  names<Name extends string>(tag: number, list: Name[] | undefined, numbers: Numbers<Name>, field: string) {
+    this.run(tag, list, (writer, one) => writer.small(numberOf(one, numbers, field)));
+  }
+
+  texts(tag: number, list: string[] = []) {
+    for (const one of list) {
+      this.tag(tag);
+      this.letters(one);
+    }
+  }
+
+  blobs(tag: number, list: Uint8Array[] = []) {
+    for (const one of list) {
+      this.tag(tag);
+      this.raw(one);
+    }
+  }
+
+  records<T>(tag: number, list: T[] | undefined, write: Put<T>) {
+    if (!list) return;
+    // The records of a list are much alike, also in how many bytes their length takes.
+    let size = 1;
+    for (const one of list) {
+      this.tag(tag);
+      const start = this.begin(size);
+      write(this, one);
+      size = this.end(start, size);
+    }
+  }
+
+  /** Writes the tag if there is a value. */
+  private has<T>(tag: number, value: T): value is NonNullable<T> {
+    if (!value && (this.lean || value === undefined || value === null)) return false;
+    this.tag(tag);
+    return true;
+  }
+
+  /** Also makes room for a number behind the tag. */
+  private tag(tag: number) {
+    this.room(20);
+    this.small(tag);
+  }
+
+  /** The numbers of a list share one tag. */
+  private run<T>(tag: number, list: T[] | undefined, put: Put<T>) {
+    if (!list || (this.lean && !list.length)) return;
+    this.tag(tag);
+    const start = this.begin(1);
+    for (const one of list) {
+      this.room(10);
+      put(this, one);
+    }
+    this.end(start, 1);
   }
 
   /** Makes room for so many bytes. Numbers need ten at most, and do not ask themselves. */
-  room(size: number) {
+  private room(size: number) {
     if (this.pos + size > this.bytes.length) this.grow(size);
   }
 
@@ -155,9 +313,8 @@ export class Writer {
     bytes.set(this.bytes);
     this.bytes = bytes;
   }
-
   /** Also for tags and lengths: touches no byte behind the number. */
-  uint32(value: number) {
+  private small(value: number) {
     const { bytes } = this;
     let { pos } = this;
     let rest = value >>> 0;
@@ -166,12 +323,8 @@ export class Writer {
     this.pos = pos;
   }
 
-  int32(value: number) {
-    this.number(value | 0, value >> 31);
-  }
-
-  int64(value: Int64 | number) {
-    if (typeof value === 'number') this.number(value | 0, Math.floor(value / 2 ** 32) | 0);
+  private long(value: Int64 | number) {
+    if (typeof value === 'number') this.number(value, Math.floor(value / 2 ** 32));
     else this.number(value.low, value.high);
   }
 
@@ -198,16 +351,16 @@ export class Writer {
     bytes[pos + 3] = (value >>> 21) | 128;
   }
 
-  part(value: Uint8Array) {
+  private raw(value: Uint8Array) {
     this.room(10 + value.length);
-    this.uint32(value.length);
+    this.small(value.length);
     this.bytes.set(value, this.pos);
     this.pos += value.length;
   }
 
-  text(value: string) {
+  private letters(value: string) {
     this.room(10 + value.length * 3);
-    const start = this.begin();
+    const start = this.begin(1);
     const { bytes } = this;
     let { pos } = this;
     for (let i = 0; i < value.length; i++) {
@@ -223,17 +376,17 @@ export class Writer {
       for (let shift = 6 * more - 6; shift >= 0; shift -= 6) bytes[pos++] = ((code >> shift) & 63) | 128;
     }
     this.pos = pos;
-    this.end(start);
+    this.end(start, 1);
   }
 
   /** Begins a part, with room for a length of so many bytes before it. */
-  begin(size = 1) {
+  private begin(size: number) {
     this.pos += size;
     return this.pos;
   }
 
   /** Puts the length before the part, which moves if the guess was wrong, and gives the size of the length. */
-  end(start: number, guess = 1) {
+  private end(start: number, guess: number) {
     const length = this.pos - start;
     const size = length < 128 ? 1 : Math.floor((38 - Math.clz32(length)) / 7);
     if (size !== guess) {
@@ -241,12 +394,16 @@ export class Writer {
       this.bytes.copyWithin(start - guess + size, start, this.pos);
     }
     this.pos = start - guess;
-    this.uint32(length);
+    this.small(length);
     this.pos += length;
     return size;
   }
+}
 
-  finish() {
-    return this.bytes.slice(0, this.pos);
-  }
+type Numbers<Name extends string> = Readonly<Record<Name, number>>;
+
+function numberOf<Name extends string>(name: Name, numbers: Numbers<Name>, field: string) {
+  const number = numbers[name];
+  if (typeof number !== 'number') throw new TypeError(`${field} cannot be "${name}"`);
+  return number;
 }

@@ -24,7 +24,8 @@ export function generate() {
   const files = {
     enums: enums(schema),
     types: types(schema),
-    table: table(schema),
+    readers: readers(schema),
+    writers: writers(schema),
     events: events(schema),
     requests: requests(schema),
   };
@@ -83,36 +84,90 @@ function types({ enums, messages }: Schema) {
   ];
 }
 
-const letters: Record<string, string> = { int32: 'i', uint32: 'u', int64: 'l', bool: 'b', string: 's', bytes: 'y' };
+/** How the wire calls a field's values: `reader.int32()`, `writer.int32(…)`. */
+const kindOf = ({ resolvedType, type }: protobuf.Field) =>
+  resolvedType instanceof protobuf.Enum ? 'name' : resolvedType ? 'record' : (sized[type] ?? type);
 
-/**
- * One line a message: its fields as `name type`, in the order in which they are written.
- * A list has `*` behind its type; a number follows only where it is not the one after the last.
- */
-function table({ enums, messages }: Schema) {
-  const types = new Set(messages.flatMap(({ fieldsArray }) => fieldsArray.map(({ type }) => type)));
-  const used = enums.filter(({ name }) => types.has(name)).map(({ name }) => name);
-  const lines = messages.map(({ name, fieldsArray }) => {
-    let next = 1;
-    const fields = fieldsArray.map((field) => {
-      const number = field.id === next ? '' : ` ${field.id}`;
-      next = field.id + 1;
-      return `${field.name} ${letters[field.type] ?? field.type}${field.repeated ? '*' : ''}${number}`;
-    });
-    return `  ${name}: '${fields.join()}',`;
-  });
+/** A length stands before these and before records; everything else is a number. */
+const sized: Record<string, string> = { string: 'text', bytes: 'blob' };
+
+const isNumber = (field: protobuf.Field) => !['text', 'blob', 'record'].includes(kindOf(field));
+
+/** Number and wire type, as they stand before a value. */
+const tagOf = (field: protobuf.Field) => (field.id << 3) | (isNumber(field) ? 0 : 2);
+
+/** A function for each message that reads it from the wire; who needs few of them bundles few. */
+function readers({ enums, messages }: Schema) {
   return [
-    `import { ${used.flatMap((name) => [`decode${name}`, `encode${name}`]).join(', ')} } from './enums';`,
-    'export const table: Readonly<Record<string, string>> = {',
-    ...lines,
-    '};',
-    '/** The enumerations that stand in messages: numbers by name, names by number. */',
-    'type Maps = readonly [Readonly<Record<string, number>>, Readonly<Record<number, string | undefined>>];',
-    'export const enumerations: Readonly<Record<string, Maps>> = {',
-    ...used.map((name) => `  ${name}: [encode${name}, decode${name}],`),
-    '};',
+    ...namesImport('decode', enums),
+    "import type * as T from './types';",
+    "import type { Reader } from '../wire';",
+    ...messages.flatMap(({ name, fieldsArray }) => [
+      `export function read${name}(r: Reader, end: number) {`,
+      `  const m: T.${name} = {};`,
+      '  for (;;) switch (r.next(end)) {',
+      '    case 0: return m;',
+      ...fieldsArray.map((field) => `    case ${tagOf(field)}: ${readField(field)} break;`),
+      '    default: r.skip(end);',
+      '  }',
+      '}',
+    ]),
   ];
 }
+
+function readField(field: protobuf.Field) {
+  const { type, repeated } = field;
+  const target = `m.${field.name}`;
+  const kind = kindOf(field);
+  const value =
+    {
+      name: `decode${type}[r.uint32()]`,
+      record: `read${type}(r, r.part(end))`,
+      text: 'r.text(end)',
+      blob: 'r.blob(end)',
+    }[kind] ?? `r.${kind}()`;
+  // Numbers of a list come one by one, in runs, or both.
+  if (repeated && isNumber(field))
+    return `case ${tagOf(field) | 2}: ${target} = r.list(end, ${target}, (r) => ${value}!);`;
+  if (repeated) return `(${target} ??= []).push(${value});`;
+  // A number without a name is no value, and takes an earlier one away.
+  return kind === 'name' ? `if (!(${target} = ${value})) delete ${target};` : `${target} = ${value};`;
+}
+
+/** A function for each message that writes its fields in the order of the schema. */
+function writers({ enums, messages }: Schema) {
+  return [
+    ...namesImport('encode', enums),
+    "import type * as T from './types';",
+    "import type { Writer } from '../wire';",
+    ...messages.flatMap(({ name, fieldsArray }) =>
+      name.endsWith('Envelope')
+        ? [
+            `const members${name}: Record<string, (w: Writer, m: T.${name}) => void> = {`,
+            ...fieldsArray.map((field) => `  ${field.name}: (w, m) => ${writeField(field)},`),
+            '};',
+            `export const write${name} = (w: Writer, m: T.${name}) => w.members(m, members${name});`,
+          ]
+        : [
+            `export function write${name}(w: Writer, m: T.${name}) {`,
+            ...fieldsArray.map((field) => `  ${writeField(field)};`),
+            '}',
+          ],
+    ),
+  ];
+}
+
+function writeField(field: protobuf.Field) {
+  const { type, repeated, name, parent } = field;
+  const kind = kindOf(field);
+  const tag = repeated && isNumber(field) ? tagOf(field) | 2 : tagOf(field);
+  const how = { record: `, write${type}`, name: `, encode${type}, '${parent!.name}.${name}'` }[kind] ?? '';
+  return `w.${kind}${repeated ? 's' : ''}(${tag}, m.${name}${how})`;
+}
+
+const namesImport = (direction: string, enums: Schema['enums']) => [
+  `import { ${enums.map(({ name }) => direction + name).join(', ')} } from './enums';`,
+];
 
 const capital = (name: string) => name[0].toUpperCase() + name.slice(1);
 
