@@ -3,7 +3,7 @@ import { Datas } from '../../data';
 import { log, timer } from '../../engine';
 import { root } from '../../kit';
 import { GameServerSenderNew } from '../../net';
-import { PanelManager, PanelNames } from '../../ui';
+import { type PanelKey, PanelManager, PanelNames } from '../../ui';
 import { actions } from './actions';
 import { meaningOf, stepOf } from './conditions';
 import { GuideHandlerData } from './GuideHandlerData';
@@ -136,15 +136,15 @@ export class GuideDoHandler {
     if (known) known.val = val;
     else Datas.allData.guides.push({ key, val });
     GameServerSenderNew.setGuideId({ key, val });
-    this.break();
+    this.break(PanelNames.PanelGuideAniSkip);
     this.goOn();
   }
 
   /** Something else matters more now, whatever the guide has on the screen. */
-  private break() {
+  private break(stays?: PanelKey) {
     this.leave();
     for (const { panelKey } of [...PanelManager.panelList])
-      if (panelKey.startsWith('PanelGuide')) PanelManager.disposePanelByKey(panelKey);
+      if (panelKey.startsWith('PanelGuide') && panelKey !== stays) PanelManager.disposePanelByKey(panelKey);
     GuideDoHandler.gatherRewards();
   }
 

@@ -1,8 +1,9 @@
+import { calls } from '../../app';
 import { Config } from '../../config';
-import { loadAddress, log } from '../../engine';
+import { loadAddress, log, tween } from '../../engine';
 import { GameServerSenderNew, NewLoginRunnerData } from '../../net';
 import type { BattleResultDTO } from '../../proto';
-import { PanelEvents, PanelManager, PanelNames } from '../../ui';
+import { PanelEvents, PanelManager, PanelNames, shownPanel } from '../../ui';
 import { PanelAlert } from '../../widgets/dialogs';
 import { FightRunnerCtrl } from '../fight/FightRunnerCtrl';
 import type { GuideStep } from './GuideDoHandler';
@@ -30,9 +31,27 @@ export function offerToSkip({ guide }: GuideStep) {
       // He need not work for his first level again.
       for (let n = Math.round(Config.Data.RoleExp[0].toNextNeed / usualExp); n > 0; n--) GameServerSenderNew.exercise();
       guide.skipToStep(series, step);
+      fadeStory();
     }),
     answered(),
   );
+}
+
+/** The story gives way to home, as soon as that is there; then the guide goes on. */
+function fadeStory() {
+  const story = PanelManager.getPanel(PanelNames.PanelGuideAniSkip);
+  if (!story) return;
+  story.touchable = false;
+  const fade = () =>
+    tween(story)
+      .to(1, { alpha: 0 })
+      .call(() => {
+        PanelManager.disposePanelByKey(PanelNames.PanelGuideAniSkip);
+        calls.guide?.at(PanelNames.PanelMain);
+      })
+      .start();
+  if (shownPanel('PanelMain')) fade();
+  else PanelEvents.onPanelOpen(PanelNames.PanelMain, fade, undefined, true);
 }
 
 /** Shows a battle that was fought long ago. */

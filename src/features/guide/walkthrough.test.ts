@@ -4,7 +4,7 @@ import { Config, type GuideListRow } from '../../config';
 import { runAccountChange, setLoginData } from '../../data';
 import { root } from '../../kit';
 import { finger } from '../../kit/testing';
-import { netEvents } from '../../net';
+import { NewLoginRunnerData, netEvents } from '../../net';
 import type { AllInfoDTO, GamerMain } from '../../proto';
 import { openPanel, PanelManager, shownPanel } from '../../ui';
 import { PanelAlert } from '../../widgets/dialogs';
@@ -18,6 +18,7 @@ const guide = () => GuideHandlerData.instance;
 
 beforeEach(async () => {
   guide().stop?.();
+  NewLoginRunnerData.instance.roleNum = 0;
   ({ time, requests, sent } = await play('guide', 'main', 'item', 'mail'));
 }, 60_000);
 
@@ -86,6 +87,23 @@ test('a hint lets the player do what he likes, and goes with his next touch', ()
   finger.tapOn(btnLevel);
   time.advance(400);
   expect([taps.mock.calls.length, isOver()]).toEqual([2, true]);
+});
+
+test('who has played before passes the story over, with its level, and is led on at home', () => {
+  NewLoginRunnerData.instance.roleNum = 1;
+  const [story, atHome] = [
+    ['showAniSkip', 'story', '0,0,1,1'],
+    [['and'], ['inPanel', 'PanelMain']],
+  ];
+  begin([
+    { series: 1, step: 1, nextTo: 1, events: enterHome, action: [story] },
+    { series: 1, step: 10, nextTo: 10, events: enterHome, limit0: atHome, action: [talk] },
+  ]);
+  time.advance(400);
+  finger.tapOn(shownPanel('PanelAlert')!.panel.body.btnYes);
+  expect(requests).toEqual(['Exercise', 'Exercise', 'Exercise', 'SetGuideId']);
+  time.advance(1500);
+  expect([shownPanel('PanelGuideAniSkip'), !!shownPanel('PanelGuideDialog')]).toEqual([undefined, true]);
 });
 
 test('one arrow points at a time', () => {

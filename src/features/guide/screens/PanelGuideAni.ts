@@ -9,6 +9,8 @@ import { place } from './placeOf';
 
 /** Clips that play one after the other. The guide goes on at their event "start", or when they are through. */
 export class PanelGuideAni extends GuideScreen<UI_PanelGuideAni> {
+  private clips: readonly string[] = [];
+
   /** A row of `GuideAni`, and where it plays: a path and an offset, or the offset alone. */
   setData(name: string, ...where: string[]) {
     const { ani } = this.panel;
@@ -26,10 +28,12 @@ export class PanelGuideAni extends GuideScreen<UI_PanelGuideAni> {
     });
   }
 
-  private play([clip, ...others]: readonly string[]) {
-    if (this.isDisposed) return;
-    if (clip) playOnce(this.panel.ani, clip, () => this.play(others));
-    else this.leave();
+  private play(clips: readonly string[]) {
+    this.clips = clips;
+    const [clip, ...others] = clips;
+    if (!clip) return this.leave();
+    // The next action may have an animation of its own here before this one is through.
+    playOnce(this.panel.ani, clip, () => this.clips === clips && !this.isDisposed && this.play(others));
   }
 
   private leave() {

@@ -1,5 +1,5 @@
 import { clock } from '../../../engine';
-import type { Component, KitObject } from '../../../kit';
+import { type Component, type KitObject, root } from '../../../kit';
 import { PanelManager } from '../../../ui';
 import type { UI_PanelGuideTip } from '../../../ui/views/Common';
 import { GuideScreen } from './GuideScreen';
@@ -37,9 +37,12 @@ export class PanelGuideTip extends GuideScreen<UI_PanelGuideTip> {
   /** What it says, the controls that it is about, and where it stands. */
   setData(key: string, paths = '', anchor = '', offset = '') {
     for (const path of paths.split(',').filter(Boolean)) this.lift(PanelManager.getPanelTargetInfo(path)?.target);
+    const { tfInfo } = this.panel;
     const place = middleOf(anchor);
     const [dx, dy] = offsetOf(offset);
-    if (place) this.panel.tfInfo.setXY(place.x + dx, place.y + dy);
+    if (place) tfInfo.setXY(Math.max(0, Math.min(place.x + dx, root.width - tfInfo.width)), place.y + dy);
+    // Above what has been lifted.
+    this.panel.addChild(tfInfo);
     this.voice.write(wordsOf(key)[0] ?? '');
   }
 
