@@ -17,8 +17,9 @@ export class Hd_ServerMsgListenerMeridians extends ServerMsgListener {
     MeridiansCondensateGas({ zhenQiList = [], level, exp }) {
       const { meridiansInfo, zhenQiList: own } = Datas.allData;
       DataLocalDay.data.countLianQi += zhenQiList.length;
+      // Without a number nothing has changed, unless a new level begins with no experience at all.
+      if (exp || (level ?? 0) > (meridiansInfo.level ?? 0)) meridiansInfo.exp = exp ?? 0;
       if (level) meridiansInfo.level = level;
-      if (exp) meridiansInfo.exp = exp;
       own.push(...zhenQiList.filter(({ index }) => index));
       const screen = shownPanel('PanelMeridiansNew');
       screen?.updateRedPoints();

@@ -84,9 +84,12 @@ test('ten draws count ten and keep what the rules have kept; leaving in their mi
   body.c_tab_to_renMai();
   body.c_tab_to_get();
   finger.tapOn(body.btnGetOne);
-  await say({ meridiansCondensateGas: { zhenQiList: [qi(8, 1, 10)] } });
+  await say({ meridiansCondensateGas: { zhenQiList: [qi(8, 1, 10)], level: 2 } });
+  expect(Datas.allData.meridiansInfo).toMatchObject({ level: 2, exp: 9 });
   time.advance(10_000);
   expect([body.c_draw.page, body.c_ten.page]).toEqual(['yes', 'no']);
+  await say({ meridiansCondensateGas: { level: 3 } });
+  expect(Datas.allData.meridiansInfo).toMatchObject({ level: 3, exp: 0 });
 });
 
 test('refining takes what boxes and fingers choose, never what is locked, and ends also without its effect', async () => {
