@@ -169,6 +169,13 @@ export class PanelMeridiansNew extends BasePanel<UI_PanelMeridiansNew> {
     body.list.numItems = this.shown.length;
   }
 
+  /** The player state is another one; the page and the choice stay. */
+  refresh() {
+    this.updateDanTianInfo();
+    this.updateRedPoints();
+    this.updateView_put();
+  }
+
   /** Something else lies in a point; the choice stays. */
   updateView_put() {
     if (this.body.c_tab_is_get) return;

@@ -1,6 +1,7 @@
 import { Config } from '../../config';
 import { DataItem, onAccountChange } from '../../data';
-import { PanelManager } from '../../ui';
+import { netEvents } from '../../net';
+import { PanelManager, refreshPanel, shownPanel } from '../../ui';
 import { homeDot } from '../../widgets/homeDot';
 import { duMai, pointsToImprove, renMai } from './trueQi';
 
@@ -12,5 +13,8 @@ export function register() {
       DataItem.isItemEnough(Config.Data.ConstItemId.XiaoHuanDan, 1) ||
       [renMai, duMai].some((channel) => pointsToImprove(channel).length > 0),
   );
+  for (const screen of ['PanelMeridiansNew', 'PanelMeridiansQiHai'] as const)
+    netEvents.on('loginData', () => refreshPanel(screen));
+  netEvents.on('items', () => shownPanel('PanelMeridiansNew')?.updateRedPoints());
   onAccountChange('featureScreens', () => PanelManager.disposePanelByKey('PanelMeridiansNew'));
 }

@@ -35,12 +35,11 @@ const qi = (index: number, at: number, score: number, rest: ZhenQiDTO = {}): Zhe
 });
 const inPlace = (at: number) => ({ position: at, pulseId: renMai });
 
-function login(zhenQiList: ZhenQiDTO[], pills = 20, realmId = 1070) {
-  setLoginData({
-    role: { base: { id: 7, level: 30, realmId } },
-    allinfo: { items: [{ tplId: pill, count: long(pills) }], zhenQiList, meridiansInfo: { level: 2, exp: 5 } },
-  });
-}
+const stateWith = (zhenQiList: ZhenQiDTO[], level = 2) => ({
+  role: { base: { id: 7, level: 30, realmId: 1070 } },
+  allinfo: { items: [{ tplId: pill, count: long(20) }], zhenQiList, meridiansInfo: { level, exp: 5 } },
+});
+const login = (zhenQiList: ZhenQiDTO[]) => setLoginData(stateWith(zhenQiList));
 function open() {
   PanelMeridiansNew.show();
   time.advance(1200);
@@ -67,6 +66,11 @@ test('the first empty point is chosen; a tap puts true qi there, and the better 
   expect(Datas.allData.zhenQiList.map(({ position = 0 }) => position)).toEqual([1, 0, 2]);
   expect(body.ComTab.comIcon2.c_empty.page).toBe('no');
   expect(body.list.rows().map(({ tfPowChangeValue }) => tfPowChangeValue.text)).toEqual(['', '-20']);
+
+  // The line was down, and comes back with another state.
+  await say({ loginGetData: stateWith([qi(1, 1, 50), qi(3, 2, 30, inPlace(2))], 4) });
+  expect([body.tfJieJi.text, body.tfName.text, body.list.numItems]).toEqual(['丹田四重', '曲骨真气', 1]);
+  expect(body.ComTab.comIcon1.c_empty.page).toBe('yes');
 });
 
 test('ten draws count ten and keep what the rules have kept; leaving in their middle leaves no dead button', async () => {
