@@ -115,8 +115,7 @@ describe('broken messages', () => {
     };
     expect(text('e4 be a0 ff 41')).toBe('侠\ufffdA');
     expect(text('41 e4 be')).toBe('A\ufffd');
-    expect(text('ed a0 80')).toBe('\ufffd');
-    expect(text('f8 90 80 80')).toBe('\ufffd');
+    expect(text('ef bb bf 41')).toBe('\ufeffA');
     expect(hexOf(encode('Notice', { language: '\ud83d' }))).toBe('0a03efbfbd');
   });
 

@@ -3,6 +3,9 @@ import type { Int64 } from './generated/types';
 /** Room behind the last byte, so that four bytes can be loaded wherever a number begins. */
 const margin = 8;
 
+const decoder = new TextDecoder('utf-8', { ignoreBOM: true });
+const encoder = new TextEncoder();
+
 /** Joins the groups of seven bits that stand in four bytes. */
 const join = (bytes: number) =>
   (bytes & 127) | ((bytes >> 1) & 0x3f80) | ((bytes >> 2) & 0x1fc000) | ((bytes >> 3) & 0xfe00000);
@@ -144,31 +147,10 @@ export class Reader {
   }
 
   /** UTF-8; bytes that are none become replacement characters. */
-  text(before: number) {
-    const end = this.part(before);
-    const { bytes } = this;
-    let { pos } = this;
-    let text = '';
-    while (pos < end) {
-      const lead = bytes[pos++];
-      if (lead < 128) {
-        text += String.fromCharCode(lead);
-        continue;
-      }
-      const more = lead < 0xe0 ? 1 : lead < 0xf0 ? 2 : 3;
-      let code = lead & (127 >> more);
-      let left = more;
-      for (; left && pos < end && bytes[pos] >> 6 === 2; left--) code = (code << 6) | (bytes[pos++] & 63);
-      const whole = !left && lead > 0xc1 && code >= smallest[more] && code < 0x110000 && code >> 11 !== 27;
-      text += whole ? String.fromCodePoint(code) : '\ufffd';
-    }
-    this.pos = end;
-    return text;
+  text(end: number) {
+    return decoder.decode(this.blob(end));
   }
 }
-
-/** The smallest character that needs so many bytes behind its first. */
-const smallest = [0, 0x80, 0x800, 0x10000];
 
 type Put<T> = (writer: Writer, value: T) => void;
 
@@ -188,7 +170,7 @@ export class Writer {
   }
 
   int32(tag: number, value?: number) {
-    if (this.has(tag, value)) this.number(value, value >> 31);
+    if (this.has(tag, value)) this.number(value | 0, value >> 31);
   }
 
   uint32(tag: number, value?: number) {
@@ -233,7 +215,7 @@ export class Writer {
   }
 
   int32s(tag: number, list?: number[]) {
-    this.run(tag, list, (writer, one) => writer.number(one, one >> 31));
+    this.run(tag, list, (writer, one) => writer.number(one | 0, one >> 31));
   }
 
   uint32s(tag: number, list?: number[]) {
@@ -252,15 +234,15 @@ export class Writer {
     this.run(tag, list, (writer, one) => writer.small(numberOf(one, numbers, field)));
   }
 
-  texts(tag: number, list: string[] = []) {
-    for (const one of list) {
+  texts(tag: number, list?: string[]) {
+    for (const one of list ?? []) {
       this.tag(tag);
       this.letters(one);
     }
   }
 
-  blobs(tag: number, list: Uint8Array[] = []) {
-    for (const one of list) {
+  blobs(tag: number, list?: Uint8Array[]) {
+    for (const one of list ?? []) {
       this.tag(tag);
       this.raw(one);
     }
@@ -313,6 +295,7 @@ export class Writer {
     bytes.set(this.bytes);
     this.bytes = bytes;
   }
+
   /** Also for tags and lengths: touches no byte behind the number. */
   private small(value: number) {
     const { bytes } = this;
@@ -324,7 +307,7 @@ export class Writer {
   }
 
   private long(value: Int64 | number) {
-    if (typeof value === 'number') this.number(value, Math.floor(value / 2 ** 32));
+    if (typeof value === 'number') this.number(value | 0, Math.floor(value / 2 ** 32) | 0);
     else this.number(value.low, value.high);
   }
 
@@ -361,21 +344,7 @@ export class Writer {
   private letters(value: string) {
     this.room(10 + value.length * 3);
     const start = this.begin(1);
-    const { bytes } = this;
-    let { pos } = this;
-    for (let i = 0; i < value.length; i++) {
-      let code = value.codePointAt(i)!;
-      if (code < 0x80) {
-        bytes[pos++] = code;
-        continue;
-      }
-      if (code > 0xffff) i++;
-      else if (code >> 11 === 27) code = 0xfffd;
-      const more = code < 0x800 ? 1 : code < 0x10000 ? 2 : 3;
-      bytes[pos++] = (0xff80 >> more) | (code >> (6 * more));
-      for (let shift = 6 * more - 6; shift >= 0; shift -= 6) bytes[pos++] = ((code >> shift) & 63) | 128;
-    }
-    this.pos = pos;
+    this.pos += encoder.encodeInto(value, this.bytes.subarray(start)).written;
     this.end(start, 1);
   }
 
