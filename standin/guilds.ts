@@ -1,0 +1,162 @@
+/**
+ * The guilds of this world. Most members are neighbours, whom nobody plays; players join them, or found their own:
+ * `guildOf(player).tell({ notifyGangRename: { name } })` reaches all members.
+ */
+import type {
+  GangBargainRecord,
+  GangBossDTO,
+  GangDayDTO,
+  GangDTO,
+  GangDutyType,
+  GangNewsDTO,
+  GangRoleInfo,
+  ServerEnvelope,
+} from '../src/proto/server';
+import { Config, fail, long, number, type Player, push, store, type World } from './game';
+import { neighbours } from './neighbours';
+
+export const notInGuild = 6018;
+const noSuchGuild = 6013;
+const noRight = 6019;
+const isFull = 6020;
+
+const claims = [
+  '百炼成钢，生死同炉',
+  '有酒同饮，有敌同挡',
+  '刀不离手，人不离心',
+  '炉火不熄，来者皆客',
+  '闻鸡起舞，日落方休',
+];
+
+/** What is written in the guild's news, by the row of `GangDynamics`. */
+const news = { founded: 1, joined: 2, left: 3, expelled: 4, appointed: 5, handedOver: 6, level: 7, flag: 8, name: 9 };
+
+export class Guild {
+  readonly members: Player[] = [];
+  readonly applicants: Player[] = [];
+  readonly news: GangNewsDTO[] = [];
+  /** Of today: the secret shop, the hunt, who has haggled. */
+  readonly day: GangDayDTO = {};
+  readonly boss: GangBossDTO = {};
+  readonly records: GangBargainRecord[] = [];
+
+  constructor(
+    private readonly world: World,
+    readonly gang: GangDTO,
+  ) {}
+
+  get id() {
+    return number(this.gang.id);
+  }
+
+  /** Rows of `GangLevel` say how many fit in, and how many there are of each duty. */
+  get level() {
+    return Config.getGangLevel(this.gang.level!)!;
+  }
+
+  /** In the form in which the members' list is sent. */
+  get roles(): GangRoleInfo[] {
+    return this.members.map((player) => ({ ganginfo: player.allinfo.gangdata.role, data: personOf(player) }));
+  }
+
+  /** Takes somebody in who has asked, or who founds it. */
+  join(player: Player, type: GangDutyType = 'GT_None') {
+    if (this.members.length >= this.level.maxMember) fail(isFull);
+    for (const guild of guilds(this.world).values()) forget(guild.applicants, player);
+    this.seat(player, type);
+    this.count();
+  }
+
+  /** All members share the records of the guild, so that each change is everybody's. */
+  seat(player: Player, type: GangDutyType) {
+    const { gang, day, boss, records, world } = this;
+    const { gangdata } = player.allinfo;
+    this.members.push(player);
+    gangdata.role = { id: player.id, gangid: gang.id, type, devote: 0, devoteSum: 0, joinTime: long(world.now()) };
+    Object.assign(gangdata, { gang, day, boss, records, info: { ...gangdata.info, bossInfo: {} } });
+  }
+
+  leave(player: Player) {
+    forget(this.members, player);
+    const { info } = player.allinfo.gangdata;
+    player.allinfo.gangdata = { info };
+    player.allinfo.lastQuitGangTime = long(this.world.now());
+    this.count();
+    if (!this.members.length) guilds(this.world).delete(this.id);
+  }
+
+  count() {
+    const { gang, members } = this;
+    gang.members = members.length;
+    gang.power = long(members.reduce((sum, { role }) => sum + number(role.base.power), 0));
+    this.tell({ notifyGang: { type: 'GN_News', rolenum: members.length } });
+  }
+
+  /** Everybody in it who plays. */
+  tell(message: ServerEnvelope) {
+    for (const player of this.members) push(player, message);
+  }
+
+  write(what: keyof typeof news, ...params: (string | undefined)[]) {
+    this.news.unshift({ id: news[what], upTime: long(this.world.now()), params: params.map((each) => each ?? '') });
+    this.news.splice(50);
+  }
+}
+
+function forget(list: Player[], player: Player) {
+  const at = list.indexOf(player);
+  if (at >= 0) list.splice(at, 1);
+}
+
+/** How others see a player. A neighbour comes and goes with the hours. */
+export function personOf(player: Player) {
+  const { role, allinfo, world, isInGame, id } = player;
+  const now = world.now();
+  const isNeighbour = neighbours(world).has(id);
+  const away = isNeighbour ? ((id * 7919 + Math.floor(now / 3600) * 104_729) % 48) * 1800 : now - player.lastLogin;
+  const online = isNeighbour ? away < 10_800 : isInGame;
+  return { ...role.base, skin: allinfo.skin, online, lastQuitTime: long(online ? now : now - away) };
+}
+
+export const guilds = store((world: World) => {
+  const all = new Map<number, Guild>();
+  for (const player of neighbours(world).values()) {
+    const { gang } = player.allinfo.gangdata;
+    if (!gang) continue;
+    const id = number(gang.id);
+    const guild = all.get(id) ?? new Guild(world, gang);
+    all.set(id, guild);
+    const place = guild.members.length;
+    // Some room is left for those who play.
+    if (place >= guild.level.maxMember - 3) {
+      player.allinfo.gangdata = {};
+      continue;
+    }
+    guild.seat(player, place ? (place < 2 ? 'GT_Assistant' : place < 4 ? 'GT_Elite' : 'GT_None') : 'GT_Master');
+    const joined = world.now() - (3 + ((player.id * 13) % 200)) * 86400;
+    const devoteSum = (player.id * 37) % 3000;
+    Object.assign(player.allinfo.gangdata.role!, { joinTime: long(joined), devoteSum, devote: devoteSum % 90 });
+  }
+  for (const guild of all.values()) {
+    const { gang, members } = guild;
+    const [{ id: masterid, role }] = members;
+    guild.count();
+    const claim = claims[number(gang.id) % claims.length];
+    const flag = 1 + (number(gang.id) % 3);
+    const notice = '今夜酉时同讨强敌，鼓声一响，各自提锤。';
+    Object.assign(gang, { masterid, masterName: role.base.name, claim, notice, flag, flags: [], exp: long(1200) });
+    Object.assign(gang, { realmId: gang.level! > 3 ? 1070 : 0, autoJoin: gang.level! < 3, masterWx: '' });
+  }
+  return all;
+});
+
+export const guildById = (world: World, id: Parameters<typeof number>[0]) =>
+  guilds(world).get(number(id)) ?? fail(noSuchGuild);
+
+/** The player's own one. With `duties` only those may go on. */
+export function guildOf(player: Player, ...duties: GangDutyType[]) {
+  const { gang, role } = player.allinfo.gangdata;
+  if (!gang) return fail(notInGuild);
+  if (duties.length && !duties.includes(role!.type!)) fail(noRight);
+  return guildById(player.world, gang.id);
+}
