@@ -65,6 +65,7 @@ export class PanelKungfu extends BasePanel<UI_PanelKungfu> {
   }
 
   protected override onShown() {
+    this.arts.fitShelves();
     super.onShown();
     showHome(false);
     netEvents.on('items', this.refresh, this);

@@ -11,6 +11,9 @@ import { artsOf, typesOnPage } from './hints';
 import { showBook } from './showBook';
 import { showDemo } from './showDemo';
 
+/** Height of the tabs below the shelves, and of one shelf. */
+const [foot, shelf] = [124, 236];
+
 const pages = ['jianfa', 'jueji', 'neigong', 'shenfa', 'teshu'] as const;
 
 interface Place {
@@ -98,6 +101,15 @@ export class PanelKungfuMainInfoUpdater {
       -quality,
       -DatasExtKungfu.getKungfuLevel(id),
     ];
+  }
+
+  /** Where more than three shelves find room, four larger books stand on each in place of five. */
+  fitShelves() {
+    const { listKungfuBook: list, height, width } = this.panel;
+    const room = height - foot - list.y;
+    const scale = room > 3 * shelf ? 5 / 4 : 1;
+    list.setScale(scale, scale);
+    list.setSize((width - 2 * list.x) / scale, room / scale);
   }
 
   /** Shows list, places and the chosen art as they are now. */

@@ -131,4 +131,7 @@ function showGauge(button: UI_BtnMiyao, value: number, max: number, color: 'blue
     shine(holder, effect, () => clip);
   if (isFull) play(comAniFull.comAni, effects.Fx_ui_miyaojiemian_yuananniuFull, `idle_${color}Full`);
   else play(aniProgress.comAni, effects.Fx_ui_miyaojiemian_yuananniu, `idle_${color}`);
+  // The light stands where the filling ends.
+  aniProgress.comAni.visible = value > 0;
+  aniProgress.comAni.x = (aniProgress.width * value) / max;
 }
