@@ -59,6 +59,7 @@ export class ComMeridiansZhenQi {
     const { tfPowLabel, tfPowChangeValue, comPowChange } = this.ui;
     tfPowLabel.text = isNamed && !isInlaid(this.qi) ? '武力' : '';
     tfPowChangeValue.text = change ? `${change > 0 ? '+' : '-'}${CnTools.formatNum(Math.abs(change))}` : '';
+    tfPowChangeValue.color = change < 0 ? 'bad' : 'good';
     comPowChange.visible = isNamed && !isInlaid(this.qi);
     comPowChange.c_state.page = change > 0 ? 'up' : change < 0 ? 'down' : 'same';
   }
