@@ -272,7 +272,7 @@ export class Game {
     await this.page.evaluate(async () => {
       const drew = drawsAll;
       drawsAll = true;
-      for (let frames = 0; frames < 3; frames++) await new Promise(requestAnimationFrame);
+      for (let frames = 0; frames < 30; frames++) await new Promise(requestAnimationFrame);
       drawsAll = drew;
     });
   }

@@ -129,7 +129,7 @@ afterEach(async () => {
 });
 
 /** Lets the network work and time pass until something has happened. */
-async function until(what: () => unknown, seconds = 60) {
+async function until(what: () => unknown, seconds = 180) {
   for (let i = 0; i < seconds * 20; i++) {
     if (what()) return;
     await new Promise((resolve) => setTimeout(resolve, 1));

@@ -1,6 +1,6 @@
 import { App, all, type BaseFlowHandler, type Load } from '../../app';
 import { Config } from '../../config';
-import { type Bundle, bundles, type Done, host, reload, storage } from '../../engine';
+import { type Bundle, bundles, type Done, host, reload, storage, want } from '../../engine';
 import { packages, Root, setTheme, type ThemeData } from '../../kit';
 import { NewLoginRunnerData, setPictureFolders } from '../../net';
 import { openPanel, type PackageName, PanelManager, UIPackages } from '../../ui';
@@ -20,12 +20,22 @@ function loadScreens(name: string, done: Done<Bundle>) {
 const loadPackage =
   (bundleName: string, name: PackageName): Load =>
   (done) =>
-    loadScreens(bundleName, (error, bundle) => (bundle ? UIPackages[name].loadFromBundle(bundle, done) : done(error)));
+    loadScreens(bundleName, (error, bundle) => {
+      if (!bundle) return done(error);
+      wantPictures(bundle);
+      UIPackages[name].loadFromBundle(bundle, done);
+    });
+
+/** Decoding takes longest: it goes on while everything else is read. What the first screens do not show has "rest" in its name. */
+function wantPictures(bundle: Bundle) {
+  for (const path of bundle.paths) if (bundle.has(path, 'image') && !path.endsWith('-rest')) want(bundle.picture(path));
+}
 
 /** Frames, controls, colours and fonts of all screens. */
 const loadLook: Load = (done) =>
   bundles.load('main', (error, bundle) => {
     if (!bundle) return done(error);
+    wantPictures(bundle);
     const loadStyles: Load = (done) =>
       bundle.load('Theme/theme', 'json', (error, data?: ThemeData) => {
         if (data) setTheme(data);
