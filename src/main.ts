@@ -1,5 +1,5 @@
 import { registerData } from './data';
-import { reload, startRenderer } from './engine';
+import { frame, reload, startRenderer } from './engine';
 import { join } from './generated/login';
 import { createRoot } from './kit';
 import { registerLogin } from './login';
@@ -10,8 +10,15 @@ import { PanelEvents } from './ui';
 /** Starts the login; `game.ts` loads behind it. */
 const screen = startRenderer();
 createRoot(screen);
-// The page has an animation of its own until the first screen is shown.
-PanelEvents.eventTarget.once(PanelEvents.SHOW, () => document.body.classList.add('open'));
+// The page has a glow of its own until the first screen is drawn; an empty picture would only hold that up.
+screen.stage.visible = false;
+PanelEvents.eventTarget.once(PanelEvents.SHOW, () => {
+  screen.stage.visible = true;
+  const stop = frame.on('draw', () => {
+    stop();
+    document.body.classList.add('open');
+  });
+});
 join();
 registerData();
 registerNet();

@@ -144,7 +144,7 @@ export function startRenderer({
         if (lookAhead() && now - drawnAt < longestHold) return;
         drawnAt = now;
         sendNext((source) => renderer.texture.initSource(source));
-        renderer.render(stage);
+        if (stage.visible) renderer.render(stage);
       });
       timer.every(tidyPeriod, () => tidyPictures(({ _gcLastUsed }) => _gcLastUsed === renderer.gc.now));
     });

@@ -91,10 +91,15 @@ export class Face {
     return this.missing.size > 0 && letters.some((letter) => this.missing.has(letter));
   }
 
-  private has(letter: string) {
+  private has(letters: string) {
     if (typeof document === 'undefined' || !document.fonts) return true;
     this.isKnown ||= [...document.fonts].some((font) => font.family.replaceAll(/["']/g, '') === this.family);
-    return this.isKnown && document.fonts.check(this.css(measured), letter);
+    return this.isKnown && document.fonts.check(this.css(measured), letters);
+  }
+
+  /** Brings the files of these letters, before a text needs them; nothing to wait for when they are there. */
+  bring(letters: string) {
+    return this.fromFile && !this.has(letters) ? document.fonts.load(this.css(measured), letters) : undefined;
   }
 
   private request(letter: string) {

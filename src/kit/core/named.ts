@@ -17,3 +17,22 @@ export function picturesIn(
   }
   return pictures;
 }
+
+/** Tells the letters that a component and all inside it begin with, each time with the text style they are in. */
+export function eachText(
+  ref: ComponentRef,
+  find: (ref: ComponentRef) => ComponentData | undefined,
+  tell: (style: string, letters: string) => void,
+  /** What stands in place of its own titles. */
+  given = '',
+  seen = new Set<string>(),
+) {
+  if (seen.has(ref + given)) return;
+  seen.add(ref + given);
+  for (const child of find(ref)?.children ?? []) {
+    const letters = given + JSON.stringify(child).replaceAll(/[\0-~]+/g, '');
+    if (child.textStyle && letters) tell(child.textStyle.style, letters);
+    if (child.use) eachText(child.use.of, find, tell, letters, seen);
+    if (child.list?.item) eachText(child.list.item, find, tell, '', seen);
+  }
+}

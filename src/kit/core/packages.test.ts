@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { bundles, log, textureMemory } from '../../engine';
 import { headless, testFiles } from '../../engine/testing';
-import { createRoot, packages } from '..';
+import { createRoot, packages, setTheme } from '..';
 import { addPackage } from '../testing';
 
 const inMemory = () => textureMemory().flatMap(({ url }) => /Shop\/(\w+)/.exec(url)?.[1] ?? []);
@@ -77,4 +77,44 @@ test('home begins with its part of a package; whoever needs the rest gets it, wh
     time.advance(10);
     expect(known()).toEqual(after);
   }
+});
+
+test('a screen comes with the letters of its texts, in the font of each', async () => {
+  headless();
+  createRoot();
+  const style = (font: string) => ({ font, size: 20, color: '#ffffff' });
+  setTheme({
+    fonts: { kai: { family: 'Kai', weight: 700 }, song: { family: 'Song', weight: 900 } },
+    colors: {},
+    text: { plain: style('kai'), title: style('song') },
+  });
+  addPackage('Mail', {
+    Screen: {
+      children: [
+        { name: 'title', kind: 'text', text: '书信 {n=3}', textStyle: { style: 'title' } },
+        { name: 'btn', text: '领取', use: { of: 'Mail/Button' } },
+      ],
+    },
+    Button: { children: [{ name: 'title', kind: 'text', textStyle: { style: 'plain' } }] },
+  });
+  const asked: string[] = [];
+  let arrive = () => {};
+  const arrival = new Promise<void>((resolve) => {
+    arrive = resolve;
+  });
+  const fonts = Object.assign([{ family: 'Kai' }, { family: 'Song' }], {
+    check: () => false,
+    load(font: string, letters: string) {
+      asked.push(`${/"(\w+)"/.exec(font)![1]} ${letters}`);
+      return arrival;
+    },
+  });
+  vi.stubGlobal('document', { fonts });
+  const shown = vi.fn();
+  packages.bring('Mail/Screen', shown);
+  expect([asked, shown.mock.calls.length]).toEqual([['Song 书信', 'Kai 领取'], 0]);
+  arrive();
+  await new Promise(setImmediate);
+  expect(shown).toHaveBeenCalledTimes(1);
+  vi.unstubAllGlobals();
 });

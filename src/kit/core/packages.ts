@@ -1,11 +1,13 @@
 import { Rectangle, Texture } from 'pixi.js';
 import { type Bundle, isHere, release, timer, want } from '../../engine';
 import { joined } from '../../engine/files';
+import { type Face, faceOf } from '../content/fonts';
 import type { ComponentRef, PackageData } from '../data';
 import { createComponent } from './build';
 import type { Component } from './component';
 import { findComponent, library, type Picture, reportMissing } from './library';
-import { picturesIn } from './named';
+import { eachText, picturesIn } from './named';
+import { theme } from './theme';
 
 /** In ms: a screen without some of its pictures is better than none. */
 const longestWait = 3000;
@@ -90,13 +92,14 @@ export const packages = {
   },
 
   /**
-   * Brings the pictures of a component and of all inside it, so that it appears whole. `done` comes when they are there,
-   * within the call if they are now; also when some fail, and after some seconds at the latest.
+   * Brings the pictures and letters of a component and of all inside it, so that it appears whole. `done` comes when they
+   * are there, within the call if they are now; also when some fail, and after some seconds at the latest.
    * Before a screen is shown: `packages.bring('Mail/PanelMail', show)`.
    */
   bring(component: ComponentRef, done: () => void) {
     const missing = [...pagesOf(component)].filter((page) => !isHere(page));
-    let open = missing.length;
+    const fonts = bringLetters(component);
+    let open = missing.length + fonts.length;
     if (!open) return done();
     const finish = () => {
       timer.cancel(wait);
@@ -104,7 +107,9 @@ export const packages = {
       done();
     };
     const wait = timer.once(longestWait, finish);
-    for (const page of missing) want(page, () => --open || finish());
+    const one = () => --open || finish();
+    for (const page of missing) want(page, one);
+    for (const font of fonts) font.then(one, one);
   },
 };
 
@@ -118,4 +123,18 @@ function pagesOf(ref: ComponentRef) {
     if (page) pages.add(page);
   }
   return pages;
+}
+
+/** Starts to load the fonts' files with the letters of a component, as far as they are not there. */
+function bringLetters(ref: ComponentRef) {
+  const letters = new Map<Face, string>();
+  eachText(
+    ref,
+    (ref) => findComponent(ref)?.data,
+    (style, text) => {
+      const face = faceOf(theme.text[style]?.font ?? '');
+      letters.set(face, (letters.get(face) ?? '') + text);
+    },
+  );
+  return [...letters].flatMap(([face, text]) => face.bring(text) ?? []);
 }
