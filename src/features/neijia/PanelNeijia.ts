@@ -55,7 +55,7 @@ export class PanelNeijia extends BasePanel<UI_PanelNeijia> {
     super.onShown();
     netEvents.on('items', this.updateLevelUpNeed, this);
     const { list, tplId } = DataArmor.now;
-    if (!list.length) ask('armorBuy', Config.Data.Armor[0].id);
+    if (!list.length) ask(this.panel.body.btnBuy, 'armorBuy', Config.Data.Armor[0].id);
     else if (!tplId) ask('armorUse', list[0]);
   }
 
@@ -101,8 +101,9 @@ export class PanelNeijia extends BasePanel<UI_PanelNeijia> {
     const isLastLevel = level >= row.levelLimit;
     body.c_nowUse.page = id === tplId ? 'yes' : 'no';
     body.c_buy.page = list.includes(id) ? 'yes' : 'no';
-    if (!list.includes(id) && openNeedItem?.length)
-      body.btnBuy.comNeed.component.setData(openNeedItem[0], openNeedItem[1]);
+    const { comNeed } = body.btnBuy;
+    comNeed.visible = !!openNeedItem?.length;
+    if (comNeed.visible) comNeed.component.setData(openNeedItem[0], openNeedItem[1]);
     body.c_state.page = state;
     body.c_isTopRank.page = next ? 'no' : 'yes';
     body.c_rankLastLevel.page = next && isLastLevel ? 'yes' : 'no';
