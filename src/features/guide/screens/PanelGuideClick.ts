@@ -13,8 +13,9 @@ const patience = { handToXX: 900, others: 10_500, target: 1000 };
 /** The picture of the dark has its hole in the middle; so many times larger than the target is it. */
 const dark = { width: 21, height: 33 };
 const smallestHole = 100;
-/** The words keep so far from the edge of the screen. */
+/** The words keep so far from the edge of the screen, and their band reaches so far beyond them. */
 const margin = 8;
+const fade = 36;
 
 /** Points at one control, wherever it moves. */
 export class PanelGuideClick extends GuideScreen<UI_PanelGuideClick> {
@@ -130,10 +131,13 @@ export class PanelGuideClick extends GuideScreen<UI_PanelGuideClick> {
     comArrow.setScale(sx, sy);
     comArrow.ldBg.setSize(dark.width * hole, dark.height * hole);
     comArrow.ldBg.setXY(width / 2, height / 2);
-    for (const { tf, width: space } of [comArrow.comTop, comArrow.comBottom]) {
+    for (const { tf, imgBand, width: space } of [comArrow.comTop, comArrow.comBottom]) {
       const middle = from.x + dx + width / 2;
       const half = tf.textWidth / 2 + margin;
       tf.x = Math.max(half - middle, Math.min(0, root.width - half - middle)) + (space - tf.width) / 2;
+      imgBand.visible = !!tf.text;
+      imgBand.width = tf.textWidth + 2 * fade;
+      imgBand.x = tf.x + (tf.width - imgBand.width) / 2;
     }
     this.lost = 0;
     if (this.target === target && comArrow.visible) return;
