@@ -14,11 +14,14 @@ const usual = { width: 375, height: 667 };
 const viewport = isWalk ? { width: 188, height: 334 } : usual;
 const phone = { viewport, deviceScaleFactor: 2, hasTouch: true, isMobile: true };
 /** So much faster runs the time of the page: everything happens as in the game, and is over sooner. */
-const pace = 2.5;
+const pace = 4;
 /** In ms of the page's time, which waits for its frames when the machine is busy. */
-const patience = 50_000;
+const patience = 80_000;
 /** The same for what the browser itself has to do. */
 const longest = 120_000;
+
+/** He may come at any moment with an offer; who wants something else sends him away. */
+const merchant = 'PanelGaoEFanLi';
 
 let browser: Promise<Browser> | undefined;
 
@@ -250,7 +253,13 @@ export class Game {
   /** Where the object stands, as soon as it stands still and nothing lies over it. */
   private async reach(path: string) {
     await this.see(path);
-    const look = () => this.page.evaluate((path) => restOf(path), path);
+    const rest = (path: string) => this.page.evaluate((path) => restOf(path), path);
+    const look = async () => {
+      const place = await rest(path);
+      if (place || path.startsWith(merchant)) return place;
+      const close = await rest(`${merchant}-panel-body-btnClose`);
+      if (close) await this.press(close.x, close.y);
+    };
     return this.until(look, () => `No finger reaches ${path}`);
   }
 

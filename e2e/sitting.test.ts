@@ -32,6 +32,8 @@ let hasFought = false;
 /** What a newcomer does who knows nothing but what he sees, by the screen that lies on top. */
 const habits: Record<string, () => Promise<unknown>> = {
   PanelItemGet: () => press('PanelItemGet-panel-body-btnClose'),
+  PanelGaoEFanLi: () => press('PanelGaoEFanLi-panel-body-btnClose'),
+  PanelActNeiGongMiDian: () => press('PanelActNeiGongMiDian-panel-body-btnClose'),
   PanelFightWinItemGet: tapBeside,
   PanelFightRstFail: tapBeside,
   PanelFightMain: () => press('btnShowRst'),
@@ -50,20 +52,24 @@ const habits: Record<string, () => Promise<unknown>> = {
   PanelMain: async () => (await followArrow()) || press('PanelMain-panel-comTask'),
 };
 
+/** Goes on until the last reward is in and nothing lies over the home screen. */
 async function followMainLine(end: number) {
   const isDone = () => game.player.role.mainTask!.taskId! > end;
-  for (const latest = Date.now() + 800_000; !isDone(); ) {
+  for (const latest = Date.now() + 400_000; ; ) {
     if (Date.now() > latest) throw new Error(`The newcomer is stuck at task ${game.player.role.mainTask!.taskId}`);
-    const screen = await game.page.evaluate((screens) => screens.find((key) => find(key)), Object.keys(habits));
-    // The last reward stays on the screen.
-    if (screen && !isDone()) await habits[screen]();
+    const wasDone = isDone();
+    const { screens } = await game.page.evaluate(() => whatHappened());
+    const screen = screens.findLast((key) => habits[key]);
+    if (wasDone && screen === 'PanelMain') return;
+    if (screen) await habits[screen]();
+    // The reward is about to open.
+    if (!wasDone && isDone()) await game.see('PanelItemGet');
     await game.page.waitForTimeout(150);
   }
 }
 
 test('a newcomer is led through the first chapter, dresses up, looks around, and goes on the next day', async () => {
   await followMainLine(bossOfTheTown);
-  await game.leave('PanelItemGet');
   const { role, allinfo } = game.player;
   expect([role.base.realmId, allinfo.stage.stageId]).toEqual([1040, 2005]);
 

@@ -7,6 +7,8 @@ export default defineConfig({
     testTimeout: 400_000,
     hookTimeout: 400_000,
     retry: 1,
+    // Each worker keeps its browser from one file to the next.
+    isolate: false,
     reporters: ['default', './e2e/reporter.ts'],
   },
 });

@@ -1,7 +1,7 @@
 import { basename, join, relative } from 'node:path';
 import { afterAll, afterEach, beforeEach, expect, type TestContext } from 'vitest';
 import type { Options } from '../standin/server';
-import { closeBrowser, Game } from './game';
+import { Game } from './game';
 
 const project = join(import.meta.dirname, '..');
 
@@ -31,7 +31,6 @@ export function walk(code = 'rich', options?: Options) {
   });
   afterAll(async () => {
     if (isIn) await game.close();
-    await closeBrowser();
   });
   return game;
 }
@@ -44,7 +43,6 @@ export function visit() {
     await game.close();
     if (fault) report(fault, task);
   });
-  afterAll(closeBrowser);
   return game;
 }
 
