@@ -11,6 +11,8 @@ export async function serveSources(name = 'browser', follow = false) {
     root: fileURLToPath(new URL('..', import.meta.url)),
     logLevel: follow ? 'warn' : 'error',
     cacheDir: `.cache/${name}`,
+    // What the game needs is all that a page can ask for: one that asked for more later would be loaded anew.
+    optimizeDeps: { entries: ['src/main.ts'] },
     server: { port: 0, host: '127.0.0.1', hmr: follow ? undefined : false },
     plugins: [bundles()],
   });
