@@ -59,9 +59,18 @@ export class Guild {
     return this.members.map((player) => ({ ganginfo: player.allinfo.gangdata.role, data: personOf(player) }));
   }
 
+  get isFull() {
+    return this.members.length >= this.level.maxMember;
+  }
+
+  /** Nobody who plays leads it: it goes its own way. */
+  get isMinded() {
+    return neighbours(this.world).has(this.gang.masterid!);
+  }
+
   /** Takes somebody in who has asked, or who founds it. */
   join(player: Player, type: GangDutyType = 'GT_None') {
-    if (this.members.length >= this.level.maxMember) fail(isFull);
+    if (this.isFull) fail(isFull);
     for (const guild of guilds(this.world).values()) forget(guild.applicants, player);
     this.seat(player, type);
     this.count();
@@ -74,6 +83,17 @@ export class Guild {
     this.members.push(player);
     gangdata.role = { id: player.id, gangid: gang.id, type, devote: 0, devoteSum: 0, joinTime: long(world.now()) };
     Object.assign(gangdata, { gang, day, boss, records, info: { ...gangdata.info, bossInfo: {} } });
+  }
+
+  /** Gives a duty. There is one master: who was it before is a member like others. */
+  appoint(player: Player, type: GangDutyType) {
+    const { gang, members } = this;
+    if (type === 'GT_Master') {
+      const before = members.find(({ id }) => id === gang.masterid)?.allinfo.gangdata.role;
+      if (before) before.type = 'GT_None';
+      Object.assign(gang, { masterid: player.id, masterName: player.role.base.name });
+    }
+    player.allinfo.gangdata.role!.type = type;
   }
 
   leave(player: Player) {

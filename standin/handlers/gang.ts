@@ -1,6 +1,187 @@
-import type { Handlers } from '../game';
+/** The guilds of this world: who finds them, joins them, founds one. */
+import type { GangBaseDTO, GangDTO, GangDutyType } from '../../src/proto/server';
+import {
+  type Command,
+  Config,
+  fail,
+  type Handlers,
+  known,
+  long,
+  number,
+  numberIn,
+  type Player,
+  push,
+  spend,
+} from '../game';
+import { Guild, guildById, guildOf, guilds } from '../guilds';
+
+const nameTaken = 6001;
+const nameTooLong = 6003;
+const claimTooLong = 6006;
+const wrongNotice = 6008;
+const hasGuild = 6010;
+const flagLocked = 6012;
+const askedAlready = 6014;
+const tooManyAsk = 6015;
+const realmTooLow = 6016;
+const noneTakesAtOnce = 6017;
+const dayIsFull = 6044;
+const notFound = 6045;
+
+/** So many may ask one guild. */
+const mostApplicants = 30;
+/** A guild that no player leads thinks so long about who wants to join, in ms. */
+const consideration = 8000;
+
+const duties: readonly GangDutyType[] = ['GT_None', 'GT_Elite', 'GT_Assistant', 'GT_Master'];
+
+/** Who has plenty leads a guild, as long as there is one that no other player leads. */
+export function start(player: Player) {
+  if (!player.isRich) return;
+  const all = [...guilds(player.world).values()].filter(({ isFull }) => !isFull);
+  const guild = all.find(({ isMinded }) => isMinded) ?? all[0];
+  if (!guild) return;
+  guild.join(player);
+  if (guild.isMinded) guild.appoint(player, 'GT_Master');
+  const joinTime = long(player.world.now() - 9 * 86400);
+  Object.assign(player.allinfo.gangdata.role!, { joinTime, devote: 40, devoteSum: 1240 });
+}
+
+function baseOf({
+  id,
+  level,
+  name,
+  masterName,
+  flag,
+  members,
+  upTime,
+  autoJoin,
+  realmId,
+  power,
+}: GangDTO): GangBaseDTO {
+  return { id, level, name, masterName, flag, members, upTime, autoJoin, realmId, power };
+}
+
+/** Refuses who may not join any guild now. */
+function checkFree({ allinfo, world }: Player) {
+  if (allinfo.gangdata.gang) fail(hasGuild);
+  const { gangJoinInterval } = Config.Data.ConstServer;
+  if (world.now() - number(allinfo.lastQuitGangTime) < gangJoinInterval) fail('ErrGangLeaveShort');
+}
+
+const lacksRealm = (player: Player, { gang }: Guild) => player.role.base.realmId! < (gang.realmId ?? 0);
+const hasDayLeft = ({ day }: Guild) => (day.dayJoin ?? 0) < Config.Data.ConstServer.gangDayJoinLimit;
+
+/** Takes somebody in, and gives what he has to know of the guild. */
+export function admit(guild: Guild, player: Player) {
+  const { gang, day, records, boss } = guild;
+  if (!hasDayLeft(guild)) fail(dayIsFull);
+  guild.join(player);
+  day.dayJoin = (day.dayJoin ?? 0) + 1;
+  guild.write('joined', gang.masterName, player.role.base.name);
+  return { gang, day, records, boss };
+}
+
+/** Its people have talked about him. */
+function answer(guild: Guild, player: Player) {
+  if (guild.isMinded && guild.applicants.includes(player) && !guild.isFull && hasDayLeft(guild))
+    push(player, { notifyJoinGang: admit(guild, player) });
+}
 
 export const handlers = {
-  gangList: () => ({}),
+  gangList: ({ world }) => ({ list: [...guilds(world).values()].map(({ gang }) => baseOf(gang)) }),
+
+  gangQuery({ world }, { gangid }) {
+    const guild = guilds(world).get(number(gangid)) ?? fail(notFound);
+    return { gang: guild.gang, roles: guild.roles };
+  },
+
+  gangPowerData(player) {
+    const guild = guildOf(player);
+    guild.count();
+    return { gangPower: guild.gang.power };
+  },
+
+  gangJoin(player, request) {
+    checkFree(player);
+    const guild = guildById(player.world, request.gangid);
+    const gangid = guild.gang.id;
+    if (lacksRealm(player, guild)) fail(realmTooLow);
+    if (guild.applicants.includes(player)) return { error: askedAlready, gangid };
+    if (guild.gang.autoJoin) return { ...admit(guild, player), gangid };
+    if (guild.applicants.length >= mostApplicants) fail(tooManyAsk);
+    guild.applicants.push(player);
+    setTimeout(answer, consideration, guild, player).unref();
+    return { gangid };
+  },
+
+  gangFastJoin(player) {
+    checkFree(player);
+    const open = [...guilds(player.world).values()].filter(
+      (guild) => guild.gang.autoJoin && !guild.isFull && hasDayLeft(guild) && !lacksRealm(player, guild),
+    );
+    if (!open.length) fail(noneTakesAtOnce);
+    const { gang: info, ...rest } = admit(
+      open.reduce((a, b) => (b.members.length > a.members.length ? b : a)),
+      player,
+    );
+    return { info, ...rest };
+  },
+
+  gangCreate(player, { flag = 0, name = '', claim = '', notice = '', autoJoin = false }) {
+    const { world, role } = player;
+    checkFree(player);
+    const all = guilds(world);
+    if (!name.trim() || name.length > 6) fail(nameTooLong);
+    if ([...all.values()].some(({ gang }) => gang.name === name)) fail(nameTaken);
+    if (claim.length > 40) fail(claimTooLong);
+    if (notice.length > 100) fail(wrongNotice);
+    const [kind, level] = known(Config.getGangFlag(flag)).unlockRule;
+    if (kind !== 1 || level > 1) fail(flagLocked);
+    spend(player, [Config.Data.ConstServer.gangCreateCost]);
+    const id = Math.max(...all.keys(), 0) + 1;
+    const own = { id: long(id), level: 1, exp: long(0), name, claim, notice, flag, flags: [], autoJoin, realmId: 0 };
+    const guild = new Guild(world, { ...own, masterWx: '', masterid: player.id, masterName: role.base.name });
+    all.set(id, guild);
+    guild.join(player, 'GT_Master');
+    guild.write('founded', role.base.name);
+    const { gang: info, day, records, boss } = guild;
+    return { info, day, records, boss };
+  },
+
   gangAskList: () => ({}),
 } satisfies Handlers;
+
+export const commands: Record<string, Command> = {
+  GmGang: {
+    page: '帮会',
+    rows: ({ allinfo: { gangdata } }) => [
+      {
+        name: '身份',
+        tips: '在帮中的职位；无帮者先入第一个有空位的帮会',
+        choices: ['无帮', '帮众', '精英', '副手', '帮主'].map((name, i) => [name, `${i}`] as const),
+        now: `${1 + duties.indexOf(gangdata.role?.type ?? 'Nil')}`,
+      },
+    ],
+    /** 0: none; 1 to 4: a duty. */
+    run(player, text) {
+      const duty = numberIn(text);
+      const { gangdata } = player.allinfo;
+      if (!duty) {
+        if (gangdata.gang) guildOf(player).leave(player);
+        player.allinfo.lastQuitGangTime = long(0);
+        return;
+      }
+      if (!gangdata.gang) known([...guilds(player.world).values()].find(({ isFull }) => !isFull)).join(player);
+      guildOf(player).appoint(player, known(duties[duty - 1]));
+    },
+  },
+  GmGangLevel: {
+    page: '帮会',
+    rows: ({ allinfo: { gangdata } }) => [{ name: '帮会等级', param: `${gangdata.gang?.level ?? 1}` }],
+    run(player, text) {
+      const { gang } = guildOf(player);
+      gang.level = known(Config.getGangLevel(numberIn(text))).id;
+    },
+  },
+};

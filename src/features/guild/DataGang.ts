@@ -59,14 +59,14 @@ export class DataGang {
     return Config.Data.ConstServer.gangChallengeCount > DataGang.deeds.cgBossCount;
   }
 
-  /** Why the player cannot challenge the boss now: another day, another hour, or he has joined only today. */
+  /** Why the player cannot challenge the boss now: he has joined only today, or it is another day, another hour. */
   static get gangLimit() {
     const { gangChallengeOpenWeekDay: weekdays, gangChallengeOpenDayTime: times } = Config.Data.ConstServer;
-    const passed = ServerTime.getDayPassSec();
-    if (!weekdays.includes(ServerTime.getDayOfWeek())) return 'day';
-    if (passed <= times[0] || passed >= times[1]) return 'hour';
     const joined = LongTools.toNumber(Datas.allData.gangdata.role?.joinTime);
-    return dateOf(joined) === dateOf(ServerTime.getServerTime()) ? 'new' : '';
+    if (dateOf(joined) === dateOf(ServerTime.getServerTime())) return 'new';
+    if (!weekdays.includes(ServerTime.getDayOfWeek())) return 'day';
+    const passed = ServerTime.getDayPassSec();
+    return passed <= times[0] || passed >= times[1] ? 'hour' : '';
   }
 
   static get gangHasLimit() {

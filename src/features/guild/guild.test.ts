@@ -88,10 +88,10 @@ test('the hunt has its days and hours, and waits a day for newcomers', () => {
   expect(DataGang.gangLimit).toBe('hour');
   ConstServer.gangChallengeOpenDayTime = [3599, 7200];
   expect(DataGang.gangLimit).toBe('');
-  data().role!.joinTime = long(night - 60);
-  expect(DataGang.gangLimit).toBe('new');
   ConstServer.gangChallengeOpenWeekDay = [4];
   expect(DataGang.gangLimit).toBe('day');
+  data().role!.joinTime = long(night - 60);
+  expect(DataGang.gangLimit).toBe('new');
 });
 
 test('the secret shop calls who can haggle still, or take for nothing', () => {

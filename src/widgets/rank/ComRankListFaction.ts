@@ -1,8 +1,7 @@
-import { App, CnTools, LongTools } from '../../app';
-import { Config } from '../../config';
+import { CnTools, LongTools } from '../../app';
 import { Datas } from '../../data';
 import { log } from '../../engine';
-import type { KitObject, Loader } from '../../kit';
+import type { KitObject } from '../../kit';
 import { ask } from '../../net';
 import type { GamerChessWarRankS2C, GamerCricketGamblingRankS2C, GangRankDataDTO } from '../../proto';
 import type {
@@ -10,7 +9,7 @@ import type {
   UI_ComRankListIItemFaction,
   UI_ComRankListItemTop3Faction,
 } from '../../ui/views/Common';
-import { showAnew } from '../head/showAnew';
+import { showFlag } from '../head/showFlag';
 import { RankList } from './RankList';
 import { type Place, withPlace } from './rankings';
 
@@ -75,9 +74,4 @@ export class ComRankListFaction extends RankList<UI_ComRankListFaction, GangRank
     Datas.gangInfoLook = true;
     if (!(await ask(place, 'gangQuery', LongTools.numberToLong(entry.id)))) Datas.gangInfoLook = false;
   }
-}
-
-function showFlag(loader: Loader, id = 0) {
-  const row = Config.getGangFlag(id);
-  showAnew(loader, row ? App.getGangFlagImg(row.icon) : '');
 }

@@ -19,7 +19,7 @@ beforeEach(async () => {
 /** The dots at home of a player for whom nothing waits but this. */
 function dotsOf({ allinfo, role, ...more }: GamerLoginGetDataS2C, level = 1) {
   const base = { id: 7, level, realmId: 1010, ...role?.base };
-  const gangdata = { gang: { level: 1 } };
+  const gangdata = { gang: { level: 1 }, records: [{ id: 7 }], info: { buyCount: 1 } };
   const numberRecord = { bookAdCount: 3 };
   setLoginData({
     time: { timestamp: long(1_800_000_000) },

@@ -1,5 +1,5 @@
 import { Config, Const } from '../../../config';
-import { DataItem, Datas, DatasTask, hasChapterAwardGet } from '../../../data';
+import { DataItem, Datas, hasChapterAwardGet } from '../../../data';
 import type { Component } from '../../../kit';
 import { PlatformCommon } from '../../../platform';
 import { madePanel, PanelManager } from '../../../ui';
@@ -37,8 +37,4 @@ export function addDots() {
     () => PanelManager.knows('PanelFriends') && hasCompanion(),
   );
   tabDot('btnMain', isHomeWaiting);
-  tabDot('btnGroup', () => {
-    if (!PanelManager.knows('PanelGang')) return false;
-    return Datas.allData.gangdata.gang ? DatasTask.gangHasCanGetedTask : true;
-  });
 }

@@ -1,0 +1,70 @@
+import { DateTimeTools, LongTools, toast } from '../../../app';
+import { Config } from '../../../config';
+import { Datas, DatasTask, ServerTime } from '../../../data';
+import { ask, GameServerSenderNew } from '../../../net';
+import { BasePanel, openPanel } from '../../../ui';
+import type { UI_PanelGang } from '../../../ui/views/Faction';
+import { showFlag } from '../../../widgets/head/showFlag';
+import { DataGang } from '../DataGang';
+
+const page = (isLit: boolean) => (isLit ? 'yes' : 'no');
+
+/** The guild's home: its flag, and the ways to all that its members do together. */
+export class PanelGang extends BasePanel<UI_PanelGang> {
+  protected override onInit() {
+    const { panel } = this;
+    this.addStageClick(panel.btnOrd, () => ask(panel.btnOrd, 'gangList'));
+    for (const way of [panel.comHall, panel.btnHall]) this.addStageClick(way, () => openPanel('PanelGangHall'));
+    this.addStageClick(panel.btnApply, () => openPanel('PanelGangApplyFor'));
+    this.addStageClick(panel.btnTask, () => openPanel('PanelGangTask'));
+    this.addStageClick(panel.btnSecretShop, () => openPanel('PanelGangSecretShop'));
+    this.addStageClick(panel.btnShop, () => {
+      GameServerSenderNew.shopInfo();
+      openPanel('PanelGangShop');
+    });
+    this.addStageClick(panel.btnFIght, () => {
+      const { gangBossNewUserLimit, gangBossNotOpenSatSun, gangBossNotOpen } = Config.Data.Lang;
+      const limit = DataGang.gangLimit;
+      if (limit) toast({ new: gangBossNewUserLimit, day: gangBossNotOpenSatSun, hour: gangBossNotOpen }[limit]);
+      else openPanel('PanelGangFight');
+    });
+  }
+
+  protected override onShown() {
+    super.onShown();
+    this.tick('gangSecretLessTm', () => this.countDown());
+  }
+
+  override update() {
+    const { gang } = Datas.allData.gangdata;
+    if (!gang) return;
+    const { comHall, c_tab } = this.panel;
+    showFlag(comHall.flag, gang.flag);
+    comHall.tfName.plainText = gang.name ?? '';
+    comHall.tfMemberNum.setVars(gang.members ?? 0, Config.getGangLevel(gang.level ?? 0)?.maxMember ?? '');
+    comHall.tfValue.tfPow.text = LongTools.toFormatString(gang.power);
+    c_tab.page = page(DataGang.isLeader);
+    this.updateRed();
+  }
+
+  updateRed() {
+    if (!DataGang.gang) return;
+    const { btnApply, btnShop, btnSecretShop, btnTask, btnFIght } = this.panel;
+    btnApply.c_hint.page = page(DataGang.gangHasReqPeople);
+    btnShop.c_hint.page = page(DataGang.gangShopHasFree);
+    btnSecretShop.c_hint.page = page(DataGang.gangSecretCanCtrl);
+    btnTask.c_hint.page = page(DatasTask.gangHasCanGetedTask);
+    const { gangHasLimit, gangHasFightCount, gangBossHasReward } = DataGang;
+    btnFIght.c_hint.page = page(!gangHasLimit && (gangHasFightCount || gangBossHasReward));
+  }
+
+  /** The secret shop opens anew at midnight; the boss has his hours. */
+  private countDown() {
+    const { tfSecretShopLessTm, tfFightLessTm } = this.panel;
+    tfSecretShopLessTm.setVars(...DateTimeTools.getSecHHmmssList(ServerTime.getDayRemainTime()));
+    const { gangChallengeOpenWeekDay: weekdays, gangChallengeOpenDayTime: times } = Config.Data.ConstServer;
+    const passed = ServerTime.getDayPassSec();
+    tfFightLessTm.visible = weekdays.includes(ServerTime.getDayOfWeek()) && passed >= times[0] && passed < times[1];
+    tfFightLessTm.setVars(DateTimeTools.getSecFormatHHmmss(times[1] - passed));
+  }
+}
