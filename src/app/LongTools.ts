@@ -33,6 +33,14 @@ export class LongTools {
     return `${high * BigInt(half) + BigInt(value.low >>> 0)}`;
   }
 
+  /** Of a whole number in decimal digits; nothing for any other text. */
+  static fromString(text: string): Int64 | undefined {
+    if (!/^-?\d{1,19}$/.test(text)) return undefined;
+    const value = BigInt(text);
+    const bits = (from: number) => Number(BigInt.asIntN(32, value >> BigInt(from)));
+    return { low: bits(0), high: bits(32), unsigned: false };
+  }
+
   static toFormatString(value: Int64Like) {
     return CnTools.formatNum(LongTools.toNumber(value));
   }

@@ -84,7 +84,7 @@ function countDeeds(news: Partial<NonNullable<NonNullable<GangData['info']>['bos
 
 function applied(gangid = numberToLong(0)) {
   DataTemp.factionReqRecordList.push(gangid);
-  refreshPanel('PanelGangApplyForJoin');
+  shownPanel('PanelGangApplyForJoin')?.updateOnReqBack();
   refreshPanel('PanelGangRequest');
 }
 
@@ -150,7 +150,11 @@ export class Hd_ServerMsgListenerGang extends ServerMsgListener {
 
     // The card of a guild
 
-    GangQuery: () => openPanel('PanelGangApplyForJoin'),
+    GangQuery() {
+      const isOpen = !Datas.gangInfoLook && !Datas.allData.gangdata.gang;
+      Datas.gangInfoLook = false;
+      openPanel('PanelGangApplyForJoin', (card) => card.setOpen(isOpen));
+    },
     NotifyGangRename: ({ name }) => change('gang', { name }, ...card),
     NotifyGangClaim: ({ claim }) => change('gang', { claim }, ...card),
     NotifyGangNotice: ({ notice }) => change('gang', { notice }, ...card),

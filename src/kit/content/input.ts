@@ -7,7 +7,7 @@ import { TextField } from './text';
 /** A text that the player writes. While he types, a field of the page lies in its place; Enter tells "submit". */
 export class TextInput extends TextField {
   private hint = '';
-  /** In letters; 0 for no limit. */
+  /** 0: no limit. */
   maxLength = 0;
   private options: InputData = {};
   private written = '';
@@ -103,7 +103,8 @@ export class TextInput extends TextField {
     const { digits, lines } = this.options;
     let allowed = digits ? text.replace(/\D/g, '') : text;
     if (!lines) allowed = allowed.replace(/[\r\n]/g, '');
-    if (this.maxLength) allowed = [...allowed].slice(0, this.maxLength).join('');
+    // In units, as servers count them; no letter is cut in half.
+    if (this.maxLength) allowed = allowed.slice(0, this.maxLength).replace(/[\ud800-\udbff]$/, '');
     if (allowed === this.written) return allowed;
     this.written = allowed;
     this.showWritten();
