@@ -98,11 +98,21 @@ export class Guild {
 
   leave(player: Player) {
     forget(this.members, player);
+    this.release(player);
+    this.count();
+    if (!this.members.length) guilds(this.world).delete(this.id);
+  }
+
+  /** There is no guild any more. */
+  disband() {
+    for (const player of this.members.splice(0)) this.release(player);
+    guilds(this.world).delete(this.id);
+  }
+
+  private release(player: Player) {
     const { info } = player.allinfo.gangdata;
     player.allinfo.gangdata = { info };
     player.allinfo.lastQuitGangTime = long(this.world.now());
-    this.count();
-    if (!this.members.length) guilds(this.world).delete(this.id);
   }
 
   count() {
@@ -118,7 +128,11 @@ export class Guild {
   }
 
   write(what: keyof typeof news, ...params: (string | undefined)[]) {
-    this.news.unshift({ id: news[what], upTime: long(this.world.now()), params: params.map((each) => each ?? '') });
+    this.news.unshift({
+      id: news[what],
+      upTime: long(this.world.now() * 1000),
+      params: params.map((each) => each ?? ''),
+    });
     this.news.splice(50);
   }
 }
@@ -153,7 +167,7 @@ export const guilds = store((world: World) => {
       continue;
     }
     guild.seat(player, place ? (place < 2 ? 'GT_Assistant' : place < 4 ? 'GT_Elite' : 'GT_None') : 'GT_Master');
-    const joined = world.now() - (3 + ((player.id * 13) % 200)) * 86400;
+    const joined = world.now() - (3 + ((player.id * 13) % 60)) * 86400 - ((player.id * 977) % 40_000);
     const devoteSum = (player.id * 37) % 3000;
     Object.assign(player.allinfo.gangdata.role!, { joinTime: long(joined), devoteSum, devote: devoteSum % 90 });
   }
@@ -166,9 +180,22 @@ export const guilds = store((world: World) => {
     const notice = '今夜酉时同讨强敌，鼓声一响，各自提锤。';
     Object.assign(gang, { masterid, masterName: role.base.name, claim, notice, flag, flags: [], exp: long(1200) });
     Object.assign(gang, { realmId: gang.level! > 3 ? 1070 : 0, autoJoin: gang.level! < 3, masterWx: '' });
+    guild.news.push(...historyOf(guild));
   }
   return all;
 });
+
+/** Who came, the last one first, down to the day on which it was founded. */
+function historyOf({ members }: Guild): GangNewsDTO[] {
+  const joined = ({ allinfo }: Player) => number(allinfo.gangdata.role!.joinTime) * 1000;
+  const [master] = members;
+  const comers = members.slice(1).sort((a, b) => joined(b) - joined(a));
+  const entry = (id: number, time: number, ...names: string[]) => ({ id, upTime: long(time), params: names });
+  return [
+    ...comers.map((player) => entry(news.joined, joined(player), master.role.base.name, player.role.base.name)),
+    entry(news.founded, joined(comers.at(-1)!) - 3_600_000, master.role.base.name),
+  ];
+}
 
 export const guildById = (world: World, id: Parameters<typeof number>[0]) =>
   guilds(world).get(number(id)) ?? fail(noSuchGuild);

@@ -3,5 +3,6 @@ export interface Coming {
   PanelBoXiAnnouncement: { updateTZLNum(): void };
   PanelBoXiFight: { update_redPoint(): void };
   PanelChessWarFight: { updateFightCount(count: number, nextReset?: unknown): void };
+  PanelGangFlag: { onSelectFlag?: (flag: number) => void };
   PanelChessWarMain: { updateRedPointGift(): void };
 }

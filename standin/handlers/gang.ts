@@ -148,8 +148,6 @@ export const handlers = {
     const { gang: info, day, records, boss } = guild;
     return { info, day, records, boss };
   },
-
-  gangAskList: () => ({}),
 } satisfies Handlers;
 
 export const commands: Record<string, Command> = {

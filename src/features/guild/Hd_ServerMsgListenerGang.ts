@@ -220,7 +220,7 @@ export class Hd_ServerMsgListenerGang extends ServerMsgListener {
     },
 
     /** Home asks, too, for its dot: only who wants the list sees it. */
-    GangAskList: () => refreshPanel('PanelGangApplyFor'),
+    GangAskList: () => shownPanel('PanelGangApplyFor')?.updateList(),
 
     GangReplyJoin({ replyType }) {
       const { day } = Datas.allData.gangdata;

@@ -1,0 +1,14 @@
+import { GameServerSenderNew } from '../../../net';
+import { ProtoData } from '../../../proto';
+import { openPanel } from '../../../ui';
+
+/** How the picture book opens screens that need more than their name. */
+export const scenes = {
+  PanelGangEdit() {
+    GameServerSenderNew.gangRoles();
+    openPanel('PanelGangEdit', (panel) => panel.setData(ProtoData.instance.gangRoles!.roles![2]));
+  },
+  PanelGangNews: () => GameServerSenderNew.gangNews(),
+  PanelGangCompileName: () => openPanel('PanelGangCompileName', (panel) => panel.setShowType('gangName')),
+  PanelGangCompileDocument: () => openPanel('PanelGangCompileDocument', (panel) => panel.setShowType('gonggao')),
+};
