@@ -352,3 +352,17 @@ export function duel(world: World, attacker: Fighter, defender: Fighter, type: B
   const win = !right.hp && left.hp > 0;
   return { win, type, attacker: show(left), defender: show(right), rounds, buffs: opening, roundLimit };
 }
+
+/** What the defender has lost: for masters whom nobody beats. */
+export function harmIn({ defender, rounds = [] }: BattleResultDTO) {
+  const skills = rounds.flatMap(({ turns = [] }) => turns.flatMap(({ skill = [] }) => skill));
+  const changes = [
+    ...rounds.flatMap(({ buffs = [] }) => buffs),
+    ...skills.flatMap(({ effects = [], preBuffs = [], postBuffs = [] }) => [
+      ...effects.map(({ actorId, hpVal }) => ({ actorId, changeVal: hpVal ? [hpVal] : [] })),
+      ...preBuffs,
+      ...postBuffs,
+    ]),
+  ].flatMap(({ actorId, changeVal = [] }) => (actorId === defender!.id ? changeVal : []));
+  return -changes.reduce((sum, { type, val }) => (type === 'P_Hp' ? sum + number(val) : sum), 0);
+}

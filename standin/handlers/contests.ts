@@ -2,5 +2,4 @@ import type { Handlers } from '../game';
 
 export const handlers = {
   heroTargets: (_, { bRankTop }) => ({ bRankTop }),
-  swordInfo: () => ({}),
 } satisfies Handlers;

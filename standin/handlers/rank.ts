@@ -31,28 +31,37 @@ function everybody(player: Player): BaseRoleDTO[] {
   return [...people, ...machines].sort((a, b) => number(b.power) - number(a.power));
 }
 
-/** Everybody with a score, and the player's own place. */
-function ranking(player: Player, score: (power: number, index: number) => number) {
-  const datas = everybody(player).map(
-    (info, i): RankDataDTO => ({
-      id: info.id,
-      rank: i + 1,
-      score: long(score(number(info.power), i)),
-      info,
-      serverName: info.serverName ?? areas[0].name,
-      status: [0, 1, -1][i % 3],
-    }),
-  );
-  return { datas, own: datas.find(({ id }) => id === player.id)! };
+type Score = (power: number, index: number) => number;
+
+/** Everybody with a score, and the player's own place. `own` is what he has really earned: with 0 he has no place. */
+function ranking(player: Player, score: Score, own?: number) {
+  const people = everybody(player).map((info, i) => {
+    const isOwn = info.id === player.id && own !== undefined;
+    return { info, score: isOwn ? own : score(number(info.power), i) };
+  });
+  const datas = people
+    .filter(({ info }) => own !== 0 || info.id !== player.id)
+    .sort((a, b) => b.score - a.score)
+    .map(
+      ({ info, score }, i): RankDataDTO => ({
+        id: info.id,
+        rank: i + 1,
+        score: long(score),
+        info,
+        serverName: info.serverName ?? areas[0].name,
+        status: [0, 1, -1][i % 3],
+      }),
+    );
+  return { datas, own: datas.find(({ id }) => id === player.id) };
 }
 
 const points = (_: number, index: number) => Math.max(3000 - 13 * index, 0);
 const harm = (power: number) => 40 * power;
 
 /** With the player's own place beside the list. */
-const listed = (player: Player, score = points) => {
-  const { datas, own } = ranking(player, score);
-  return { datas, rank: own.rank, score: own.score };
+export const listed = (player: Player, score: Score = points, earned?: number) => {
+  const { datas, own } = ranking(player, score, earned);
+  return { datas, rank: own?.rank, score: own?.score };
 };
 
 /** With his own record in place of that. */
@@ -83,7 +92,6 @@ const southGate = (player: Player) => {
 };
 
 export const handlers = {
-  cjgRank: (player) => listed(player, harm),
   arenaRank: (player) => listed(player),
   pickStarRank: (player) => listed(player, climbed(Config.Data.ZxlLevels)),
   stageRank: (player) => listed(player, climbed(Config.Data.Level)),

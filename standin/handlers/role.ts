@@ -46,6 +46,18 @@ function open(player: Player, owned: ASkinDTO[], tplId: number, item: number, se
   else owned.push({ tplId, expireTime, level: 1 });
 }
 
+/** Gives a title, or makes one that he has last longer. */
+export function entitle(player: Player, id: number) {
+  const { duration } = Config.getAppellationList(id)!;
+  player.allinfo.appellationList ??= { appellationList: [] };
+  const titles = player.allinfo.appellationList.appellationList!;
+  const known = titles.findIndex((title) => title.id === id);
+  const from = Math.max(player.world.now(), number(titles[known]?.expireTime));
+  const title = { id, expireTime: duration ? long(from + duration) : undefined };
+  titles.splice(known < 0 ? titles.length : known, 1, title);
+  return title;
+}
+
 /** Looks and titles whose time is up are taken off. */
 function endTimes(player: Player) {
   const { base } = player.role;
@@ -143,15 +155,9 @@ export const handlers = {
 
   /** A title is used like the item of the same id, which it is. */
   appellationUseItem(player, { itemId = 0 }) {
-    const { duration } = Config.getAppellationList(itemId) ?? fail('ErrTitleNotFound');
+    if (!Config.getAppellationList(itemId)) fail('ErrTitleNotFound');
     spend(player, [[itemId, 1]]);
-    player.allinfo.appellationList ??= { appellationList: [] };
-    const titles = player.allinfo.appellationList.appellationList!;
-    const known = titles.findIndex(({ id }) => id === itemId);
-    const from = Math.max(player.world.now(), number(titles[known]?.expireTime));
-    const appellationInfo = { id: itemId, expireTime: duration ? long(from + duration) : undefined };
-    titles.splice(known < 0 ? titles.length : known, 1, appellationInfo);
-    return { appellationInfo };
+    return { appellationInfo: entitle(player, itemId) };
   },
 
   appellationAdorn(player, { appellation }) {

@@ -1,0 +1,284 @@
+/** The keeper of the Scripture Pavilion, the seats on Sword Peak, and the gates of the Taoist temple. */
+import type { ServerSwordInfo } from '../../src/proto/server';
+import { duel, type Fighter, fighterOf, harmIn, monster } from '../battle';
+import {
+  type Command,
+  Config,
+  fail,
+  give,
+  type Handlers,
+  type Items,
+  known,
+  long,
+  number,
+  numberIn,
+  type Player,
+  push,
+  spend,
+  store,
+  type World,
+} from '../game';
+import { neighbours } from '../neighbours';
+import { areas } from '../world';
+import { write } from './mail';
+import { listed } from './rank';
+import { entitle } from './role';
+
+const realmTooLow = 504;
+
+const hasMonthCard = ({ timeRecord, world }: Player) => number(timeRecord.monthCardTime) > world.now();
+
+// The pavilion
+
+const keeper = 15001;
+/** The keeper strikes with this share of his guest's own force: he wants to see him to the end. */
+const patience = 0.4;
+/** What others do to the keeper, by their power. */
+const harmOf = (power: number) => Math.round(power * 4);
+
+const records = ({ allinfo }: Player) => {
+  allinfo.cjg ??= {};
+  return allinfo.cjg;
+};
+
+function keeperFor(guest: Fighter): Fighter {
+  const boss = monster(keeper);
+  const force = guest.props.reduce((sum, { type, val }) => sum + (type === 'P_Attack' ? number(val) : 0), 0);
+  const props = boss.props.map((prop) => (prop.type === 'P_Attack' ? { ...prop, val: long(force * patience) } : prop));
+  return { ...boss, props };
+}
+
+/** The boxes that a damage opens, and what lies in each. */
+function boxesFor({ world }: Player, harm: number): Items {
+  const items: number[][] = [];
+  for (const { hp, dropItemIds } of Config.Data.CjgDrop) {
+    harm -= hp;
+    if (harm < 0) break;
+    items.push([dropItemIds[Math.floor(world.random() * dropItemIds.length)], 1]);
+  }
+  return items;
+}
+
+const bestOfToday = (player: Player) => number(records(player).score);
+const ranking = (player: Player) => listed(player, harmOf, bestOfToday(player));
+
+/** Who has a place when the day ends finds his reward in a letter. */
+function rewardRank(player: Player) {
+  const { rank } = ranking(player);
+  const reward = rank && Config.Data.CjgRankRewards.find((row) => row.rank >= rank);
+  if (reward)
+    push(player, {
+      notifyMail: { mail: write(player, 0, { type: 'MT_CJG_RANK', params: [`${rank}`] }, reward.rewards) },
+    });
+}
+
+// The peak
+
+/** How often the last seat of a step has changed hands. */
+const changes = store(() => new Map<number, number>());
+
+type Seat = ReturnType<typeof seatFor>;
+
+/** Who has to be beaten next: after the last seat of a step only by those who have reached the next realm. */
+function seatFor({ allinfo, role }: Player) {
+  const { SwordMonster } = Config.Data;
+  const beaten = SwordMonster.find(({ id }) => id === allinfo.swordInfo?.id);
+  if (!beaten) return SwordMonster[0];
+  const next = Config.getSwordMonster(beaten.nextId);
+  return next && (next.realm === beaten.realm || next.realmShow <= role.base.realmId) ? next : beaten;
+}
+
+const isLast = ({ TitleId }: Seat) => !!TitleId;
+
+/** One of those who live in the step's realm sits in its last seat; whoever is beaten makes room for a stronger one. */
+function holderOf(world: World, { realmShow }: Seat, beaten: number) {
+  const people = [...neighbours(world).values()].filter(({ role }) => role.base.realmId === realmShow).reverse();
+  return people[beaten % people.length] as Player | undefined;
+}
+
+const holderFor = (player: Player, seat: Seat) =>
+  holderOf(player.world, seat, changes(player).get(seat.realmShow) ?? 0);
+
+function lastSeat(player: Player): ServerSwordInfo {
+  const holder = holderFor(player, seatFor(player));
+  if (!holder) return { isMonsters: true };
+  const { id, allinfo, role, main } = holder;
+  const serverName = areas.find((area) => area.id === main.lsid)?.name;
+  return { id, info: { ...role.base, skin: allinfo.skin, serverName }, propList: allinfo.playerProps };
+}
+
+const standing = (player: Player) => {
+  player.allinfo.swordInfo ??= {};
+  return player.allinfo.swordInfo;
+};
+
+// The temple
+
+const progress = ({ allinfo }: Player) => {
+  allinfo.taoist ??= {};
+  return allinfo.taoist;
+};
+
+export const handlers = {
+  cjgInfo(player) {
+    const { attackTimes, score } = records(player);
+    return { attackTimes, score };
+  },
+
+  cjgAttack(player) {
+    const { attackTimes = 0, maxHurt } = records(player);
+    const { cjgFightLimit, cjgFightLimitMonthCard } = Config.Data.ConstServer;
+    if (attackTimes >= (hasMonthCard(player) ? cjgFightLimitMonthCard : cjgFightLimit)) fail('ErrTimesUsedUp');
+    const guest = fighterOf(player);
+    const battle = duel(player.world, guest, keeperFor(guest), 'BT_CJG');
+    const harm = harmIn(battle);
+    const boxes = boxesFor(player, harm);
+    const sure = Config.Data.CjgDropMust[Math.min(attackTimes, Config.Data.CjgDropMust.length - 1)].reward;
+    player.allinfo.cjg = {
+      attackTimes: attackTimes + 1,
+      score: long(Math.max(harm, bestOfToday(player))),
+      maxHurt: long(Math.max(harm, number(maxHurt))),
+      currHurt: long(harm),
+      packCount: boxes.length,
+    };
+    // Nobody beats the keeper; who comes home with something has won.
+    return { battle: { ...battle, win: true }, items: give(player, merge([sure, ...boxes])), info: player.allinfo.cjg };
+  },
+
+  cjgRank: ranking,
+
+  swordInfo: (player) => ({ swordInfo: standing(player), serverSwordInfo: lastSeat(player) }),
+
+  swordChallenge(player) {
+    const seat = seatFor(player);
+    const { id = 0, challengeNum = 0 } = standing(player);
+    const holder = isLast(seat) ? holderFor(player, seat) : undefined;
+    const rival = holder ? fighterOf(holder) : monster(seat.monsterId);
+    const battle = duel(player.world, fighterOf(player), rival, 'BT_SWORD_WAR');
+    player.allinfo.swordInfo = { ...standing(player), challengeNum: challengeNum + 1 };
+    const reply = { battle, swordInfo: player.allinfo.swordInfo };
+    if (!battle.win) return { ...reply, serverSwordInfo: lastSeat(player) };
+    player.allinfo.swordInfo.id = seat.id;
+    if (holder) changes(player).set(seat.realmShow, (changes(player).get(seat.realmShow) ?? 0) + 1);
+    return {
+      ...reply,
+      rewards: seat.id > id ? [{ items: give(player, seat.rewards) }] : [],
+      appellationInfo: isLast(seat) ? entitle(player, seat.TitleId) : undefined,
+      serverSwordInfo: lastSeat(player),
+    };
+  },
+
+  /** The pay of the seat that was won last. */
+  swordDailyAwardReceive(player) {
+    const { id = 0, dailyAward, challengeNum } = standing(player);
+    if (dailyAward) fail('ErrRewardDrawn');
+    if (!challengeNum) fail('ErrParam');
+    const { rewards } = Config.getSwordMonster(id) ?? Config.Data.SwordMonster[0];
+    player.allinfo.swordInfo = { ...standing(player), dailyAward: true };
+    return { swordInfo: player.allinfo.swordInfo, rewards: [{ items: give(player, rewards) }] };
+  },
+
+  taoistAttack(player) {
+    const { tplId = 0 } = progress(player);
+    const gate = tplId ? Config.getNanYG(Config.getNanYG(tplId)!.nextId) : Config.Data.NanYG[0];
+    if (!gate) return fail('ErrStageNotFound');
+    if (gate.unlockRealm > player.role.base.realmId) fail(realmTooLow);
+    const battle = duel(player.world, fighterOf(player), monster(gate.enmeyId), 'BT_Taoist');
+    if (battle.win) player.allinfo.taoist = { ...progress(player), tplId: gate.id };
+    return { battle, data: progress(player), items: battle.win ? give(player, gate.rewards) : [] };
+  },
+
+  taoistSweep(player) {
+    const { tplId = 0, sweepTimes = 0 } = progress(player);
+    const { quickPrice, quickRewards } = Config.getNanYG(tplId) ?? fail('ErrStageNotPass');
+    const limit = Config.Data.ConstServer.nanYgFightCountLimit[hasMonthCard(player) ? 1 : 0];
+    if (sweepTimes >= limit) fail('ErrTimesUsedUp');
+    const [cost, price] = quickPrice[sweepTimes];
+    if (price) spend(player, [[cost, price]]);
+    player.allinfo.taoist = { tplId, sweepTimes: sweepTimes + 1 };
+    return { items: give(player, quickRewards) };
+  },
+} satisfies Handlers;
+
+/** Equal items in one entry. */
+function merge(items: Items) {
+  const sums = new Map<number, number>();
+  for (const [id, count] of items) sums.set(id, (sums.get(id) ?? 0) + count);
+  return [...sums];
+}
+
+export function newDay(player: Player) {
+  rewardRank(player);
+  player.allinfo.cjg = { ...records(player), attackTimes: 0, score: undefined };
+  player.allinfo.taoist = { ...progress(player), sweepTimes: 0 };
+  player.allinfo.swordInfo = { ...standing(player), dailyAward: false, challengeNum: 0 };
+  push(player, { notifySwordInfo: { swordInfo: player.allinfo.swordInfo } });
+}
+
+/** Who has come far has two gates behind him. */
+export function start(player: Player) {
+  player.allinfo.taoist = player.isRich ? { tplId: 2 } : {};
+  player.allinfo.swordInfo = player.isRich ? { id: 2 } : {};
+  player.allinfo.cjg = {};
+}
+
+const page = '江湖';
+
+export const commands: Record<string, Command> = {
+  GmCjg: {
+    page,
+    rows: ({ allinfo: { cjg } }) => [
+      {
+        name: '藏经阁',
+        tips: '今日已打几回',
+        param: `${cjg?.attackTimes ?? 0}`,
+        choices: ['0', '4', '6', '8'].map((times) => [`${times}回`, times]),
+        now: `${cjg?.attackTimes ?? 0}`,
+      },
+    ],
+    run(player, times) {
+      player.allinfo.cjg = { ...records(player), attackTimes: numberIn(times) };
+    },
+  },
+  GmSword: {
+    page,
+    rows: ({ allinfo: { swordInfo } }) => [
+      {
+        name: '论剑峰',
+        tips: '胜过哪一席，1 至 30；俸禄重新可领',
+        param: `${swordInfo?.id ?? 0}`,
+        choices: [
+          ['未登', '0'],
+          ['聚气四席', '4'],
+          ['聚气顶席', '5'],
+          ['归阳顶席', '30'],
+        ],
+        now: `${swordInfo?.id ?? 0}`,
+      },
+    ],
+    run(player, id) {
+      const seat = numberIn(id) && known(Config.getSwordMonster(numberIn(id))).id;
+      player.allinfo.swordInfo = { id: seat, challengeNum: 1 };
+      push(player, { notifySwordInfo: { swordInfo: player.allinfo.swordInfo } });
+    },
+  },
+  GmTaoist: {
+    page,
+    rows: ({ allinfo: { taoist } }) => [
+      {
+        name: '南岩观',
+        tips: '过了第几关 & 今日代扫几回',
+        param: `${taoist?.tplId ?? 0}&${taoist?.sweepTimes ?? 0}`,
+        choices: [
+          ['从头', '0&0'],
+          ['半山', '12&0'],
+          ['圆满', '24&0'],
+        ],
+      },
+    ],
+    run(player, gate, sweeps = '0') {
+      const tplId = numberIn(gate) && known(Config.getNanYG(numberIn(gate))).id;
+      player.allinfo.taoist = { tplId, sweepTimes: numberIn(sweeps) };
+    },
+  },
+};
