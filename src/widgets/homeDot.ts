@@ -47,7 +47,8 @@ function setDot({ c_hint, c_sysOpen }: Dotted, isLit: boolean) {
   c_hint.page = isLit && c_sysOpen?.selectedIndex !== 0 ? 'yes' : 'no';
 }
 
-function watch(dot: Dot) {
+/** For dots elsewhere: draws them again whenever something may have changed. */
+export function watch(dot: Dot) {
   dots.push(dot);
   dot();
 }

@@ -57,8 +57,10 @@ test('every picture that a table names is there', () => {
 
 test('every place has its landscape, and its stage where there are fights', () => {
   const places = Object.entries(json('resources/config/NormalBg.json')) as [string, string][];
+  // On the peak people stand; they fight elsewhere.
+  const isStage = /fight(?!Ljf)/i;
   const lacking = places.filter(
-    ([key, name]) => !files.has(`bg/${name}`) || (/fight/i.test(key) && !files.has(`spine/fightScene/${name}_01`)),
+    ([key, name]) => !files.has(`bg/${name}`) || (isStage.test(key) && !files.has(`spine/fightScene/${name}_01`)),
   );
   expect(lacking).toEqual([]);
 });

@@ -32,7 +32,7 @@ ${Object.entries(layers).map(([id, inside]) => layer(id, inside)).join('\n')}
 /** A paper lantern hanging from (x, y). */
 export const lantern = (x, y, k = 1) => `<g transform="translate(${x} ${y}) scale(${k})">${glow(0, 30, 54)}${ink('M-1-14H1V12H-1ZM-8 12H8V16H-8ZM-8 44H8V48H-8ZM-1 48H1V62H-1Z', '#c8904a')}${ink('M-11 16H11Q22 30 11 44H-11Q-22 30-11 16Z', '#b8321e')}${ink('M-5 17H5Q11 30 5 43H-5Q-11 30-5 17Z', '#ffb040', ' opacity=".8"')}</g>`;
 /** A stretch of the way, narrower the farther off it is. */
-const way = (d, k) => `<g fill="none" stroke-linecap="round"><path stroke="#0a0708" stroke-opacity=".5" stroke-width="${round(15 * k)}" d="${d}"/><path stroke="#b8702f" stroke-opacity=".85" stroke-width="${round(8 * k)}" d="${d}"/><path stroke="#ffe0a0" stroke-width="${round(3 * k)}" stroke-dasharray="${round(2 * k)} ${round(16 * k)}" d="${d}"/></g>`;
+export const way = (d, k) => `<g fill="none" stroke-linecap="round"><path stroke="#0a0708" stroke-opacity=".5" stroke-width="${round(15 * k)}" d="${d}"/><path stroke="#b8702f" stroke-opacity=".85" stroke-width="${round(8 * k)}" d="${d}"/><path stroke="#ffe0a0" stroke-width="${round(3 * k)}" stroke-dasharray="${round(2 * k)} ${round(16 * k)}" d="${d}"/></g>`;
 
 
 /** The way up through the mountains: five places where a smith is tried. */

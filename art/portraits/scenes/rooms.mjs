@@ -3,7 +3,7 @@ import fs from 'node:fs';
 import { fileURLToPath } from 'node:url';
 import { dice, ridge, line, mass, forest, ink, edge, glow, many, box, round } from './ink.mjs';
 import { linear } from './scenes.mjs';
-import { lantern, mist, range, rock, sheet } from './hubs.mjs';
+import { lantern, mist, range, rock, sheet, way } from './hubs.mjs';
 
 const polar = (x, y, r, a) => `${round(x + r * Math.cos(a))} ${round(y + r * Math.sin(a))}`;
 /** A wedge of a ring around (x, y), between two radii and two angles. */
@@ -128,5 +128,42 @@ function heights() {
   });
 }
 
-const rooms = { workshop, 'upper-study': study, 'veins-peak': heights };
+/**
+ * A crag with five ledges, on which five people stand: their feet are at 190, 960; 560, 850; 176, 704; 578, 606; and
+ * 340, 456 on top, beside the sword that nobody has pulled out yet.
+ */
+function ledges() {
+  const chance = dice(29), [x, y, r] = [372, 330, 214];
+  const far = range('a', [[-20, 640], [40, 590], [90, 640], [150, 700], [240, 730], [500, 730], [600, 690], [660, 620], [704, 574], [770, 630]], chance, { rough: .34, trees: { gap: 12, tall: 13 }, wood: '#4a1c18', wet: ['#3c130f', 26] });
+  const crag = range('b', [[-20, 1010], [40, 920], [84, 800], [130, 700], [214, 610], [268, 520], [300, 462], [500, 458], [538, 540], [640, 606], [690, 720], [722, 860], [770, 940]], chance, { rough: .2, foot: 400, rim: .7 });
+  /** A slab that juts out to one side, with a pine on its end. */
+  const ledge = (cx, top, w, side) => {
+    const a = cx - w / 2, b = cx + w / 2, up = ridge([[a, top + 6], [cx - w * .2, top], [cx + w * .2, top + 1], [b, top + 5]], .04, chance);
+    const under = side > 0 ? `L${b - 18} ${top + 34}L${b - 66} ${top + 58}L${cx - 10} ${top + 112}L${a + 20} ${top + 92}` : `L${b - 20} ${top + 92}L${cx + 10} ${top + 112}L${a + 66} ${top + 58}L${a + 18} ${top + 34}`;
+    const tip = side > 0 ? b - 14 : a + 14;
+    return ink(`${line(up)}${under}Z`, 'url(#slab)') + ink(many(9, i => { const sx = a + 24 + i * (w - 48) / 8 + chance(-6, 6), h = chance(18, 60); return `M${round(sx)} ${round(top + 12)}l${round(chance(2, 5))} ${round(h)}l${round(chance(2, 6))} ${round(-h)}Z`; }), '#0c080b', ' opacity=".5"')
+      + edge(line(up), 3, '#ffb45a') + `<ellipse cx="${cx}" cy="${top + 8}" rx="${w * .34}" ry="8" fill="url(#pool)"/>`
+      + ink(forest([[tip - 16, top + 4], [tip, top + 4]], { gap: 1, tall: 46 }, chance), '#1a1216');
+  };
+  const sword = ink('M434 246H470L464 462H440Z', 'url(#steel)') + edge('M452 250V458', 2.5, '#1a1216') + edge('M469 248 463.500 460', 3, '#ffd27a')
+    + ink('M392 228Q422 240 452 233 482 240 512 228L517 243Q484 258 452 250 420 258 387 243Z', '#2a1c1e') + edge('M511 230 517 243Q484 258 454 250', 2.5)
+    + ink('M443 176H461V236H443Z', '#5a1a14') + edge('M443 188H461M443 200H461M443 212H461M443 224H461', 2.5, '#1a0e10') + ink('M452 146a16 16 0 1 1-.1 0z', '#c8904a') + ink('M452 153a9 9 0 1 1-.1 0z', '#ffe29a')
+    + ink('M461 184Q500 168 526 190 548 212 578 196 560 230 524 220 498 206 461 212Z', '#b8321e') + edge('M461 184Q500 168 526 190 548 212 578 196', 2, '#ff8a4a');
+  return sheet({
+    title: 'A crag with five ledges below the sword on its top', moon: [x, y, r],
+    sky: ['#06080d', '#11141d', '#2a1a1e', '#6a301e', '#8a441f', '#3a1a14', '#0a0708'],
+    inks: [rock('a', '#6a2a1e', '#9a441f', '#d8803a'), rock('b', '#2a171a', '#4a231a', '#7a3a1e'), linear('slab', [0, '#6a3320'], [.22, '#3c1d18'], [.7, '#1c1013'], [1, '#140c0f']), linear('steel', [0, '#6a6670'], [.5, '#aaa4b0'], [1, '#c87a40']), linear('floor', [0, '#2a1512', 0], [.3, '#120b0c', .9], [1, '#0a0708'])],
+    layers: {
+      far,
+      mist1: mist(640, 150, .9),
+      mid: crag + sword + way('M236 962Q330 950 350 900 380 862 470 852', .7) + way('M500 850Q400 830 350 780 310 720 244 706', .62) + way('M240 700Q330 690 400 650 460 616 500 608', .55) + way('M560 600Q500 560 440 520 410 490 400 462', .5)
+        + ledge(352, 456, 300, 0) + ledge(578, 606, 226, 1) + ledge(176, 704, 232, -1) + ledge(560, 850, 244, 1) + ledge(190, 960, 256, -1),
+      fire: glow(352, 430, 150) + glow(560, 830, 110) + glow(190, 940, 110),
+      mist2: mist(960, 170, .8),
+      near: ink('M0 960H750V1340H0Z', 'url(#floor)'),
+    },
+  });
+}
+
+const rooms = { workshop, 'upper-study': study, 'veins-peak': heights, 'sword-ledges': ledges };
 if (process.argv[1] === fileURLToPath(import.meta.url)) for (const [name, paint] of Object.entries(rooms)) fs.writeFileSync(new URL(`${name}.svg`, import.meta.url), paint());

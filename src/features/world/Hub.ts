@@ -20,14 +20,9 @@ export abstract class Hub<V extends Component> extends BasePanel<V> {
       });
   }
 
-  protected override onShown() {
-    super.onShown();
-    for (const [button] of this.entries) button.tfLock.text = lockOf(button);
-    this.updateDots();
-  }
-
-  private updateDots() {
+  override update() {
     for (const [button] of this.entries) {
+      button.tfLock.text = lockOf(button);
       const isWaiting = isWaitingAt(button.name);
       if (isWaiting !== undefined) button.c_hint.page = isWaiting ? 'yes' : 'no';
     }

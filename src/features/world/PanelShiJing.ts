@@ -16,8 +16,8 @@ export class PanelShiJing extends Hub<UI_PanelShiJing> {
     btnNan: enterSouthGate,
   };
 
-  protected override onShown() {
-    super.onShown();
+  override update() {
+    super.update();
     this.updateRedPoints();
   }
 

@@ -1,7 +1,7 @@
 import { onAccountChange } from '../../data';
 import { netEvents } from '../../net';
 import { PanelEvents, PanelNames, refreshPanel } from '../../ui';
-import { tabDot } from '../../widgets/homeDot';
+import { tabDot, watch } from '../../widgets/homeDot';
 import { stopWaiting, updateAdventureEntry, updateBtnQiYu } from './adventures';
 import { areMountainsWaiting, isTownWaiting } from './waiting';
 
@@ -9,6 +9,8 @@ import { areMountainsWaiting, isTownWaiting } from './waiting';
 export function register() {
   tabDot('btnBiwu', isTownWaiting);
   tabDot('btnJianghulu', areMountainsWaiting);
+  watch(() => refreshPanel('PanelJiangHu'));
+  watch(() => refreshPanel('PanelShiJing'));
   PanelEvents.onPanelOpen(PanelNames.PanelMain, updateAdventureEntry);
   netEvents.on('loginData', () => {
     updateAdventureEntry();

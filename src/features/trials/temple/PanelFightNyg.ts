@@ -1,0 +1,78 @@
+import { Config, type NanYGRow } from '../../../config';
+import { ConfigTools, Datas } from '../../../data';
+import { markup } from '../../../kit';
+import { ask } from '../../../net';
+import { BasePanel, ListRender } from '../../../ui';
+import type { UI_ComBtnNygSweep, UI_ComNygListItem, UI_PanelFightNyg } from '../../../ui/views/FightNyg';
+import { PanelAlert } from '../../../widgets/dialogs';
+
+type Pair = [item: number, count: number];
+
+/** The gates of the temple: fought for one after the other; the last one that was passed can be swept every day. */
+export class PanelFightNyg extends BasePanel<UI_PanelFightNyg> {
+  protected override onInit() {
+    super.onInit();
+    const { list, btnBack } = this.panel;
+    list.itemRenderer = (i, row) => drawGate(row, Config.Data.NanYG[i]);
+    this.addStageClick(btnBack, () => PanelFightNyg.dispose());
+    this.addStageListItemClick(list, ({ btnFight, btnQuickPass }, { initiator }) => {
+      if (initiator === btnFight) ask(btnFight, 'taoistAttack');
+      else if (initiator === btnQuickPass) sweep(btnQuickPass);
+    });
+  }
+
+  override update() {
+    const { NanYG } = Config.Data;
+    const { comBg, list } = this.panel;
+    comBg.component.loadRemot(ConfigTools.getBgConf_Nyg().scene);
+    list.numItems = NanYG.length;
+    const last = NanYG.findIndex(({ id }) => id === Datas.allData.taoist?.tplId);
+    list.scrollTo(Math.max(last, 0));
+  }
+}
+
+/** Who has to pay for it is asked first. */
+function sweep(button: UI_ComBtnNygSweep) {
+  const go = () => ask(button, 'taoistSweep');
+  const price = button.data as Pair | undefined;
+  if (!price) return go();
+  const [item, count] = price;
+  const cost = markup(`[img]${Config.getItem(item)?.uiIcon}[/img]x${count}`);
+  PanelAlert.showWithKeyContentsArgs('nygSweep', Config.Data.Lang.taoistTempleQuickPayReminder, [cost], go);
+}
+
+/** How a gate stands to the player. */
+function stateOf({ id, unlockRealm }: NanYGRow): UI_ComNygListItem['c_state']['page'] {
+  const { tplId = 0 } = Datas.allData.taoist ?? {};
+  const last = Config.getNanYG(tplId);
+  if (unlockRealm > Datas.role.base.realmId) return 'lock';
+  if (id === tplId) return sweepsLeft() > 0 ? 'quick' : 'possess';
+  if (id < tplId) return 'passed';
+  return id === (last ? last.nextId : Config.Data.NanYG[0].id) ? 'fight' : 'limitPre';
+}
+
+const sweepLimit = () => Config.Data.ConstServer.nanYgFightCountLimit[Datas.isMonthVip ? 1 : 0];
+const sweepsLeft = () => sweepLimit() - (Datas.allData.taoist?.sweepTimes ?? 0);
+
+function drawGate(row: UI_ComNygListItem, gate: NanYGRow) {
+  const { btnFight, btnQuickPass } = row;
+  const state = stateOf(gate);
+  const isBehind = ['quick', 'possess', 'passed'].includes(state);
+  row.c_state.page = state;
+  row.tfRealm.setVars(gate.name);
+  row.tfLockTip.setVars(Config.getRealmTable(gate.unlockRealm)?.name ?? '');
+  row.tfQuickCount.setVars(sweepsLeft(), sweepLimit());
+  btnFight.c_hint.page = state === 'fight' ? 'yes' : 'no';
+  btnQuickPass.c_hint_to_no();
+  if (state === 'quick') drawPrice(btnQuickPass, gate.quickPrice[Datas.allData.taoist?.sweepTimes ?? 0] as Pair);
+  ListRender.render_UI_ComItemIcon(row.list, (isBehind ? gate.quickRewards : gate.rewards) as Pair[]);
+  row.comHead.component.setData(null, Config.getMonster(gate.enmeyId)?.realm, gate.enmeyId);
+}
+
+function drawPrice(button: UI_ComBtnNygSweep, [item, count]: Pair = [0, 0]) {
+  button.data = count ? [item, count] : undefined;
+  button.c_free.page = count ? 'no' : 'yes';
+  if (!count) return;
+  button.comItemIcon.component.setIconByItemId(item);
+  button.title = `${count}`;
+}
