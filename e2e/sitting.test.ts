@@ -97,8 +97,7 @@ test('a newcomer is led through the first chapter, dresses up, looks around, and
   await game.leave('PanelSetting');
 
   await game.tap('PanelMain-panel-comChatEnter');
-  expect(await game.read('PanelRoleInfoNew-panel-body-tfName')).not.toBe(role.base.name);
-  await game.leave('PanelRoleInfoNew');
+  await game.leave('PanelChat');
 
   await game.tap('PanelMain-panel-comTabs-btnJianghulu');
   await game.tap('PanelJiangHu-panel-comTabs-btnBiwu');

@@ -1,39 +1,120 @@
-import type { ChatData, ServerEnvelope } from '../src/proto/server';
-import { Config, long, type Player } from './game';
+/** What people say in this world: `say(player, { channel: 'UnionChat', msg })` reaches all who hear it. */
+import type { BountyHelpDTO, ChatChannel, ChatData, ServerEnvelope } from '../src/proto/server';
+import { Config, long, number, type Player, push, store, type World } from './game';
+import { guildOf } from './guilds';
 import { neighbours } from './neighbours';
+
+/** So much of what was said in a place is remembered. */
+const longest = 100;
 
 const sayings = [
   '今夜子时攻炉，缺一位铁匠',
   '码头的泼皮又收过路钱，谁去说道说道？',
   '新打的剑，试手的来',
+  '<emoji>3</emoji>',
   '炭又涨价了，这炉还开不开',
   '昨夜听见城南有蟋蟀叫，声如裂帛',
   '酒在老地方，人齐就开坛',
+  '<emoji>8</emoji>',
   '哪位前辈指点一下，落梅剑怎么总差半招',
   '收二等残章，价钱好说',
   '师父说我火候不到，可火候到底长什么样',
 ];
+const answers = [
+  '好说，好说',
+  '<emoji>1</emoji>',
+  '这话在理',
+  '阁下何门何派？',
+  '<emoji>2</emoji>',
+  '同去，同去',
+  '且慢，炉子还热着',
+];
+
+const oneOf = <T>(world: World, things: readonly T[]) => things[Math.floor(world.random() * things.length)];
 
 /** One of the other players, by chance. */
-function somebody({ world }: Player) {
-  const others = [...neighbours(world).values()];
-  return others[Math.floor(world.random() * others.length)].role.base;
+export const somebody = ({ world }: Player) => oneOf(world, [...neighbours(world).values()]);
+
+/** What was said in the world, at an event, or in a guild. */
+const memory = store((_: World) => new Map<string, ChatData[]>());
+
+/** Who hears what a player says there. */
+const hearers = (player: Player, channel?: ChatChannel): Iterable<Player> =>
+  channel === 'UnionChat' ? guildOf(player).members : player.world.players.values();
+
+/** In the channel as this player hears it. Everywhere somebody has talked before. */
+export function said(player: Player, channel: ChatChannel = 'WorldChat') {
+  const { world } = player;
+  const place = channel === 'UnionChat' ? `guild ${guildOf(player).id}` : channel;
+  const known = memory(world).get(place);
+  if (known) return known;
+  const people = channel === 'UnionChat' ? guildOf(player).members : [...neighbours(world).values()];
+  const others = people.filter((each) => each !== player);
+  // From the day before yesterday until just now.
+  const ages = [170_000, 90_000, 89_980, 7300, 1900, 1870, 400, 90];
+  const chats = ages.map((age, i) => {
+    const speaker = others[(i * 7 + place.length) % others.length];
+    return written(speaker, { channel, msg: sayings[(i + place.length) % sayings.length] }, age);
+  });
+  memory(world).set(place, chats);
+  return chats;
 }
 
-/** What one hears in the town. */
-export function talk(player: Player): ChatData {
-  const { id, name, level, realmId } = somebody(player);
-  const msg = sayings[Math.floor(player.world.random() * sayings.length)];
-  const gamerInfo = { id, name, level, realmId };
-  return { from: id, time: long(player.world.now()), msg, channel: 'WorldChat', msgType: 'CommonType', gamerInfo };
+function written({ role, allinfo, world }: Player, message: ChatData, age = 0): ChatData {
+  const { id, name, level, realmId } = role.base;
+  const { base, useId, head, avatarFrame } = allinfo.skin;
+  const gamerInfo = { id, name, level, realmId, skin: { base, useId, head, avatarFrame } };
+  const time = long(world.now() - age);
+  return { from: id, time, channel: 'WorldChat', msgType: 'CommonType', gamerInfo, ...message };
 }
 
-/** A chat line or a notice about another player. */
-export function gossip(player: Player): ServerEnvelope {
-  const role = somebody(player);
-  const arts = Config.Data.KungFu;
-  const skillId = arts[Math.floor(player.world.random() * arts.length)].id;
-  const chance = player.world.random();
-  if (chance < 0.6) return { notifyNewChat: { chats: [talk(player)] } };
-  return { notifyNotice: { noticeType: chance < 0.8 ? 1 : 2, data: [{ role, skillId }] } };
+export function say(speaker: Player, message: ChatData) {
+  const chat = written(speaker, message);
+  const chats = said(speaker, chat.channel);
+  chats.push(chat);
+  chats.splice(0, chats.length - longest);
+  for (const player of hearers(speaker, chat.channel)) push(player, { notifyNewChat: { chats: [chat] } });
+}
+
+/** Places where somebody is about to answer. */
+const answering = store((_: World) => new Set<ChatData[]>());
+
+/** Somebody has heard the player, and says so after a while. */
+export function answer(player: Player, channel?: ChatChannel) {
+  const { world } = player;
+  const place = said(player, channel);
+  if (answering(world).has(place)) return;
+  const people = channel === 'UnionChat' ? guildOf(player).members : [...neighbours(world).values()];
+  const others = people.filter(({ id }) => neighbours(world).has(id));
+  if (!others.length) return;
+  answering(world).add(place);
+  const speak = () => {
+    answering(world).delete(place);
+    say(oneOf(world, others), { channel, msg: oneOf(world, answers) });
+  };
+  setTimeout(speak, 4000).unref();
+}
+
+/** Calls for help with a bounty; whoever publishes one puts it here before it is said in the guild. */
+export const callsForHelp = store((_: World) => [] as BountyHelpDTO[]);
+
+/** A call for help has changed: all who have heard it see that. */
+export function helpChanged(publisher: Player, help: BountyHelpDTO) {
+  const chat = said(publisher, 'UnionChat').find(
+    ({ helpInfo }) => number(helpInfo?.BountyId) === number(help.BountyId),
+  );
+  if (!chat) return;
+  chat.helpInfo = help;
+  for (const player of hearers(publisher, 'UnionChat')) push(player, { chatBountyHelpUpdate: { chats: chat } });
+}
+
+/** What one hears in the town: somebody talks to all, or has done something of note. */
+export function gossip(player: Player) {
+  const { world } = player;
+  const speaker = somebody(player);
+  const skillId = oneOf(world, Config.Data.KungFu).id;
+  const chance = world.random();
+  if (chance < 0.6) return say(speaker, { msg: oneOf(world, sayings) });
+  const notice = { noticeType: chance < 0.8 ? 1 : 2, data: [{ role: speaker.role.base, skillId }] };
+  push(player, { notifyNotice: notice } satisfies ServerEnvelope);
 }

@@ -1,3 +1,5 @@
+import type { BountyHelpDTO } from '../proto';
+
 /** Methods that others call on screens which are not built yet. Those of finished screens come from their classes. */
 export interface Coming {
   PanelBoXiAnnouncement: { updateTZLNum(): void };
@@ -5,4 +7,5 @@ export interface Coming {
   PanelChessWarFight: { updateFightCount(count: number, nextReset?: unknown): void };
   PanelGangFlag: { onSelectFlag?: (flag: number) => void };
   PanelChessWarMain: { updateRedPointGift(): void };
+  PanelTongJiLingHelp: { setData(help: BountyHelpDTO, time: number): void };
 }

@@ -62,7 +62,7 @@ export const handlers = {
     add(player.Exercise.UseItemCount, exerciseItem, row.spendNum);
     did(player, Deed.exercise);
     // Working people hear what is going on.
-    if (player.Exercise.Count % 8 === 0) push(player, gossip(player));
+    if (player.Exercise.Count % 8 === 0) gossip(player);
     const items = box.map(({ key, val }) => ({ tplId: key, count: long(val!) }));
     const { secretScriptureInfo } = player.allinfo;
     return { exp: base.exp, totalExerciseNum: player.Exercise.Count, items, secretScriptureInfo };

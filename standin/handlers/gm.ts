@@ -13,8 +13,8 @@ import {
   type Player,
   push,
 } from '../game';
-import { talk } from '../gossip';
 import { timeOf } from '../player';
+import { hear } from './chat';
 import { write } from './mail';
 
 const unknownCommand = 8002;
@@ -155,8 +155,7 @@ export const handlers = {
   /** Somebody else says it. */
   worldChat(player, { msg = '' }) {
     onlyDevelopers(player);
-    const chats = [{ ...talk(player), msg }];
-    for (const each of player.world.players.values()) push(each, { notifyNewChat: { chats } });
+    hear(player, { msg });
     return {};
   },
 } satisfies Handlers;

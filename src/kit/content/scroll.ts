@@ -116,7 +116,8 @@ export class ScrollPane implements Scroller {
   private readonly vertical = new Axis();
   private readonly holder = new Container();
   private isStale = true;
-  private isHeld = false;
+  /** A finger is on it, and has moved it. */
+  isHeld = false;
   private stopFrames?: () => void;
 
   constructor(

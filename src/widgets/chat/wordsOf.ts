@@ -3,12 +3,17 @@ import type { ChatData } from '../../proto';
 
 const emoji = /^<emoji>(.*)<\/emoji>$/s;
 
+/** The name of the face that somebody makes in place of words. */
+export const emojiOf = ({ msgType, msg = '' }: ChatData) =>
+  msgType === 'CommonType' ? emoji.exec(msg)?.[1] : undefined;
+
 /** Who says what, in one line; nothing for messages that only show a card. */
-export function wordsOf({ msgType, msg = '', gamerInfo }: ChatData): [sender: string, words: string] | undefined {
+export function wordsOf(message: ChatData): [sender: string, words: string] | undefined {
+  const { msgType, msg = '', gamerInfo } = message;
   const { chatIconToTxt, chatTongJiLingHelp } = Config.Data.Lang;
   const sender = gamerInfo?.name ?? '';
   if (msgType === 'BountyType') return [sender, chatTongJiLingHelp];
   if (msgType !== 'CommonType') return undefined;
-  const face = emoji.exec(msg)?.[1];
+  const face = emojiOf(message);
   return [sender, face === undefined ? msg : (chatIconToTxt.find(([name]) => name === face)?.[1] ?? face)];
 }

@@ -4,7 +4,7 @@ import { DataLocalDay, Datas } from '../../../data';
 import { log } from '../../../engine';
 import { playOnce } from '../../../kit';
 import { ask, ErrorCode, type Handlers, ServerMsgListener } from '../../../net';
-import { type ChatData, ProtoData } from '../../../proto';
+import { ProtoData } from '../../../proto';
 import { PanelManager, PanelNames, refreshPanel, SpineData } from '../../../ui';
 import type { UI_PanelMain } from '../../../ui/views/Main';
 import { PanelAni } from '../../../widgets/spine/PanelAni';
@@ -104,8 +104,6 @@ export class Hd_ServerMsgListenerHome extends ServerMsgListener {
       dress(() => PanelMainIns.role?.stopAllAction());
     },
     Rename: () => PanelMainIns.updater?.updateName(),
-    ChatList: ({ chats = [] }) => hear(chats),
-    NotifyNewChat: ({ chats = [] }) => hear(chats),
     NotifyNotice: ({ noticeType, data }) => home()?.comMarquee.component.addMsg(noticeType, data),
   } satisfies Handlers;
 }
@@ -114,14 +112,6 @@ export class Hd_ServerMsgListenerHome extends ServerMsgListener {
 function dress(done?: () => void) {
   PanelMainIns.aniBg?.update();
   PanelMainIns.role?.updateRole(done);
-}
-
-/** The last two messages stand on the bench. */
-function hear(chats: readonly ChatData[]) {
-  const preview = home()?.comChatEnter;
-  if (!preview || !chats.length) return;
-  preview.data = [...(preview.data ?? []), ...chats].slice(-2);
-  preview.component.showChat(preview.data);
 }
 
 function setCount(counts: { key?: number; val?: number }[], key: number, val: number) {

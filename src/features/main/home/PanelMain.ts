@@ -1,12 +1,13 @@
 import { calls, toast } from '../../../app';
 import { Config } from '../../../config';
 import { DataGuide, Datas, hasNewHead, hasNewLook, hasNewTitle } from '../../../data';
-import type { KitEvent, KitObject } from '../../../kit';
+import type { KitObject } from '../../../kit';
 import { ask, GameServerSenderNew, NewServerMsgRunnerCtrl, netEvents } from '../../../net';
 import { PlatformCommon } from '../../../platform';
-import { ChatChannel, type ChatData, ProtoData } from '../../../proto';
+import { ChatChannel, ProtoData } from '../../../proto';
 import { BasePanel, type OpenMode, openPanel, type PanelKey, PanelManager, PanelNames } from '../../../ui';
 import type { UI_PanelMain } from '../../../ui/views/Main';
+import { openChat } from '../../../widgets/chat/openChat';
 import { showHome } from '../../../widgets/showHome';
 import { boxCount } from './box';
 import { ComBottomTabs } from './ComBottomTabs';
@@ -86,10 +87,7 @@ export class PanelMain extends BasePanel<UI_PanelMain> {
       if (boxCount() > 0) ask(comScene.comBox, 'receiveExerciseAward');
       else toast('箱中空空，练功自有所得');
     });
-    this.addStageClick(panel.comChatEnter, (event) => {
-      if (PanelManager.knows(PanelNames.PanelChat)) openPanel('PanelChat');
-      else this.showSpeaker(event);
-    });
+    this.addStageClick(panel.comChatEnter, () => openChat(panel.comChatEnter));
     this.addStageClick(panel.btnNeigongMiDian, () => openPanel('PanelActNeiGongMiDian'));
     this.addStageClick(comNum.btnAdd, buyTokens);
     if (PlatformCommon.needHidePayEntry) comDiamond.c_state_to_no();
@@ -133,15 +131,6 @@ export class PanelMain extends BasePanel<UI_PanelMain> {
     aniBg?.update();
     updater?.updateAll();
     netEvents.emit('activities');
-  }
-
-  /** Who has said what the finger is on. */
-  private showSpeaker(touch: KitEvent) {
-    const { comChatEnter } = this.panel;
-    const said: readonly ChatData[] = comChatEnter.data ?? [];
-    const isUpper = said.length > 1 && comChatEnter.toLocal(touch).y < comChatEnter.height / 2;
-    const speaker = said.at(isUpper ? -2 : -1)?.from;
-    if (speaker) ask(comChatEnter, 'getUserInfo', speaker);
   }
 
   /** Hands the task of the main line in, or leads to where it is done. */

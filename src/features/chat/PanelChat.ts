@@ -1,0 +1,118 @@
+import { toast } from '../../app';
+import { Config } from '../../config';
+import { Datas } from '../../data';
+import { ask } from '../../net';
+import type { ChatChannel, ChatData } from '../../proto';
+import { Dialog } from '../../ui';
+import type { UI_PanelChat } from '../../ui/views/Chat';
+import { DataChat } from '../../widgets/chat/DataChat';
+import { type ChatEvent, eventChannels } from '../../widgets/chat/openChat';
+import { Bubbles } from './Bubbles';
+
+/** In units of 16 bits. */
+const longestText = 36;
+
+/** The teahouse, where everybody talks: the world, the guild, and the event from whose screen the player comes. */
+export class PanelChat extends Dialog<UI_PanelChat> {
+  private event?: ChatEvent;
+  private bubbles!: Bubbles;
+
+  protected override onInit() {
+    const { comContent, c_tab, c_emoji, btnEmoji, comEmoji, btnSend, iptContent } = this.panel.body;
+    this.bubbles = new Bubbles(comContent);
+    this.addStageChanged(c_tab, () => this.update());
+    this.addStageClick(this.panel.body, ({ initiator }) => {
+      c_emoji.page = initiator === btnEmoji && c_emoji.page === 'close' ? 'open' : 'close';
+    });
+    this.addStageListItemClick(comEmoji.listEmoji, ({ tfName }) => this.say(`<emoji>${tfName.text}</emoji>`));
+    this.addStageEvent(iptContent, 'input', () => {
+      iptContent.text = shorten(iptContent.text);
+    });
+    this.addStageClick(btnSend, () => this.send());
+    this.addStageEvent(iptContent, 'submit', () => {
+      // Who talks by the keyboard goes on.
+      if (iptContent.text) iptContent.focus();
+      this.send();
+    });
+  }
+
+  /** Whose players talk on the third tab; without an event there is none. */
+  setEvent(event?: ChatEvent) {
+    this.event = event;
+  }
+
+  protected override onShown() {
+    const { c_tab, c_show, c_emoji } = this.panel.body;
+    const newest = DataChat.chatList.at(-1);
+    c_show.page = this.event ? 'yes' : 'no';
+    c_emoji.page = 'close';
+    if (this.event) c_tab.page = 'Span';
+    else if (newest) c_tab.page = newest.channel === 'WorldChat' ? 'Common' : 'Gang';
+    else if (c_tab.page === 'Span') c_tab.page = 'Common';
+    super.onShown();
+  }
+
+  /** The next time it opens where it was left. */
+  protected override close() {
+    PanelChat.hide();
+  }
+
+  protected override onHide() {
+    super.onHide();
+    this.event = undefined;
+  }
+
+  override update() {
+    const { c_tab } = this.panel.body;
+    if (c_tab.page === 'Gang' && !Datas.allData.gangdata.gang) {
+      toast(Config.Data.Lang.tipChatNoGang);
+      // Which draws the other tab.
+      c_tab.page = 'Common';
+    } else this.bubbles.show(DataChat.chatList.filter((message) => this.isHere(message)));
+  }
+
+  /** Somebody has spoken. */
+  addChat(messages: readonly ChatData[]) {
+    const heard = messages.filter((message) => this.isHere(message));
+    if (heard.length) this.bubbles.add(heard);
+  }
+
+  updateOnDataChange(message: ChatData) {
+    this.bubbles.change(message);
+  }
+
+  private isHere({ channel }: ChatData) {
+    const { page } = this.panel.body.c_tab;
+    if (page === 'Span') return Object.values<string | undefined>(eventChannels).includes(channel);
+    return channel === (page === 'Gang' ? 'UnionChat' : 'WorldChat');
+  }
+
+  private get channel(): ChatChannel {
+    const { page } = this.panel.body.c_tab;
+    if (page === 'Span') return eventChannels[this.event!];
+    return page === 'Gang' ? 'UnionChat' : 'WorldChat';
+  }
+
+  private async send() {
+    const { iptContent, btnSend } = this.panel.body;
+    const { text } = iptContent;
+    if (!text || btnSend.isAtWork) return;
+    iptContent.text = '';
+    // What did not get through can be sent again.
+    if (!(await this.say(text))) iptContent.text ||= text;
+  }
+
+  private say(text: string) {
+    return ask(this.panel.body.btnSend, 'chat', 0, text, this.channel, 'CommonType', 0);
+  }
+}
+
+/** Never ends within a letter. */
+function shorten(text: string) {
+  let short = '';
+  for (const letter of text) {
+    if (short.length + letter.length > longestText) break;
+    short += letter;
+  }
+  return short;
+}

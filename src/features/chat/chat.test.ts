@@ -1,0 +1,150 @@
+import { beforeEach, expect, test } from 'vitest';
+import { LongTools } from '../../app';
+import { Config } from '../../config';
+import { Datas, setLoginData } from '../../data';
+import type { HandClock } from '../../engine/testing';
+import type { Component } from '../../kit';
+import { finger } from '../../kit/testing';
+import type { BountyHelpDTO, ChatData } from '../../proto';
+import type { UI_ComDialogHelpLeft, UI_ComDialogTextLeft } from '../../ui/views/Chat';
+import { DataChat } from '../../widgets/chat/DataChat';
+import { play, say } from '../../widgets/testing';
+import { PanelMain } from '../main/home/PanelMain';
+import { PanelChat } from './PanelChat';
+
+const long = LongTools.numberToLong;
+const now = 1_800_000_000;
+const me = 7;
+
+let time: HandClock;
+let requests: string[];
+let sent: object[];
+let toasts: string[];
+
+beforeEach(async () => {
+  ({ time, requests, sent, toasts } = await play('chat', 'main'));
+  DataChat.clear();
+  const points = [{ id: 72001, lastrefresh: long(now - 7200), nextrefresh: long(now + 79_200) }];
+  setLoginData({ time: { timestamp: long(now) }, points, role: { base: { id: me, level: 30, realmId: 1030 } } });
+  PanelMain.show();
+  time.advance(400);
+  // What home has asked for.
+  for (const _ of requests.filter((name) => name === 'ChatList')) say({ chatList: {} });
+});
+
+const chat = (msg: string, age = 0, rest: ChatData = {}): ChatData => ({
+  from: 9,
+  time: long(now - age),
+  msg,
+  channel: 'WorldChat',
+  msgType: 'CommonType',
+  gamerInfo: { name: '柳三更', realmId: 1010, skin: { head: 501 } },
+  ...rest,
+});
+
+/** Taps the strip at home; the server tells what was said in the world, and then in the guild. */
+async function open(...chats: ChatData[]) {
+  finger.tapOn(PanelMain.instance()!.panel.comChatEnter);
+  const isGuilds = ({ channel }: ChatData) => channel === 'UnionChat';
+  await say({ chatList: { chats: chats.filter((each) => !isGuilds(each)) } });
+  time.advance(400);
+  say({ chatList: { chats: chats.filter(isGuilds) } });
+  return PanelChat.instance()!.panel.body;
+}
+const hear = (...chats: ChatData[]) => say({ notifyNewChat: { chats } });
+
+type Bubble = UI_ComDialogTextLeft;
+const children = () => PanelChat.instance()!.panel.body.comContent.children as Bubble[];
+const bubbles = () => children().filter(({ c_time }) => c_time);
+const texts = () => bubbles().map(({ tfContent, tfContent2 }) => tfContent.text + tfContent2.text);
+
+test('words of others are shown letter by letter; times tell when a pause has passed', async () => {
+  const day = 86_400;
+  const name = '[b]{a}$&';
+  await open(
+    chat('[color=#f00]{a=1}', 3 * day, { gamerInfo: { name } }),
+    chat('<emoji>../../x</emoji>', 2 * day),
+    chat('$&', 1.2 * day),
+    chat('1', 200),
+    chat('2', 140),
+    chat('3', 79),
+    chat('', 70),
+    chat('?', 60, { gamerInfo: undefined }),
+  );
+  expect(texts()).toEqual(['[color=#f00]{a=1}', '<emoji>../../x</emoji>', '$&', '1', '2', '3']);
+  expect(bubbles()[0].tfName.text).toBe(name);
+  expect(bubbles().map(({ c_time }) => c_time.page)).toEqual(['4day', '3day', '3day', '1day', 'notime', '1day']);
+});
+
+test('what is written goes to the channel of the tab, and comes back when it was refused', async () => {
+  const { iptContent, btnSend, btnEmoji, comEmoji, c_emoji, c_tab, btnTabGang } = await open(chat('x'));
+  finger.tapOn(btnSend);
+  expect(requests.at(-1)).toBe('ChatList');
+  iptContent._typed(`${'铁'.repeat(35)}🔥`);
+  expect(iptContent.text).toBe('铁'.repeat(35));
+  iptContent._typed(' ');
+  finger.tapOn(btnSend);
+  expect([sent.at(-1), iptContent.text]).toMatchObject([
+    { server: 0, msg: ' ', channel: 'WorldChat', msgType: 'CommonType', helpId: 0 },
+    '',
+  ]);
+  await say({ error: 500 });
+  expect(iptContent.text).toBe(' ');
+
+  finger.tapOn(btnEmoji);
+  expect(c_emoji.page).toBe('open');
+  finger.tapOn(comEmoji.listEmoji.rows()[2]);
+  expect([sent.at(-1), c_emoji.page]).toMatchObject([{ msg: '<emoji>3</emoji>' }, 'close']);
+  await say({ chat: {} });
+
+  finger.tapOn(btnTabGang);
+  expect([c_tab.page, toasts.at(-1)]).toEqual(['Common', '尚未入帮，帮中话听不见']);
+  Datas.allData.gangdata.gang = { id: long(1) };
+  finger.tapOn(btnTabGang);
+  iptContent._typed('帮主');
+  iptContent._tell('submit');
+  expect(sent.at(-1)).toMatchObject({ msg: '帮主', channel: 'UnionChat' });
+});
+
+test('an evening of talk keeps the newest hundred of each channel', async () => {
+  const guild = { channel: 'UnionChat' } as const;
+  await open(chat('old', 5), chat('guild', 5, guild));
+  for (let i = 0; i < 10_000; i++) hear(chat(`${i}`, 0, i % 2 ? guild : {}));
+  expect(DataChat.chatList.length).toBe(200);
+  expect([children().length <= 110, bubbles().length < 12, texts().at(-1)]).toEqual([true, true, '9998']);
+  // The server tells the same again.
+  const known = DataChat.chatList.slice();
+  say({ chatList: { chats: [...known.slice(0, 3), chat('9998'), chat('9998')] } });
+  expect(DataChat.chatList.slice(0, -1)).toEqual(known.slice(1));
+
+  const { scroll } = PanelChat.instance()!.panel.body.comContent;
+  scroll!.toTop();
+  expect(bubbles()[0]).toBe(children()[0]);
+  expect(bubbles().length).toBeLessThan(12);
+});
+
+test('a call for help tells what the reader can do about it', async () => {
+  Config.Data.TongJiLingTask = [{ id: 1, quality: 3, realm: 3 }] as never;
+  const task = { TaskId: 1, BossHp: long(5) };
+  Datas.role.base.realmId = 1280;
+  const call = (id: number, help: BountyHelpDTO = {}, rest: ChatData = {}) => ({
+    ...chat('', 0, { msgType: 'BountyType', from: help.pId ?? 9, ...rest }),
+    helpInfo: { BountyId: long(id), pId: 9, base: task, ...help },
+  });
+  const cards = () => (children() as Component[] as UI_ComDialogHelpLeft[]).map(({ comTjl }) => comTjl);
+  const states = () => cards().map(({ c_state }) => c_state.page);
+  await open(call(1), call(2, { helps: [me] }), call(3, { pId: me }));
+  expect(states()).toEqual(['help', 'helped', 'oneself']);
+  expect(cards()[0].c_quality.page).toBe('3');
+  finger.tapOn(cards()[0].btnAssist);
+  expect([requests.at(-1), sent.at(-1)]).toMatchObject(['BountyHelp', { BountyId: long(1) }]);
+  say({ chatBountyHelpUpdate: { chats: call(1, { base: { ...task, BossHp: long(0) } }) } });
+  expect(states()[0]).toBe('finished');
+
+  Datas.role.base.realmId = 1010;
+  DataChat.clear();
+  say({
+    chatList: { chats: [call(4), call(5, {}, { time: long(now - 86_400) }), chat('', 0, { msgType: 'BountyType' })] },
+  });
+  expect(states()).toEqual(['timeLimit', 'realmLess']);
+});

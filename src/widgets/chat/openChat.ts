@@ -1,0 +1,27 @@
+import type { KitObject } from '../../kit';
+import { ask, GameServerSenderNew } from '../../net';
+import { openPanel } from '../../ui';
+import { DataChat } from './DataChat';
+
+/** Where the players of an event talk with each other. */
+export const eventChannels = {
+  chessWar: 'ChessWarChat',
+  boxi: 'CricketGamblingChat',
+  tongren: 'TongRenXiangChat',
+  shiwang: 'LionKingChat',
+} as const;
+
+export type ChatEvent = keyof typeof eventChannels;
+
+/**
+ * Opens the chat from the strip with its last words, as soon as the server has told what was said. The screens of an
+ * event name it: their players find its own channel there.
+ */
+export async function openChat(strip: KitObject, event?: ChatEvent) {
+  if (strip.isAtWork) return;
+  DataChat.clear();
+  const world = ask(strip, 'chatList', 'WorldChat');
+  GameServerSenderNew.chatList('UnionChat');
+  if (event) GameServerSenderNew.chatList(eventChannels[event]);
+  if (await world) openPanel('PanelChat', (panel) => panel.setEvent(event));
+}
