@@ -41,7 +41,7 @@ export function build(root = project) {
     }
     const text = readFileSync(join(root, path), 'utf8');
     try {
-      const content = JSON.parse(text);
+      const content = JSON.parse(text, dateAround);
       if (Array.isArray(content) === table.isObject) throw new Error(table.isObject ? 'not an object' : 'not a list');
       sources.get(table.name)!.push({ path, text, content });
     } catch (error) {
@@ -71,6 +71,15 @@ export function build(root = project) {
   write(join(root, 'src/config/generated/tables.ts'), typesOf(tables, contents));
   write(join(root, '.cache/packages/resources/config/config.json'), JSON.stringify(assetOf(tables, contents)));
   return { problems };
+}
+
+/** "today+3" stands for that date, so that festivals can be played whenever the game is built. */
+function dateAround(_: string, value: unknown) {
+  const days = typeof value === 'string' && /^today([+-]\d+)$/.exec(value)?.[1];
+  if (!days) return value;
+  const date = new Date();
+  date.setDate(date.getDate() + Number(days));
+  return [date.getFullYear(), date.getMonth() + 1, date.getDate()];
 }
 
 /** What all features share comes first, then their own folders by name: that is also the order of the rows. */

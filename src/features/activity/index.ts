@@ -4,6 +4,7 @@ import { netEvents } from '../../net';
 import { PanelEvents } from '../../ui';
 import { forgetAsked } from '../../widgets/event/activityEntry';
 import { foldBar, startBar, updateBar } from './bar';
+import { registerEntries } from './entries';
 
 /** Answers come in swarms, in ms. */
 const calm = 200;
@@ -20,6 +21,7 @@ function updateSoon() {
 
 /** The bar of activities at home. */
 export function register() {
+  registerEntries();
   startBar();
   PanelEvents.onPanelOpen('PanelMain', startBar);
   for (const event of ['activities', 'loginData', 'heard'] as const) netEvents.on(event, updateSoon);

@@ -1,0 +1,34 @@
+import { StrExt, toast } from '../../app';
+import { Config } from '../../config';
+import { Datas } from '../../data';
+import { clock } from '../../engine';
+import { ask } from '../../net';
+import { PlatformCommon, RewardAd } from '../../platform';
+import { Dialog, ListRender } from '../../ui';
+import type { UI_PanelActDay } from '../../ui/views/Activity';
+
+/** A gift for an advertisement that was watched; the storyteller needs a rest after each. */
+export class PanelActDay extends Dialog<UI_PanelActDay> {
+  /** In ms; 0: he has not told anything since the game began. */
+  private static preAdGetTm = 0;
+
+  protected override onInit() {
+    const { btnAd } = this.panel.body;
+    this.addStageClick(btnAd, () => {
+      const passed = Math.floor((clock.now() - PanelActDay.preAdGetTm) / 1000);
+      const rest = PanelActDay.preAdGetTm ? Config.Data.ConstClient.dailyAdvBenefitsIntervalTime - passed : 0;
+      if (!Datas.isVip && rest > 0) return toast(StrExt.replacePlaceholder(Config.Data.Lang.tipDayAdCd, [rest]));
+      RewardAd.show((watched) => {
+        if (!watched) return;
+        PanelActDay.preAdGetTm = clock.now();
+        ask(btnAd, 'advAward');
+      });
+    });
+  }
+
+  override update() {
+    const { tfTip, list } = this.panel.body;
+    tfTip.visible = !PlatformCommon.needHidePayEntry;
+    ListRender.render_UI_ComItemIcon(list, Config.Data.DailyAdvBenefits[0]?.awards ?? []);
+  }
+}

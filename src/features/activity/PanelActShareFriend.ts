@@ -1,0 +1,36 @@
+import { App, HostTools, toast } from '../../app';
+import { Config } from '../../config';
+import { platform, platformEnv } from '../../platform';
+import { Dialog, ListRender } from '../../ui';
+import type { UI_PanelActShareFriend } from '../../ui/views/Activity';
+
+/** The player calls friends. Who comes by his address is known to the server alone, which counts nobody yet. */
+export class PanelActShareFriend extends Dialog<UI_PanelActShareFriend> {
+  protected override onInit() {
+    const { list } = this.panel.body;
+    list.itemRenderer = (i, row) => {
+      const { need, award, title } = Config.Data.ActShareFriend[i];
+      row.c_state.page = need <= 0 ? 'yes' : 'no';
+      row.tfName.setVars(title);
+      row.tfProgress.setVars(Math.min(0, need), need);
+      ListRender.render_UI_ComFundIcon(row.list, award);
+    };
+    this.addStageListItemClick(list, ({ btnGoing }, { initiator }) => {
+      if (initiator === btnGoing) invite();
+    });
+  }
+
+  override update() {
+    const { list, tfNum } = this.panel.body;
+    tfNum.setVars(0);
+    list.numItems = Config.Data.ActShareFriend.length;
+  }
+}
+
+function invite() {
+  if (!platformEnv.isH5) return void platform.share.shareMsg().catch(() => toast('分享失败!'));
+  const address = new URL(window.location.href);
+  const [key, value] = App.getShareArg().split('=');
+  if (key) address.searchParams.set(key, value);
+  HostTools.copyTxt(address.href, () => toast('已复制分享地址'));
+}
