@@ -11,14 +11,12 @@ test('who has no guild knocks at one, and is let in after a while', async () => 
   await game.tap(tab);
   const list = 'PanelGangRequest-panel-body-list';
   await game.see(`${list}-0-tfName`, '听雨楼');
-  if (process.env.PICTURES) await game.picture(`${process.env.PICTURES}/request.png`);
   await game.tap(`${list}-0-ldFlag`);
   await game.see('PanelGangApplyForJoin-panel-body-tfName', '听雨楼');
   await game.tap('PanelGangApplyForJoin-panel-body-btnJoin');
   await game.gone('PanelGangApplyForJoin-panel-body-btnJoin');
   await game.see('PanelGang-panel-comHall-tfName', '听雨楼');
   await game.gone('PanelGangRequest');
-  if (process.env.PICTURES) await game.picture(`${process.env.PICTURES}/gang.png`);
 });
 
 test('a new guild begins with a flag, a name and its master', async () => {
@@ -30,13 +28,10 @@ test('a new guild begins with a flag, a name and its master', async () => {
   await game.tap('PanelGangCreate-panel-body-btnChangeFlag');
   await game.tap('PanelGangFlag-panel-body-list-2');
   await game.tap('PanelGangFlag-panel-body-btnSure');
-  if (process.env.PICTURES) await game.picture(`${process.env.PICTURES}/flag.png`);
   await game.leave('PanelGangFlag');
-  if (process.env.PICTURES) await game.picture(`${process.env.PICTURES}/create.png`);
   await game.tap('PanelGangCreate-panel-body-btnCreate');
   await game.see('PanelGang-panel-comHall-tfName', '铁炉堂');
   expect([count(game.player, gold), game.player.allinfo.gangdata.gang?.flag]).toEqual([before - 500, 3]);
   await game.tap('PanelGang-panel-btnOrd');
   await game.see('PanelGangRank-panel-body-tfRank', '6');
-  if (process.env.PICTURES) await game.picture(`${process.env.PICTURES}/rank.png`);
 });

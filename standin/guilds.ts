@@ -96,8 +96,10 @@ export class Guild {
     player.allinfo.gangdata.role!.type = type;
   }
 
+  /** When the master goes, the next one leads. */
   leave(player: Player) {
     forget(this.members, player);
+    if (player.id === this.gang.masterid && this.members.length) this.appoint(this.members[0], 'GT_Master');
     this.release(player);
     this.count();
     if (!this.members.length) guilds(this.world).delete(this.id);

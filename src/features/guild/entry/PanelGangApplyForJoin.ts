@@ -2,15 +2,13 @@ import { CnTools, LongTools } from '../../../app';
 import { Config } from '../../../config';
 import { DataTemp } from '../../../data';
 import { ask } from '../../../net';
-import { encodeGangDutyType, type GangRoleInfo, ProtoData } from '../../../proto';
+import { type GangRoleInfo, ProtoData } from '../../../proto';
 import { Dialog } from '../../../ui';
 import type { UI_ComJoin, UI_PanelGangApplyForJoin } from '../../../ui/views/Faction';
 import { showFlag } from '../../../widgets/head/showFlag';
 import { showTitle, withRealm } from '../../../widgets/rank/roles';
+import { dutyOf, inOrder, ranks } from '../members/duties';
 import { apply } from './ask';
-
-const dutyOf = ({ ganginfo }: GangRoleInfo) => encodeGangDutyType[ganginfo?.type ?? 'GT_None'];
-const powerOf = ({ data }: GangRoleInfo) => LongTools.toNumber(data?.power);
 
 /** What a guild shows to others, with a way in for who has none. */
 export class PanelGangApplyForJoin extends Dialog<UI_PanelGangApplyForJoin> {
@@ -39,9 +37,7 @@ export class PanelGangApplyForJoin extends Dialog<UI_PanelGangApplyForJoin> {
     body.tfLV.text = CnTools.getNumStr(level);
     body.tfValue.tfPow.text = LongTools.toFormatString(power);
     body.tfMemberNum.setVars(members, Config.getGangLevel(level)?.maxMember ?? '');
-    this.members = [...(ProtoData.instance.gangQuery?.roles ?? [])].sort(
-      (a, b) => dutyOf(b) - dutyOf(a) || powerOf(b) - powerOf(a),
-    );
+    this.members = inOrder(ProtoData.instance.gangQuery?.roles);
     body.list.numItems = this.members.length;
   }
 
@@ -56,14 +52,12 @@ export class PanelGangApplyForJoin extends Dialog<UI_PanelGangApplyForJoin> {
   }
 }
 
-const ranks: Record<number, UI_ComJoin['c_status']['page']> = { 4: '1', 3: '2', 2: '3' };
-
 function drawMember(row: UI_ComJoin, member: GangRoleInfo) {
   const { id, name = '', skin, realmId } = withRealm(member.data);
   row.data = id;
   row.comHead.component.setData(skin, realmId);
   row.tfName.plainText = name;
   row.tfValue.tfPow.text = LongTools.toFormatString(member.data?.power);
-  row.c_status.page = ranks[dutyOf(member)] ?? '4';
+  row.c_status.page = ranks[dutyOf(member)];
   row.c_title.page = showTitle(row.ldTitle, member.data ?? {}) ? 'yes' : 'no';
 }

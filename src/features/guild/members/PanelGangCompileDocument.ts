@@ -1,16 +1,13 @@
 import { Datas } from '../../../data';
 import { Dialog } from '../../../ui';
 import type { UI_PanelGangCompileDocument } from '../../../ui/views/Faction';
-import { limitLength } from './limitLength';
 
 /** Writes what the guild says: "xuanyan" to the world, "gonggao" to its own people. `onSure` takes the text. */
 export class PanelGangCompileDocument extends Dialog<UI_PanelGangCompileDocument> {
-  limitLength = 40;
   onSure?: (text: string) => void;
 
   protected override onInit() {
     const { ipt, btnSave } = this.panel.body;
-    this.addStageEvent(ipt, 'input', () => limitLength(ipt, this.limitLength));
     this.addStageClick(btnSave, () => this.onSure?.(ipt.text));
   }
 
@@ -19,7 +16,7 @@ export class PanelGangCompileDocument extends Dialog<UI_PanelGangCompileDocument
     const { notice = '', claim = '' } = Datas.allData.gangdata.gang ?? {};
     const isNotice = type === 'gonggao';
     c_type.page = isNotice ? 'gonggao' : 'xuanyan';
-    this.limitLength = isNotice ? 100 : 40;
+    ipt.maxLength = isNotice ? 100 : 40;
     ipt.text = isNotice ? notice : claim;
   }
 }

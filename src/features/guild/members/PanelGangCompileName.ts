@@ -2,9 +2,6 @@ import { Config } from '../../../config';
 import { Datas } from '../../../data';
 import { Dialog } from '../../../ui';
 import type { UI_PanelGangCompileName } from '../../../ui/views/Faction';
-import { limitLength } from './limitLength';
-
-const most = 6;
 
 /** Writes the name of the guild, or how its master can be reached ("wx"). `onSure` takes the text. */
 export class PanelGangCompileName extends Dialog<UI_PanelGangCompileName> {
@@ -12,7 +9,6 @@ export class PanelGangCompileName extends Dialog<UI_PanelGangCompileName> {
 
   protected override onInit() {
     const { iptName, btnSave } = this.panel.body;
-    this.addStageEvent(iptName, 'input', () => limitLength(iptName, most));
     this.addStageClick(btnSave, () => this.onSure?.(iptName.text));
     this.addStageEvent(iptName, 'submit', () => this.onSure?.(iptName.text));
   }

@@ -7,7 +7,7 @@ import { Dialog, openPanel } from '../../../ui';
 import type { UI_ComMember, UI_PanelGangHall } from '../../../ui/views/Faction';
 import { showFlag } from '../../../widgets/head/showFlag';
 import { copy } from './copy';
-import { dutyOf, members } from './duties';
+import { dutyOf, members, ranks } from './duties';
 
 const { toNumber } = LongTools;
 const minute = 60;
@@ -57,8 +57,6 @@ export class PanelGangHall extends Dialog<UI_PanelGangHall> {
     list.numItems = this.members.length;
   }
 }
-
-const ranks = { GT_Master: '1', GT_Assistant: '2', GT_Elite: '3', GT_None: '4', Nil: '4' } as const;
 
 function drawMember(row: UI_ComMember, member: GangRoleInfo) {
   const { ganginfo: { devote = 0, devoteSum = 0 } = {}, data = {} } = member;

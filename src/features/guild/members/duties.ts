@@ -14,8 +14,12 @@ export const dutyOf = ({ ganginfo }: GangRoleInfo): GangDutyType => ganginfo?.ty
 
 const power = ({ data }: GangRoleInfo) => LongTools.toNumber(data?.power);
 
-/** Everybody in the guild as the server told it last, by duty and then by power. */
-export const members = () =>
-  [...(ProtoData.instance.gangRoles?.roles ?? [])].sort(
-    (a, b) => encodeGangDutyType[dutyOf(b)] - encodeGangDutyType[dutyOf(a)] || power(b) - power(a),
-  );
+/** By duty and then by power. */
+export const inOrder = (roles: readonly GangRoleInfo[] = []) =>
+  [...roles].sort((a, b) => encodeGangDutyType[dutyOf(b)] - encodeGangDutyType[dutyOf(a)] || power(b) - power(a));
+
+/** Everybody in the guild as the server told it last. */
+export const members = () => inOrder(ProtoData.instance.gangRoles?.roles);
+
+/** Pages of rows that show a duty. */
+export const ranks = { GT_Master: '1', GT_Assistant: '2', GT_Elite: '3', GT_None: '4', Nil: '4' } as const;
