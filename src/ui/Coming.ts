@@ -8,4 +8,5 @@ export interface Coming {
   PanelGangFlag: { onSelectFlag?: (flag: number) => void };
   PanelChessWarMain: { updateRedPointGift(): void };
   PanelTongJiLingHelp: { setData(help: BountyHelpDTO, time: number): void };
+  PanelLjfMonsterInfo: { setNormalMonster(monsterId: number): void };
 }

@@ -93,9 +93,7 @@ const southGate = (player: Player) => {
 
 export const handlers = {
   arenaRank: (player) => listed(player),
-  pickStarRank: (player) => listed(player, climbed(Config.Data.ZxlLevels)),
   stageRank: (player) => listed(player, climbed(Config.Data.Level)),
-  yueYaSpringRank: (player) => listed(player),
   heroRank(player) {
     const { datas, rank } = listed(player);
     return { datas, rank };

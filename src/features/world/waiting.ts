@@ -1,3 +1,4 @@
+import { calls } from '../../app';
 import { Config, Const } from '../../config';
 import { DataGuide, DataItem, Datas } from '../../data';
 import { ProtoData } from '../../proto';
@@ -64,6 +65,7 @@ const mountains = {
   btnCjg: ['PanelFightCjg', 'JiangHu_CangJG', hasAttack],
   btnZxl: ['PanelZxlNew', 'JiangHu_ZhaiXL', () => Datas.zxlCanQuackPass],
   btnNyg: ['PanelFightNyg', 'JiangHu_NaYG', hasTrial],
+  btnYyq: ['PanelYyq', '', () => !!calls.spring?.isWaiting()],
   btnLjf: ['PanelFightLjf', 'JiangHu_Ljf', () => !!Datas.allData.swordInfo && !Datas.allData.swordInfo.dailyAward],
 } satisfies Record<string, Place>;
 

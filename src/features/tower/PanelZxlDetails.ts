@@ -1,0 +1,72 @@
+import { calls } from '../../app';
+import { Config, type MonsterRow } from '../../config';
+import { ConfigTools, DatasExtKungfu, kungfuSlots } from '../../data';
+import { ask } from '../../net';
+import { ProtoData } from '../../proto';
+import { Dialog } from '../../ui';
+import type { UI_PanelZxlDetails } from '../../ui/views/FightZxl';
+import { starsOf } from './stars';
+
+/** A keeper of the tower on one day of the week. The player can arm himself with the same arts. */
+export class PanelZxlDetails extends Dialog<UI_PanelZxlDetails> {
+  /** Place in the ranking of the keepers. */
+  showRankIdx = 0;
+  /** 1 Monday to 7 Sunday. */
+  showWeekDay = 1;
+
+  protected override onInit() {
+    super.onInit();
+    const { kongfuList, btnCopyKungfuSet } = this.panel.body;
+    kongfuList.itemRenderer = (i, icon) => {
+      const [slot, kungfu] = this.shownKungfu[i];
+      icon.component.setData(kungfu);
+      icon.data = slot;
+    };
+    this.addStageListItemClick(kongfuList, (icon) =>
+      calls.kungfu?.showSkills(icon, this.enemy?.kungfuList ?? [], icon.data, true),
+    );
+    this.addStageClick(btnCopyKungfuSet, () => ask(btnCopyKungfuSet, 'skillBatchUse', this.ownSet));
+  }
+
+  setData(showRankIdx: number, showWeekDay: number) {
+    Object.assign(this, { showRankIdx, showWeekDay });
+  }
+
+  override update() {
+    const { body } = this.panel;
+    const { enemy } = this;
+    const realmId = ConfigTools.getRealmIdByRole({ realmId: enemy?.realm, level: enemy?.level });
+    body.comHead.component.setData(null, realmId, enemy?.id);
+    body.tfName.text = enemy?.name ?? '';
+    body.tfRealm.text = Config.getRealmTable(realmId)?.name ?? '';
+    body.kongfuList.numItems = this.shownKungfu.length;
+
+    const { name, stars } = starsOf(this.showWeekDay);
+    body.tfBuffName.text = name;
+    body.listSkills.itemRenderer = (i, row) => {
+      row.tfName.text = stars[i].name;
+      row.c_quality.selectedIndex = stars[i].quality;
+    };
+    body.listSkills.numItems = stars.length;
+  }
+
+  private get enemy(): MonsterRow | null {
+    const { id = 0 } = ProtoData.instance.pickStarMonsterRank?.rankData?.[this.showRankIdx] ?? {};
+    return Config.getMonster(Config.getZxlLevels(id)?.enemyId ?? 0);
+  }
+
+  private get shownKungfu() {
+    return ConfigTools.filterMonsterShowKungfuId(this.enemy?.kungfuList ?? []);
+  }
+
+  /** The keeper's arts in their places; what the player does not know stays empty. */
+  private get ownSet() {
+    const arts = new Map(this.enemy?.kungfuList.map(([place, art]) => [place, art]));
+    return Object.fromEntries(
+      kungfuSlots.map((slot, i) => {
+        const art = arts.get(i + 1) ?? 0;
+        return [slot, DatasExtKungfu.isKungfuLearned(art) ? art : 0];
+      }),
+    );
+  }
+}

@@ -1,0 +1,118 @@
+/** The springs in the desert: each is won once; when enough have been there, everybody gets something. */
+import { duel, fighterOf, monster } from '../battle';
+import { climbers, rankingOf, reachOf } from '../climbers';
+import {
+  type Command,
+  Config,
+  fail,
+  give,
+  type Handlers,
+  type Items,
+  known,
+  numberIn,
+  type Player,
+  push,
+  type World,
+} from '../game';
+import { neighbours } from '../neighbours';
+
+const steps = () => Config.Data.YueYaQuanLevel.map(({ id, monsterId }) => ({ id, monster: monsterId }));
+
+/** The last spring that somebody has won. */
+function wonBy(world: World) {
+  const reach = reachOf(world, steps());
+  return (player: Player) =>
+    neighbours(world).has(player.id) ? reach(player) : (player.allinfo.yueYaSpringGamerInfo.stageId ?? 0);
+}
+
+const visitors = (world: World, stage: number) => climbers(world, wonBy(world)).filter(({ step }) => step >= stage);
+
+const countAll = (world: World) => {
+  const all = climbers(world, wonBy(world));
+  return steps().map(({ id }) => ({ configId: id, count: all.filter(({ step }) => step >= id).length }));
+};
+
+export function start(player: Player) {
+  player.allinfo.yueYaSpringStageMemberCount = countAll(player.world);
+}
+
+/** One more has been there. */
+function tellAll(world: World, stage: number) {
+  const counts = countAll(world);
+  const notifyYueYaSpringStageMemberCount = counts.find(({ configId }) => configId === stage)!;
+  for (const player of world.players.values()) {
+    player.allinfo.yueYaSpringStageMemberCount = counts.map((count) => ({ ...count }));
+    push(player, { notifyYueYaSpringStageMemberCount });
+  }
+}
+
+export const handlers = {
+  yueYaSpringFight(player) {
+    const { world, allinfo } = player;
+    const gamerInfo = allinfo.yueYaSpringGamerInfo;
+    const { stageId } = gamerInfo;
+    const rows = Config.Data.YueYaQuanLevel;
+    const next = stageId ? rows.find(({ id }) => id === stageId)?.nextId : rows[0].id;
+    const stage = rows.find(({ id }) => id === next) ?? fail('ErrStageNotFound');
+    const battle = duel(world, fighterOf(player), monster(stage.monsterId), 'BT_YUE_YA_SPRING');
+    if (!battle.win) return { gamerInfo, battle };
+    gamerInfo.stageId = stage.id;
+    tellAll(world, stage.id);
+    return { gamerInfo, battle, rewards: [{ items: give(player, stage.levelReward as Items) }] };
+  },
+
+  yueYaSpringAward(player, { configId = 0, awardType }) {
+    const row = Config.getYueYaQuanLevelReward(configId) ?? fail('ErrParam');
+    const gamerInfo = player.allinfo.yueYaSpringGamerInfo;
+    const isOwn = awardType === 1;
+    const claimed = isOwn ? gamerInfo.stagePersonRank : gamerInfo.stageServerRank;
+    if (claimed.includes(configId)) fail('ErrStageRewardDrawn');
+    const isReached = isOwn
+      ? configId <= (gamerInfo.stageId ?? 0)
+      : visitors(player.world, configId).length >= row.limit;
+    if (!isReached) fail('ErrChapterNotCleared');
+    claimed.push(configId);
+    const items = (isOwn ? row.stageReward : row.achievementReward) as Items;
+    return { gamerInfo, rewards: [{ items: give(player, items) }] };
+  },
+
+  yueYaSpringStageRank({ world }, { configId = 0 }) {
+    const row = Config.getYueYaQuanLevelReward(configId) ?? fail('ErrParam');
+    const first = visitors(world, configId).slice(0, row.limit);
+    const userList = first.map(({ player: { role, allinfo } }) => {
+      const { id, name, level, realmId, power } = role.base;
+      return { id, name, level, realmId, power, skin: allinfo.skin };
+    });
+    return { userList };
+  },
+
+  yueYaSpringRank: (player) => rankingOf(player, wonBy(player.world)),
+} satisfies Handlers;
+
+export const commands: Record<string, Command> = {
+  GmSetSpring: {
+    page: '江湖',
+    rows: ({ allinfo }) => {
+      const now = `${allinfo.yueYaSpringGamerInfo.stageId ?? 0}`;
+      const last = Config.Data.YueYaQuanLevel.at(-1)!.id;
+      return [
+        {
+          name: '月牙泉',
+          tips: '饮过第几泉',
+          param: now,
+          choices: [
+            ['未到', '0'],
+            ['第四泉', '4'],
+            ['只剩一泉', `${last - 1}`],
+            ['走遍', `${last}`],
+          ],
+          now,
+        },
+      ];
+    },
+    run({ allinfo }, stage) {
+      const stageId = numberIn(stage) && known(Config.getYueYaQuanLevel(numberIn(stage))).id;
+      allinfo.yueYaSpringGamerInfo = { stageId, stagePersonRank: [], stageServerRank: [] };
+    },
+  },
+};
