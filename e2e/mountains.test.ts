@@ -30,7 +30,10 @@ test('the springs: whoever is beaten falls, the desert passes by, and both rewar
   await game.tap('PanelYyq-panel-btnComplete');
   await game.tap('PanelYyqComplete-panel-body-btnGet');
   await game.leave('PanelItemGet');
+  await game.leave('PanelYyqComplete');
   expect([own.stageId, own.stagePersonRank, own.stageServerRank]).toEqual([1, [1], [1]]);
+  await game.leave('PanelYyq', 'btnBack');
+  await game.leave('PanelJiangHu', 'comTabs-btnMain');
 });
 
 test('the tower: two levels up; a higher realm passes the first floor at once, once a day', async () => {

@@ -3,7 +3,7 @@ import { Config } from '../../config';
 import type { KitObject } from '../../kit';
 import { ask, questions } from '../../net';
 import { ProtoData, type YueYaSpringUserInfoDTO } from '../../proto';
-import { BasePanel, ListRender } from '../../ui';
+import { Dialog, ListRender } from '../../ui';
 import type { UI_PanelYyqComplete } from '../../ui/views/FightYyq';
 import { YyqUtil } from './YyqUtil';
 
@@ -11,16 +11,14 @@ const places = ['top1', 'top2', 'top3'] as const;
 const pages = { [-1]: 'no', 0: 'can', 1: 'geted' } as const;
 
 /** Who was the first at a spring, and what everybody gets when enough have been there. */
-export class PanelYyqComplete extends BasePanel<UI_PanelYyqComplete> {
+export class PanelYyqComplete extends Dialog<UI_PanelYyqComplete> {
   /** Set before the server is asked who was there. */
   static nowShowId = -1;
   showRankList: YueYaSpringUserInfoDTO[] = [];
 
   protected override onInit() {
     super.onInit();
-    const { comBg, body } = this.panel;
-    const { btnLeft, btnRight, btnGet, list } = body;
-    this.addStageClickBeside(comBg, () => PanelYyqComplete.dispose());
+    const { btnLeft, btnRight, btnGet, list } = this.panel.body;
     this.addStageClick(btnGet, () => ask(btnGet, 'yueYaSpringAward', PanelYyqComplete.nowShowId, 2));
     this.addStageClick(btnLeft, () => this.step(btnLeft, -1));
     this.addStageClick(btnRight, () => this.step(btnRight, 1));
