@@ -14,7 +14,7 @@ import {
   ProtoData,
   type RewardDTO,
 } from '../../proto';
-import { openPanel, type PanelKey, PanelManager, refreshPanel, shownPanel } from '../../ui';
+import { madePanel, openPanel, type PanelKey, PanelManager, refreshPanel, shownPanel } from '../../ui';
 import { ComTipsCtrl } from '../../widgets/dialogs';
 import { leaveGuild } from './leaveGuild';
 
@@ -58,7 +58,7 @@ function join(gang: GangDTO, { day = {}, records = [], boss = {} }: Joined, isFo
 function enter() {
   for (const key of ['PanelGangApplyForJoin', 'PanelGangRequest', 'PanelGangCreate'] as const)
     PanelManager.disposePanelByKey(key);
-  openPanel('PanelGang');
+  madePanel('PanelMain')?.panel.comTabs.component.open('btnGroup');
 }
 
 /** The guild's record changes, for who is in one, and so do screens. */

@@ -18,7 +18,7 @@ let sent: object[];
 let toasts: string[];
 
 beforeEach(async () => {
-  ({ time, requests, sent, toasts } = await play('guild'));
+  ({ time, requests, sent, toasts } = await play('guild', 'main'));
   login();
 });
 
@@ -70,6 +70,7 @@ test('the card of a guild has a way in, until one has asked or when it is only t
 });
 
 test('who founds a guild pays, names it and chooses its flag', async () => {
+  openPanel('PanelMain');
   say({ gangList: {} });
   const { body: none } = screen('PanelGangRequest').panel;
   expect(none.c_state.page).toBe('yes');
@@ -109,6 +110,7 @@ test('who founds a guild pays, names it and chooses its flag', async () => {
   time.advance(500);
   expect([shownPanel('PanelGangCreate'), shownPanel('PanelGangRequest')]).toEqual([undefined, undefined]);
   expect(screen('PanelGang').panel.comHall.tfName.text).toBe('铁炉堂');
+  expect(screen('PanelMain').panel.visible).toBe(false);
 });
 
 test('only the master changes a flag; one that was won says how long it stays', () => {

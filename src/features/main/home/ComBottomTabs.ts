@@ -48,6 +48,12 @@ export class ComBottomTabs extends BaseComponent<UI_ComBottomTabs> {
     if (!PanelManager.knows(key)) return openPanel(key);
     // Without a guild there is only the list of guilds, which comes with the reply.
     if (tab === 'btnGroup' && !Datas.allData.gangdata.gang) return ask(button, 'gangList');
+    this.open(tab);
+  }
+
+  /** In place of the screen that is there now. */
+  open(tab: Exclude<Tab, 'btnMain'>) {
+    const [, key] = tabs[tab];
     openPanel(key, (panel) => {
       this.hideAll(key);
       this.onPanelChange(panel);
