@@ -12,7 +12,7 @@ test.each([
   const world = new World({}, 1);
   const player = new Player(world, { uid: 1, code: '', session: '', players: [] }, 10001, 1, 1, isRich);
   world.players.set(player.id, player);
-  const { datas, rank, score } = rankings.arenaRank(player);
+  const { datas, rank, score } = rankings.stageRank(player);
   const scores = datas.map((data) => LongTools.toNumber(data.score));
   expect([datas.length, new Set(datas.map(({ id }) => id)).size]).toEqual([length, length]);
   expect(scores).toEqual(scores.toSorted((a, b) => b - a));

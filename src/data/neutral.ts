@@ -22,6 +22,7 @@ export const neutral = {
     stage: { stageId: 0, hardStageId: 0, hardSweepTimes: 0, hardChapterRewards: [] },
     books: [],
     gangdata: {},
+    hero: { heroAchieves: [], refreshTimes: 0, maxRank: 0 },
     guides: [],
     pickStarInfo: { stageId: 0, maxStageId: 0 },
     taskLists: [],

@@ -1,6 +1,6 @@
 /** Letters to the player, with what is attached to them. */
 import type { GamerMailReadC2S, MailDTO } from '../../src/proto/server';
-import { give, type Handlers, type Items, long, number, type Player, store } from '../game';
+import { give, type Handlers, type Items, long, number, type Player, push, store } from '../game';
 
 const coins = 4010010;
 const pill = 4020030;
@@ -21,6 +21,17 @@ export function write(player: Player, hours: number, letter: MailDTO, items: Ite
   };
   letters(player).push(mail);
   return mail;
+}
+
+/** What a place in a ranking brings; each row reaches down to its rank. */
+export function reward(player: Player, type: MailDTO['type'], rank: number, rows: readonly Prize[]) {
+  const row = rows.find((each) => rank <= each.rank);
+  if (row) push(player, { notifyMail: { mail: write(player, 0, { type, params: [`${rank}`] }, row.rewards) } });
+}
+
+interface Prize {
+  rank: number;
+  rewards: Items;
 }
 
 export function start(player: Player) {

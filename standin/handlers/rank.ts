@@ -92,12 +92,7 @@ const southGate = (player: Player) => {
 };
 
 export const handlers = {
-  arenaRank: (player) => listed(player),
   stageRank: (player) => listed(player, climbed(Config.Data.Level)),
-  heroRank(player) {
-    const { datas, rank } = listed(player);
-    return { datas, rank };
-  },
   gangBossAttackList: (player) => ({ records: ranking(player, harm).datas }),
   bountyRank(player) {
     const { datas, rank, score } = listed(player);

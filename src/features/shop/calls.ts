@@ -1,4 +1,4 @@
-import { calls } from '../../app';
+import { calls, toast } from '../../app';
 import { Config } from '../../config';
 import { ConfigPay, DataLocalDay, Datas, DatasActivity } from '../../data';
 import { PlatformCommon } from '../../platform';
@@ -8,6 +8,13 @@ import { Purchase } from './Purchase';
 
 /** Buys a row of `payment`. */
 export const buyProduct = (paymentId: number, _productId?: string): void => Purchase.instance.buyProduct(paymentId);
+
+/** Asks how many of a row of `ShopItems` he wants, unless it is sold out for today. */
+export function buyGoods(id: number): void {
+  const limit = Config.getShopItems(id)?.limitNum ?? 0;
+  if (Datas.getShopBuyedNum(id) >= limit) toast(Config.Data.Lang.buyItemLimit);
+  else openPanel('PanelBuyItem', (panel) => panel.setShowItemId(id));
+}
 
 /** Hears how often the player has done something today, by the code of the rebate packs. */
 export function countOfDay(code: number, count: number): void {

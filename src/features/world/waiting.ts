@@ -1,7 +1,6 @@
 import { calls } from '../../app';
 import { Config, Const } from '../../config';
 import { DataGuide, DataItem, Datas } from '../../data';
-import { ProtoData } from '../../proto';
 import { type PanelKey, PanelManager } from '../../ui';
 
 /** A place: its screen, the rule that opens it, and whether something waits there for the player. */
@@ -29,24 +28,6 @@ function hasAttack() {
   return (Datas.allData.cjg?.attackTimes ?? 0) < (Datas.isMonthVip ? cjgFightLimitMonthCard : cjgFightLimit);
 }
 
-/** The hardest achievement of the ring that is still open has been reached. */
-export function hasYxlCjjl() {
-  const reached = Datas.allData.hero?.heroAchieves ?? [];
-  const next = Config.Data.YxlAchieve.findLast(({ id }) => !reached.includes(id));
-  const own = ProtoData.instance.heroTargets?.targets?.find(({ id }) => id === Datas.role.base.id);
-  return !!next && !!own?.rank && own.rank <= next.rank;
-}
-
-/** Pills for the exercise can be had for the ring's own money. */
-export function hasYxlExchange() {
-  const pills = Config.getShopItems_type(2).filter(({ items }) => items[0]?.[0] === Config.Data.ConstItemId.PeiYuanDan);
-  for (const { id, price, limitNum } of pills) {
-    if (Datas.getShopBuyedNum(id) >= limitNum) return false;
-    if (DataItem.isItemEnough_need(price)) return true;
-  }
-  return false;
-}
-
 function hasBounty() {
   const { HelpCount = 0, bountyList = [] } = Datas.TongJiLingInfo;
   const { bountyTaskHelpLimit, bountyRefreshTaskFreeLimit } = Config.Data.ConstServer;
@@ -57,7 +38,7 @@ function hasBounty() {
 
 const town = {
   btnYwt: ['PanelYwt', 'ShiJing_YanWT', () => holds(Const.ItemId.YanWuLing)],
-  btnYyl: ['PanelYxl', 'ShiJing_YingXL', () => holds(Const.ItemId.Yxl) || hasYxlCjjl() || hasYxlExchange()],
+  btnYyl: ['PanelYxl', 'ShiJing_YingXL', () => holds(Const.ItemId.Yxl) || !!calls.ladders?.hasRingReward()],
   btnTjl: ['PanelTongJiLing', 'ShiJing_TongJL', hasBounty],
 } satisfies Record<string, Place>;
 

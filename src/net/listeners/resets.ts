@@ -81,12 +81,15 @@ export const resets = {
     timer.once(1000, () => netEvents.emit('activities'));
   },
 
-  DataResetNotify({ resetType, bountyData, divineData, chessWarData }) {
+  DataResetNotify({ resetType, bountyData, HeroData, divineData, chessWarData }) {
     if (!Datas.allData) return;
     if (resetType === 'DataResetBounty' && bountyData) {
       const { bountyState, bountyRank: rank = 0 } = bountyData;
       if (Datas.TongJiLingInfo.bountyState !== bountyState) bounties.forEach(PanelManager.disposePanelByKey);
       Object.assign(Datas.TongJiLingInfo, { bountyState, rank });
+    } else if (resetType === 'DataResetHeroArena') {
+      Datas.allData.hero.refreshTimes = HeroData?.refreshCount ?? 0;
+      refreshPanel('PanelYxl');
     } else if (resetType === 'DataResetDivine') {
       const divine = divineData?.divine;
       if (Datas.allData.divine?.eventType !== divine?.eventType) PanelManager.hidePanelByKey(PanelNames.PanelActZhanBu);

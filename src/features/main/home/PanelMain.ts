@@ -89,7 +89,7 @@ export class PanelMain extends BasePanel<UI_PanelMain> {
     });
     this.addStageClick(panel.comChatEnter, () => openChat(panel.comChatEnter));
     this.addStageClick(panel.btnNeigongMiDian, () => openPanel('PanelActNeiGongMiDian'));
-    this.addStageClick(comNum.btnAdd, buyTokens);
+    this.addStageClick(comNum.btnAdd, () => calls.shop?.buyGoods(Config.Data.ConstShopId.YanWuLing));
     if (PlatformCommon.needHidePayEntry) comDiamond.c_state_to_no();
     else this.addStageClick(comDiamond.btnAdd, () => openPanel('PanelActPayNormal'));
     this.addStageClick(panel.btnGm, () => openPanel('PanelGm'));
@@ -181,10 +181,4 @@ function askForNews() {
   GameServerSenderNew.chatList(ChatChannel.UnionChat);
   if (isOpen(ConstSysOpenId.ShiJing_YingXL)) GameServerSenderNew.heroTargets(true);
   if (!ProtoData.instance.swordInfo && isOpen(ConstSysOpenId.JiangHu_Ljf)) GameServerSenderNew.swordInfo();
-}
-
-function buyTokens() {
-  const id = Config.Data.ConstShopId.YanWuLing;
-  if (Datas.getShopBuyedNum(id) >= (Config.getShopItems(id)?.limitNum ?? 0)) toast(Config.Data.Lang.buyItemLimit);
-  else openPanel('PanelBuyItem', (panel) => panel.setShowItemId(id));
 }

@@ -1,0 +1,37 @@
+import { App, SoundPlayer } from '../../app';
+import { Config } from '../../config';
+import type { Component, KitObject } from '../../kit';
+import { root } from '../../kit';
+import { BasePanel, PanelManager } from '../../ui';
+
+/** How a duel ended; a tap on anything but the items goes on. `onClose` runs once. Every duel has a new one. */
+export abstract class DuelResult<
+  V extends Component & { comBg: KitObject; body: Component & { listReward?: KitObject } },
+> extends BasePanel<V> {
+  onClose?: () => void;
+
+  protected override onInit() {
+    super.onInit();
+    const { comBg, body } = this.panel;
+    this.addStageClickBeside(comBg, () => this.hide());
+    this.addStageClick(body, ({ initiator }) => {
+      if ([body, body.listReward].includes(initiator) && !root.hasClosedPopup) this.hide();
+    });
+  }
+
+  protected override onShown() {
+    super.onShown();
+    SoundPlayer.inst.playOneShot(App.getSoundPath(Config.Data.Sound.itemGet));
+  }
+
+  override hide() {
+    PanelManager.disposePanelByKey(this.panelKey);
+  }
+
+  protected override onHide() {
+    super.onHide();
+    const { onClose } = this;
+    this.onClose = undefined;
+    onClose?.();
+  }
+}

@@ -1,0 +1,25 @@
+import { GameServerSenderNew } from '../../net';
+import { openPanel } from '../../ui';
+
+const skin = { base: 1, head: 1 };
+const duel = {
+  attacker: { name: '沈砚秋', skin, realmId: 1100 },
+  defender: { name: '听雨刀客', monsterId: 11015, realmId: 1100 },
+};
+const loot = [
+  { tplId: 4010010, count: 5000 as never },
+  { tplId: 4010040, count: 200 as never },
+];
+
+/** How the picture book opens screens that need more than their name. */
+export const scenes = {
+  PanelYwt: () => GameServerSenderNew.arenaRank(),
+  PanelYwtChallenge: () => GameServerSenderNew.arenaTargets(),
+  PanelYwtLogs: () => GameServerSenderNew.arenaLog(),
+  PanelYwtRst: () => openPanel('PanelYwtRst', (result) => result.showWin(duel, 18, 1480, -12, 1562, loot)),
+  PanelYxl: () => openPanel('PanelYxl'),
+  PanelYxlLogs: () => GameServerSenderNew.heroLog(),
+  PanelYxlRankList: () => GameServerSenderNew.heroRank(),
+  PanelYxlFightWin: () => openPanel('PanelYxlFightWin', (result) => result.setData(duel, 5, loot)),
+  PanelWeekDayAward: () => openPanel('PanelWeekDayAward', (panel) => panel.showYwt()),
+};

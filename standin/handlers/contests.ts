@@ -1,5 +1,0 @@
-import type { Handlers } from '../game';
-
-export const handlers = {
-  heroTargets: (_, { bRankTop }) => ({ bRankTop }),
-} satisfies Handlers;
