@@ -50,6 +50,15 @@ function gainsOfArmor({ role: { base }, allinfo: { armor } }: Player) {
   return gains.map(([property, value]) => [property, Math.round((value / 10_000_000) * basis)]);
 }
 
+/** What companions give, by how close they are: [property, value]. */
+const gainsOfCompanions = ({ allinfo }: Player) =>
+  allinfo.books.flatMap(({ id = 0, level = 0 }) =>
+    (Config.getFriends(id)?.addProperty ?? []).map(([property, base, step]) => [
+      property,
+      base + step * Math.max(level - 1, 0),
+    ]),
+  );
+
 /** The sums as the client reckons with them. */
 const namesOf = (sums: ReadonlyMap<number, number>) =>
   Object.fromEntries(
@@ -59,7 +68,7 @@ const namesOf = (sums: ReadonlyMap<number, number>) =>
     ]),
   ) as CountData;
 
-/** Adds up again what the player has from level, gear, looks, arts, meridians and inner armour, after every change of one of them, and tells him. */
+/** Adds up again what the player has from level, gear, looks, arts, meridians, inner armour and companions, after every change of one of them, and tells him. */
 export function countPower(player: Player) {
   const { base } = player.role;
   const sums = new Map<number, number>();
@@ -85,6 +94,7 @@ export function countPower(player: Player) {
   for (const [property, value] of gainsOfSuits(player)) add(property, value);
   for (const [property, value] of gainsOfTrueQi(player)) add(property, value);
   for (const [property, value] of gainsOfArmor(player)) add(property, value);
+  for (const [property, value] of gainsOfCompanions(player)) add(property, value);
 
   const props: PropDTO[] = Array.from(sums, ([property, value]) => ({
     type: decodePropType[property],

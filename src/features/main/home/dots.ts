@@ -1,19 +1,7 @@
-import { Config, Const } from '../../../config';
-import { DataItem, Datas, hasChapterAwardGet } from '../../../data';
+import { hasChapterAwardGet } from '../../../data';
 import type { Component } from '../../../kit';
-import { PlatformCommon } from '../../../platform';
-import { madePanel, PanelManager } from '../../../ui';
+import { madePanel } from '../../../ui';
 import { homeDot, tabDot } from '../../../widgets/homeDot';
-
-/** A free meeting, or somebody who can teach his last art. */
-export function hasCompanion() {
-  const { numRecord, allData } = Datas;
-  const canMeet = !PlatformCommon.needHideAdEntry && numRecord.bookAdCount < Config.Data.ConstServer.friendsDrawAdLimit;
-  const canTeach = allData.books.some(
-    ({ bGet, level }) => !bGet && level && (Config.getFriendsLevel(level)?.next ?? 1) < 1,
-  );
-  return DataItem.getItemCountNum(Const.ItemId.ShuJian) > 0 || canMeet || canTeach;
-}
 
 /** Something at home calls for the player while he is elsewhere. */
 function isHomeWaiting() {
@@ -31,10 +19,6 @@ export function addDots() {
   homeDot(
     ({ btnLevel }) => btnLevel,
     () => hasChapterAwardGet(),
-  );
-  homeDot(
-    ({ btnFriends }) => btnFriends,
-    () => PanelManager.knows('PanelFriends') && hasCompanion(),
   );
   tabDot('btnMain', isHomeWaiting);
 }

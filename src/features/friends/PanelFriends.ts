@@ -1,0 +1,66 @@
+import { release } from '../../engine';
+import { Root } from '../../kit';
+import { netEvents } from '../../net';
+import { BasePanel, openPanel, PanelManager } from '../../ui';
+import type { UI_PanelFriends } from '../../ui/views/Friends';
+import { showHome } from '../../widgets/showHome';
+import { PanelPowUpAni } from '../../widgets/spine/PanelPowUpAni';
+import { gainsOfAll, jhcHasCanGetBook, jhcHasDrawItem } from './rules';
+
+const portraits = /\/friendsImg\/.*_(head|body|full)\b/;
+
+/** Companions: visits through the moon gate, and the book in which they hang. */
+export class PanelFriends extends BasePanel<UI_PanelFriends> {
+  protected override onInit() {
+    super.onInit();
+    const { btnBack, btnInfo } = this.panel;
+    this.addStageClick(btnBack, () => PanelFriends.dispose());
+    this.addStageClick(btnInfo, () => openPanel('PanelRolePropertyInfo', (info) => info.setData(gainsOfAll())));
+  }
+
+  protected override onShown() {
+    this.panel.c_tab_to_visit();
+    super.onShown();
+    showHome(false);
+    netEvents.on('heard', this.updateRedPoint, this);
+  }
+
+  protected override onHide() {
+    super.onHide();
+    netEvents.off('heard', this.updateRedPoint, this);
+    PanelManager.disposePanelByKey('PanelFriendsInfo');
+    showHome(true);
+  }
+
+  /** Portraits are many, and only seen here. */
+  protected override onDestroy() {
+    super.onDestroy();
+    for (const [address, texture] of Object.entries(Root.TextureCache)) {
+      if (!texture || !portraits.test(address)) continue;
+      release(texture);
+      Root.TextureCache[address] = null;
+    }
+  }
+
+  override update() {
+    this.updateRedPoint();
+  }
+
+  updateRedPoint() {
+    const { btnDraw, btnSchool, comFriendsDraw } = this.panel;
+    btnDraw.c_hint.page = jhcHasDrawItem() ? 'yes' : 'no';
+    btnSchool.c_hint.page = jhcHasCanGetBook() ? 'yes' : 'no';
+    comFriendsDraw.component.updateOffers();
+  }
+
+  /** Somebody has come; who has turned to the book finds him there. */
+  showDrawn() {
+    const { c_tab_is_visit, comFriendsDraw, comFriendsBook } = this.panel;
+    if (c_tab_is_visit) comFriendsDraw.component.playDrawAni();
+    else {
+      PanelPowUpAni.stopCachePow();
+      comFriendsBook.component.udpateShow();
+    }
+    this.updateRedPoint();
+  }
+}
