@@ -51,6 +51,8 @@ export interface Feature {
   newDay?(player: Player): void;
   /** He has come into the game, again and again: for what had to wait until he is there. */
   enter?(player: Player): void;
+  /** Each second: what others in this world do by themselves. */
+  live?(world: World): void;
 }
 
 export class Refusal extends Error {

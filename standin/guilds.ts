@@ -10,15 +10,20 @@ import type {
   GangDutyType,
   GangNewsDTO,
   GangRoleInfo,
+  ItemDTO,
   ServerEnvelope,
 } from '../src/proto/server';
 import { Config, fail, long, number, type Player, push, store, type World } from './game';
+import { beginDay } from './guildDay';
 import { neighbours } from './neighbours';
 
 export const notInGuild = 6018;
 const noSuchGuild = 6013;
 const noRight = 6019;
 const isFull = 6020;
+
+/** Items that count for the guild, too. */
+const earnings = { devotion: 4010280, work: 4010290, experience: 4010300 };
 
 const claims = [
   '百炼成钢，生死同炉',
@@ -36,14 +41,16 @@ export class Guild {
   readonly applicants: Player[] = [];
   readonly news: GangNewsDTO[] = [];
   /** Of today: the secret shop, the hunt, who has haggled. */
-  readonly day: GangDayDTO = {};
+  readonly day: GangDayDTO;
   readonly boss: GangBossDTO = {};
   readonly records: GangBargainRecord[] = [];
 
   constructor(
     private readonly world: World,
     readonly gang: GangDTO,
-  ) {}
+  ) {
+    this.day = beginDay(world);
+  }
 
   get id() {
     return number(this.gang.id);
@@ -122,6 +129,33 @@ export class Guild {
     gang.members = members.length;
     gang.power = long(members.reduce((sum, { role }) => sum + number(role.base.power), 0));
     this.tell({ notifyGang: { type: 'GN_News', rolenum: members.length } });
+  }
+
+  /** What a member earns for his guild is everybody's. */
+  earn(player: Player, items: readonly ItemDTO[]) {
+    const { day } = this;
+    const role = player.allinfo.gangdata.role!;
+    const sum = (id: number) => items.reduce((sum, { tplId, count }) => sum + (tplId === id ? number(count) : 0), 0);
+    const devotion = sum(earnings.devotion);
+    role.devote = (role.devote ?? 0) + devotion;
+    role.devoteSum = (role.devoteSum ?? 0) + devotion;
+    const work = sum(earnings.work);
+    day.activeCoin = (day.activeCoin ?? 0) + work;
+    if (work) this.tell({ notifyGangActiveCoin: { activeCoin: day.activeCoin } });
+    const experience = sum(earnings.experience);
+    if (experience) this.grow(experience);
+  }
+
+  private grow(experience: number) {
+    const { gang } = this;
+    let exp = number(gang.exp) + experience;
+    for (let { levelUpNeedExp: need } = this.level; need && exp >= need; { levelUpNeedExp: need } = this.level) {
+      exp -= need;
+      gang.level!++;
+      this.write('level', `${gang.level}`);
+    }
+    gang.exp = long(exp);
+    this.tell({ notifyGangLevel: { level: gang.level, exp: gang.exp } });
   }
 
   /** Everybody in it who plays. */

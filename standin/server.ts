@@ -87,6 +87,7 @@ export async function startServer({ port = 0, seed, isGuided = true, page = serv
       newDay();
     }
     followEvents(world);
+    for (const { live } of Object.values(features)) live?.(world);
   };
   const ticking = setInterval(() => world.followClock(), 1000);
 

@@ -16,6 +16,7 @@ import {
   spend,
   store,
 } from '../game';
+import { guildOf } from '../guilds';
 import { forgeGift } from '../smith';
 
 /** Stands for a piece of gear. */
@@ -35,6 +36,10 @@ export const Deed = {
   companions: 31,
   eliteStage: 52,
   arts: 53,
+  /** What all members of the guild have done today, the hunt for its boss, haggling in its secret shop. */
+  guildWork: 60,
+  guildHunt: 61,
+  haggling: 62,
   advertisement: 999,
 } as const;
 type Deed = (typeof Deed)[keyof typeof Deed];
@@ -44,6 +49,9 @@ const heights = store(() => new Map<number, number>());
 
 /** The player has done something so many times more: `did(player, Deed.forging)`. */
 export const did = (player: Player, deed: Deed, times = 1) => advance(player, deed, (progress) => progress + times);
+
+/** Something stands at `value` now, and was perhaps higher before. */
+export const standsAt = (player: Player, deed: Deed, value: number) => advance(player, deed, () => value);
 
 /** The player has got as far as `value`: a level, or the id of a stage or a realm. */
 export function reached(player: Player, deed: Deed, value: number) {
@@ -124,7 +132,9 @@ export const handlers = {
 
   groupTaskCommit(player, { group, taskIds = [] }) {
     const { tasks = [] } = player.allinfo.taskLists.find((list) => list.group === group) ?? {};
-    return { group, taskIds, items: draw(player, tasks, taskIds) };
+    const items = draw(player, tasks, taskIds);
+    if (player.allinfo.gangdata.gang) guildOf(player).earn(player, items);
+    return { group, taskIds, items };
   },
 
   /** Only what the client alone can know of. */
