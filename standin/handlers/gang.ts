@@ -13,7 +13,7 @@ import {
   push,
   spend,
 } from '../game';
-import { Guild, guildById, guildOf, guilds } from '../guilds';
+import { Guild, guildById, guildOf, guilds, personOf } from '../guilds';
 
 const nameTaken = 6001;
 const nameTooLong = 6003;
@@ -34,6 +34,8 @@ const mostApplicants = 30;
 const consideration = 8000;
 
 const duties: readonly GangDutyType[] = ['GT_None', 'GT_Elite', 'GT_Assistant', 'GT_Master'];
+
+const leaders = duties.slice(2);
 
 /** Who has plenty leads a guild, as long as there is one that no other player leads. */
 export function start(player: Player) {
@@ -111,6 +113,10 @@ export const handlers = {
     if (guild.gang.autoJoin) return { ...admit(guild, player), gangid };
     if (guild.applicants.length >= mostApplicants) fail(tooManyAsk);
     guild.applicants.push(player);
+    // Those who decide hear of it.
+    for (const member of guild.members)
+      if (leaders.includes(member.allinfo.gangdata.role!.type!))
+        push(member, { gangAskList: { list: guild.applicants.map(personOf) } });
     setTimeout(answer, consideration, guild, player).unref();
     return { gangid };
   },

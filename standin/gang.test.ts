@@ -1,0 +1,70 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { Config, count, long, number, type Player } from './game';
+import { type Guild, guilds } from './guilds';
+import { commands, handlers } from './handlers/gang';
+import { Player as Role } from './player';
+import { World } from './world';
+
+const gold = 4010020;
+
+let world: World;
+let lastId = 10_000;
+const make = (): Player => new Role(world, { uid: 1, code: '', session: '', players: [] }, ++lastId, 1, 1, true);
+const refusal = (act: () => unknown) => {
+  try {
+    act();
+  } catch (error) {
+    return (error as { code: number }).code;
+  }
+};
+
+let player: Player;
+let guild: Guild;
+beforeEach(() => {
+  vi.useFakeTimers();
+  world = new World({}, 1);
+  player = make();
+  [guild] = guilds(world).values();
+  Object.assign(guild.gang, { autoJoin: false, realmId: 0 });
+});
+
+const join = () => handlers.gangJoin(player, { gangid: guild.gang.id });
+
+test('who knocks is let in after a while, and only once', () => {
+  expect([join().error, join().error]).toEqual([undefined, 6014]);
+  vi.advanceTimersByTime(10_000);
+  expect([guild.members.includes(player), guild.applicants, guild.day.dayJoin]).toEqual([true, [], 1]);
+  expect(refusal(join)).toBe(6010);
+});
+
+test.each<[string, number, () => unknown]>([
+  ['too weak', 6016, () => (guild.gang.realmId = Config.Data.RealmTable.at(-1)!.id)],
+  ['just left another one', 6011, () => (player.allinfo.lastQuitGangTime = long(world.now() - 60))],
+  ['came late today', 6044, () => (guild.day.dayJoin = Config.Data.ConstServer.gangDayJoinLimit)],
+])('nobody joins who is %s', (_, code, prepare) => {
+  guild.gang.autoJoin = true;
+  prepare();
+  expect(refusal(join)).toBe(code);
+  expect(player.allinfo.gangdata.gang).toBeUndefined();
+});
+
+test('a founder pays for a name that nobody has, under a flag that everybody may raise', () => {
+  player.allinfo.items = [{ tplId: gold, count: long(700) }];
+  const found = (name: string, flag: number) => refusal(() => handlers.gangCreate(player, { name, flag }));
+  expect([found(guild.gang.name!, 1), found('七个字的帮会名', 1), found('铁炉堂', 4)]).toEqual([6001, 6003, 6012]);
+  expect(count(player, gold)).toBe(700);
+  expect([found('铁炉堂', 3), count(player, gold)]).toEqual([undefined, 200]);
+  const own = [...guilds(world).values()].at(-1)!;
+  expect([own.gang.masterid, number(own.gang.id), player.allinfo.gangdata.role?.type]).toEqual([
+    player.id,
+    6,
+    'GT_Master',
+  ]);
+});
+
+test('when a master goes the next one leads', () => {
+  commands.GmGang.run(player, '4');
+  const led = [...guilds(world).values()].find(({ gang }) => gang.masterid === player.id)!;
+  commands.GmGang.run(player, '0');
+  expect([led.gang.masterid, led.roles[0].ganginfo?.type]).toEqual([led.members[0].id, 'GT_Master']);
+});
