@@ -53,6 +53,10 @@ export interface Feature {
   enter?(player: Player): void;
   /** Each second: what others in this world do by themselves. */
   live?(world: World): void;
+  /** He has got so many more of an item, from wherever. */
+  gained?(player: Player, item: number, more: number): void;
+  /** A product of `payment` is his. */
+  sold?(player: Player, product: number): void;
 }
 
 export class Refusal extends Error {
@@ -95,7 +99,10 @@ function setCount(player: Player, id: number, value: number) {
 
 /** Puts items into the bag and tells the client; gives them back in the form of most replies. */
 export function give(player: Player, items: Items): ItemDTO[] {
-  for (const [id, more] of items) setCount(player, id, count(player, id) + more);
+  for (const [id, more] of items) {
+    setCount(player, id, count(player, id) + more);
+    player.world.gained(player, id, more);
+  }
   return items.map(([tplId, more]) => ({ tplId, count: long(more) }));
 }
 

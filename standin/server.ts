@@ -73,6 +73,12 @@ export async function startServer({ port = 0, seed, isGuided = true, page = serv
   world.enter = (player) => {
     for (const { enter } of Object.values(features)) enter?.(player);
   };
+  world.gained = (...news) => {
+    for (const { gained } of Object.values(features)) gained?.(...news);
+  };
+  world.sold = (...news) => {
+    for (const { sold } of Object.values(features)) sold?.(...news);
+  };
   const newDay = () => {
     for (const player of world.players.values()) {
       for (const { newDay } of Object.values(features)) newDay?.(player);

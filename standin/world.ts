@@ -47,6 +47,9 @@ export class World {
   followClock = () => {};
   /** Does what waits for a player until he is in the game. */
   enter: (player: Player) => void = () => {};
+  /** Tells all features that a player has got an item, or bought a product. */
+  gained: (player: Player, item: number, more: number) => void = () => {};
+  sold: (player: Player, product: number) => void = () => {};
   /** Seconds by which the clock is ahead. */
   ahead = 0;
   private readonly opening = this.points[0].last;

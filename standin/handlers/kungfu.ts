@@ -143,6 +143,8 @@ export const handlers = {
     const before = valueIn(drawLogs, groupId);
     const reward = Array.from({ length: times }, (_, i) => drawOne(player, groupId, before + i));
     setIn(drawLogs, groupId, before + times);
+    player.numberRecord.linMoCount += times;
+    push(player, { notifyNumberRecord: { numberRecord: player.numberRecord } });
 
     const targets = player.allinfo.skillDrawAchievement;
     const open = targets.find(({ id, isAward }) => id === groupId && !isAward);

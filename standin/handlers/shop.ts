@@ -16,7 +16,6 @@ import {
   spend,
   store,
 } from '../game';
-import { sold } from './adventures';
 import { readOn } from './tracks';
 
 type Product = NonNullable<ReturnType<typeof Config.getpayment>>;
@@ -103,7 +102,7 @@ function handOver(player: Player, product: Product, orderId?: string) {
   const shown = TriggerInfo.trigger.find(({ sort }) => sort === offer?.sort);
   if (shown) shown.payIdList = [...(shown.payIdList ?? []), id];
 
-  sold(player, id);
+  player.world.sold(player, id);
   const rewards: RewardDTO[] = goods.length ? [{ items: give(player, goods) }] : [];
   const { AllCost: chargeCost, ChargeDay: chargeDay } = paymentInfo;
   push(player, { notifyPayment: { productId: id, rewards, chargeCost, chargeDay, orderId, isJiaoZi: !orderId } });

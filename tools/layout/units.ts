@@ -250,8 +250,11 @@ ${offering.map(([name, path]) => `  ${name}: typeof import('${path}');\n`).join(
       for (const { path } of sources.filter(({ path }) => path.startsWith(at))) {
         const [, name] = /Hd_ServerMsgListener(\w+)\.ts$/.exec(path) ?? [];
         if (!name) continue;
-        imports.push(`import { Hd_ServerMsgListener${name} } from '../${pathOf(path).slice('src/'.length)}';\n`);
-        lines.push(`  registerListener('${name}', Hd_ServerMsgListener${name});\n`);
+        const listener = `${unitOf(path)}${name}`;
+        imports.push(
+          `import { Hd_ServerMsgListener${name} as ${listener} } from '../${pathOf(path).slice('src/'.length)}';\n`,
+        );
+        lines.push(`  registerListener('${name}', ${listener});\n`);
       }
       if (byPath.has(`${at}index`)) {
         imports.push(`import { register as ${unit} } from '../features/${unit}';\n`);

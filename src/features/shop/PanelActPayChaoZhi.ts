@@ -3,7 +3,7 @@ import { Config, Const } from '../../config';
 import { PayTools, ServerTime } from '../../data';
 import { Dialog, ListRender, openPanel } from '../../ui';
 import type { UI_PanelActPayChaoZhi } from '../../ui/views/Activity';
-import { drawPack, type Pack, packsOf, takePack } from '../../widgets/event/packs';
+import { drawPack, type Pack, packsOf, takePack, wasBoughtToday } from '../../widgets/event/packs';
 
 const { ChaoZhiFree, ZiXuanFree } = Const.shopItemsIds;
 
@@ -44,7 +44,7 @@ export class PanelActPayChaoZhi extends Dialog<UI_PanelActPayChaoZhi> {
   override update() {
     const { c_tab, listChaoZhi, listZiXuan, tabYuanBao, tabCaoZhi, tabZiXuan } = this.panel.body;
     const isOwnChoice = c_tab.page === 'ZiXuan';
-    this.packs = isOwnChoice ? packsOf(6, ZiXuanFree, false) : packsOf(4, ChaoZhiFree, true);
+    this.packs = isOwnChoice ? packsOf(6, ZiXuanFree) : packsOf(4, ChaoZhiFree, wasBoughtToday);
     (isOwnChoice ? listZiXuan : listChaoZhi).numItems = this.packs.length;
     tabYuanBao.component.updateRed();
     tabCaoZhi.c_hint.page = PayTools.hasRedChaoZhi ? 'yes' : 'no';

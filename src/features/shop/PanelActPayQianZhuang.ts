@@ -1,8 +1,9 @@
 import { type BankListRow, type BankRewardRow, Config } from '../../config';
 import { Datas, DatasActivity, PayTools } from '../../data';
 import { ask } from '../../net';
-import { Dialog, ListRender } from '../../ui';
+import { Dialog } from '../../ui';
 import type { UI_ComFund, UI_PanelActPayQianZhuang } from '../../ui/views/Activity';
+import { canTakeStep, drawTrackStep } from '../../widgets/event/track';
 import { Purchase } from './Purchase';
 
 type Body = UI_PanelActPayQianZhuang['body'];
@@ -32,7 +33,7 @@ export class PanelActPayQianZhuang extends Dialog<UI_PanelActPayQianZhuang> {
       this.update();
     });
     this.addStageListItemClick(list, (row) => {
-      if (row.c_freeCanGet_is_yes || row.c_payCanGet_is_yes) ask(row, 'bankAward', this.bank!.id);
+      if (canTakeStep(row)) ask(row, 'bankAward', this.bank!.id);
     });
     this.addStageClick(btnBuy, () => this.bank && Purchase.instance.buyProduct(this.bank.paymentId));
   }
@@ -93,30 +94,19 @@ export class PanelActPayQianZhuang extends Dialog<UI_PanelActPayQianZhuang> {
     const step = this.steps[place];
     const { isBought, now, taken } = this;
     const need = needOf(step);
-    const isReached = now >= need;
-    const isFreeTaken = (taken.lastBaseAwardId ?? 0) >= step.id;
-    const isPaidTaken = (taken.lastSuperAwardId ?? 0) >= step.id;
-    row.c_style.page = !place ? 'first' : place === this.steps.length - 1 ? 'last' : 'middle';
-    row.c_max.page = isReached ? 'yes' : 'no';
-    row.tfLv.text = step.des;
-    row.c_freeCanGet.page = isReached && !isFreeTaken ? 'yes' : 'no';
-    row.c_payCanGet.page = isReached && isBought && !isPaidTaken ? 'yes' : 'no';
-    const before = place ? needOf(this.steps[place - 1]) : 0;
-    row.imgBar.fillAmount = isReached ? 1 : Math.max(0, now - before) / (need - before);
-    const canTake = row.c_freeCanGet_is_yes || row.c_payCanGet_is_yes;
-    const tracks = [
-      [row.listRewardFree, step.baseAward, isFreeTaken, false],
-      [row.listRewardPay, step.superAward, isPaidTaken, !isBought],
-    ] as const;
-    for (const [list, awards, isTaken, isLocked] of tracks) {
-      ListRender.render_UI_ComFundIcon(list, awards);
-      // A tap anywhere on the step takes what is there.
-      list.touchable = !canTake;
-      for (const cell of list.rows()) {
-        cell.c_award.page = isTaken ? 'yes' : 'no';
-        cell.c_lock.page = isLocked ? 'yes' : 'no';
-      }
-    }
+    drawTrackStep(row, {
+      place,
+      length: this.steps.length,
+      label: step.des,
+      now,
+      need,
+      before: place ? needOf(this.steps[place - 1]) : 0,
+      free: step.baseAward,
+      paid: step.superAward,
+      isFreeTaken: (taken.lastBaseAwardId ?? 0) >= step.id,
+      isPaidTaken: (taken.lastSuperAwardId ?? 0) >= step.id,
+      hasPaid: isBought,
+    });
   }
 
   protected override close() {

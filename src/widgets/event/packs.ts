@@ -14,15 +14,20 @@ type Drawer = UI_ComGiftBag | UI_ComOptional;
 /** Periods by the column `reset`; all others are days. */
 const periods: Record<number, Drawer['c_limitType']['page'] | undefined> = { 0: 'forever', 7: 'week', 8: 'activity' };
 
-const boughtToday = ({ id }: PaymentRow) => Datas.paymentInfo.DayReset.some(({ ProductId }) => ProductId === id);
+/** Ways to place what was bought, though more of it can be had, behind the others. */
+export const wasBoughtToday = ({ id }: PaymentRow) =>
+  Datas.paymentInfo.DayReset.some(({ ProductId }) => ProductId === id);
+export const wasBought = ({ id }: PaymentRow) => Datas.getPaymentBuyedNum(id) > 0;
+const never = () => false;
+
 const isSoldOut = ({ id }: PaymentRow) => PayTools.getIsPaymentLimitBuyNum(id);
 
 /**
- * Products of a type that are on sale, with the free gift first until it is taken. What is sold out comes last; before it,
- * if that is wanted, what was bought today.
+ * Products of a type that are on sale, with the free gift first until it is taken. What is sold out comes last; before it
+ * what `isBehind` says.
  */
-export function packsOf(wanted: number, gift: number, isTodayLast: boolean): Pack[] {
-  const place = (product: PaymentRow) => (isSoldOut(product) ? 2 : isTodayLast && boughtToday(product) ? 1 : 0);
+export function packsOf(wanted: number, gift: number, isBehind: (product: PaymentRow) => boolean = never): Pack[] {
+  const place = (product: PaymentRow) => (isSoldOut(product) ? 2 : isBehind(product) ? 1 : 0);
   const packs: Pack[] = Config.Data.payment
     .filter(({ id, type }) => type === wanted && PayTools.getIsPaymnetOpen(id))
     .sort((one, other) => place(one) - place(other) || other.showIndex - one.showIndex)
@@ -70,6 +75,7 @@ export class PackList {
     private readonly gift: number,
     /** `type` of the products in `payment`. */
     private readonly type: number,
+    private readonly isBehind?: (product: PaymentRow) => boolean,
   ) {
     list.itemRenderer = (i, row) => ListRender.render_UI_ComFundIcon(row.list, drawPack(row, this.packs[i]));
     screen.addStageListItemClick(list, (row, { initiator }) => {
@@ -78,7 +84,7 @@ export class PackList {
   }
 
   update() {
-    this.packs = packsOf(this.type, this.gift, false);
+    this.packs = packsOf(this.type, this.gift, this.isBehind);
     this.list.numItems = this.packs.length;
   }
 }

@@ -48,7 +48,7 @@ export class TaskList<View extends Row> {
   ) {
     list.itemRenderer = (i, row) => drawTask(row, this.tasks[i]);
     screen.addStageListItemClick(list, (row, { initiator }) => {
-      if (initiator === row.btnGet) this.claim(row);
+      if (initiator === row.btnGet) claimTasks(row.btnGet, this.group);
       else if (initiator === row.btnGoing) go(row.data, this.group);
     });
   }
@@ -57,12 +57,11 @@ export class TaskList<View extends Row> {
     this.tasks = DatasTask.sortTaskList(tasksOf(this.group));
     this.list.numItems = this.tasks.length;
   }
-
-  /** One tap claims all that is done. */
-  private claim({ btnGet }: View) {
-    ask(btnGet, 'groupTaskCommit', this.group, idsOf(tasksOf(this.group).filter(isDone)));
-  }
 }
+
+/** One tap claims all that is done. */
+export const claimTasks = (button: KitObject, group: number) =>
+  ask(button, 'groupTaskCommit', group, idsOf(tasksOf(group).filter(isDone)));
 
 /** Fills a row with a task. */
 export function drawTask(row: Row, task: TaskDTO) {

@@ -1,0 +1,16 @@
+import { Config } from '../../config';
+import { Datas } from '../../data';
+import type { UI_PanelAcCuZhiWuDe } from '../../ui/views/Activity';
+import { ClimbingEvent } from './ClimbingEvent';
+import { groups, virtueDots, virtueEnd } from './rules';
+
+/** The virtue of those who raise crickets. */
+export class PanelAcCuZhiWuDe extends ClimbingEvent<UI_PanelAcCuZhiWuDe> {
+  protected get kind() {
+    const { FreeWuDeLBSD } = Config.Data.ConstShopId;
+    return { group: groups.virtue, gift: FreeWuDeLBSD, packs: 26, end: virtueEnd, dots: virtueDots };
+  }
+  protected get parts() {
+    return { strip: this.panel.body.comWuDe.component, page: 'wude', count: () => Datas.numRecord.cuZhiDrawCount };
+  }
+}

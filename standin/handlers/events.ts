@@ -1,0 +1,183 @@
+/** Events that are built of tasks, packs and a way up with gifts. */
+import { type Command, Config, fail, give, type Handlers, type Items, long, number, type Player, push } from '../game';
+import { beginTasks } from './tasks';
+
+const groups = { festival: 5, fortune: 7, linMo: 11, virtue: 13 };
+const festivalPoints = 4010100;
+const day = 86400;
+
+interface Step {
+  id: number;
+  /** Or `score`. */
+  count?: number;
+  score?: number;
+}
+
+/** Takes all gifts that are reached on the way up, and gives the id of the last one. */
+function climb<Row extends Step>(
+  player: Player,
+  steps: readonly Row[],
+  now: number,
+  taken: number,
+  gifts: (row: Row) => Items,
+) {
+  const open = steps.filter((step) => step.id > taken && (step.count ?? step.score ?? 0) <= now);
+  return { lastId: open.at(-1)?.id ?? taken, items: give(player, open.flatMap(gifts)) };
+}
+
+const counted = (player: Player) => push(player, { notifyNumberRecord: { numberRecord: player.numberRecord } });
+
+export function start(player: Player) {
+  player.timeRecord.fuYuanStartTime = long(player.world.points[1].last);
+  for (const group of Object.values(groups)) beginTasks(player, group);
+}
+
+export function newDay(player: Player) {
+  beginTasks(player, groups.fortune);
+}
+
+/** Points are counters, too. */
+export function gained(player: Player, item: number, more: number) {
+  const { numberRecord } = player;
+  if (item === Config.Data.ConstItemId.FuYuanJiFen) numberRecord.fuYuanScore += more;
+  else if (item === festivalPoints) numberRecord.openServerScoreSum += more;
+  else return;
+  counted(player);
+}
+
+export function sold(player: Player, product: number) {
+  const { FuYuan, FuYuanFeiFanLB, FuYuanJiZhiLB } = Config.Data.ConstPaymentId;
+  if ([FuYuan, FuYuanFeiFanLB, FuYuanJiZhiLB].includes(product)) {
+    player.numberRecord.fuYuanPayCount++;
+    counted(player);
+  }
+  if (!Config.Data.kungfuChance.some(({ unlock }) => unlock === product)) return;
+  const info = player.allinfo.kungFuChanceInfo ?? {};
+  player.allinfo.kungFuChanceInfo = { ...info, payId: [...(info.payId ?? []), product] };
+  push(player, { kungFuChanceNotify: { kungFuChangeInfo: player.allinfo.kungFuChanceInfo } });
+}
+
+const chancesOf = (player: Player) => {
+  player.allinfo.kungFuChanceInfo ??= {};
+  player.allinfo.kungFuChanceInfo.kungFuChanceList ??= [];
+  return player.allinfo.kungFuChanceInfo.kungFuChanceList;
+};
+
+export const handlers = {
+  getLinMoAward(player) {
+    const { numberRecord } = player;
+    const { linMoCount, linMoAwardMaxId } = numberRecord;
+    const { lastId, items } = climb(
+      player,
+      Config.Data.ActLinMoAward,
+      linMoCount,
+      linMoAwardMaxId,
+      (row) => row.awards,
+    );
+    if (!items.length) fail('ErrRewardDrawn');
+    numberRecord.linMoAwardMaxId = lastId;
+    return { lastId, rewards: [{ items }] };
+  },
+
+  cricketVirtuesReward(player) {
+    const { numberRecord } = player;
+    const { cuZhiDrawCount, cuZhiAwardMaxId } = numberRecord;
+    const { lastId, items } = climb(
+      player,
+      Config.Data.CricketVirtues,
+      cuZhiDrawCount,
+      cuZhiAwardMaxId,
+      (row) => row.awards,
+    );
+    if (!items.length) fail('ErrRewardDrawn');
+    numberRecord.cuZhiAwardMaxId = lastId;
+    return { lastId, rewards: [{ items }] };
+  },
+
+  openServerScoreAward(player) {
+    const { numberRecord } = player;
+    const { openServerScoreSum, lastOpenServerAward } = numberRecord;
+    const { lastId, items } = climb(
+      player,
+      Config.Data.OpenServerScoreAward,
+      openServerScoreSum,
+      lastOpenServerAward,
+      (row) => row.award,
+    );
+    if (!items.length) fail('ErrRewardDrawn');
+    numberRecord.lastOpenServerAward = lastId;
+    return { lastId, rewards: [{ items }] };
+  },
+
+  getFuYuanAward(player) {
+    const { numberRecord, timeRecord, world } = player;
+    const { fuYuanScore, lastFuYuanAwardId, lastFuYuanSupAwardId } = numberRecord;
+    const steps = Config.Data.FuYuanReward;
+    const free = climb(player, steps, fuYuanScore, lastFuYuanAwardId, (row) => row.baseAwards);
+    const hasPass = world.now() - number(timeRecord.lastFuYuanPayTime) < 7 * day;
+    const paid = climb(player, hasPass ? steps : [], fuYuanScore, lastFuYuanSupAwardId, (row) => row.superAwards);
+    const items = [...free.items, ...paid.items];
+    if (!items.length) fail('ErrRewardDrawn');
+    Object.assign(numberRecord, { lastFuYuanAwardId: free.lastId, lastFuYuanSupAwardId: paid.lastId });
+    return { lastId: free.lastId, lastSuperId: paid.lastId, rewards: [{ items }] };
+  },
+
+  /** Behind the last gift the ladder begins anew. */
+  getFuYuanPaymentAward(player) {
+    const { numberRecord } = player;
+    const steps = Config.Data.FuYuanBuyCountReward;
+    const next = steps.find(({ id }) => id > numberRecord.lastFuYuanPayAwardId) ?? steps[0];
+    if (numberRecord.fuYuanPayCount < next.score) fail('ErrParam');
+    numberRecord.lastFuYuanPayAwardId = next.id;
+    return { lastId: next.id, rewards: [{ items: give(player, next.baseAwards) }] };
+  },
+
+  kungFuChanceTrigger(player, { kungFuType }) {
+    const { id, unlock } = Config.Data.kungfuChanceType.find((row) => row.id === kungFuType) ?? fail('ErrParam');
+    const known = chancesOf(player).find(({ kungfuType }) => kungfuType === id);
+    if (player.role.base.level < unlock) fail('ErrParam');
+    const chance = known ?? { kungfuType: id, id: 0, expireTime: long(player.world.now() + 2 * day) };
+    if (!known) chancesOf(player).push(chance);
+    return { kungFuChanceList: chance };
+  },
+
+  kungFuChanceAward(player, { kungFuType }) {
+    const chance = chancesOf(player).find(({ kungfuType }) => kungfuType === kungFuType) ?? fail('ErrParam');
+    const next = Config.Data.kungfuChance.find(({ id, type }) => type === kungFuType && id > (chance.id ?? 0));
+    if (!next || number(chance.expireTime) <= player.world.now()) fail('ErrKungFuChanceNotEnough');
+    const { payId = [] } = player.allinfo.kungFuChanceInfo!;
+    if (next!.unlock && !payId.includes(next!.unlock)) fail('ErrKungFuChanceNotEnough');
+    chance.id = next!.id;
+    return { kungFuChanceList: chance, rewards: [{ items: give(player, next!.reward) }] };
+  },
+} satisfies Handlers;
+
+export const commands: Record<string, Command> = {
+  GmCounters: {
+    page: '活动',
+    rows: () => [
+      {
+        name: '积分',
+        tips: '临摹、寻虫、福缘、庆典都算到了这个数',
+        param: '150',
+        choices: [
+          ['一百五', '150'],
+          ['归零', '0'],
+        ],
+      },
+    ],
+    run({ numberRecord }, value) {
+      const count = Number(value) || 0;
+      const scores = { linMoCount: count, cuZhiDrawCount: count, fuYuanScore: count, openServerScoreSum: count };
+      const taken = { linMoAwardMaxId: 0, cuZhiAwardMaxId: 0, lastFuYuanAwardId: 0, lastFuYuanSupAwardId: 0 };
+      Object.assign(numberRecord, scores, count ? {} : { ...taken, lastOpenServerAward: 0, lastFuYuanPayAwardId: 0 });
+    },
+  },
+  GmChances: {
+    page: '活动',
+    rows: () => [{ name: '机缘', tips: '武学机缘从头再来', choices: [['重来', '']] }],
+    run({ allinfo }) {
+      allinfo.kungFuChanceInfo = undefined;
+    },
+  },
+};
