@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { Config, count, long, number, type Player } from './game';
 import { type Guild, guilds } from './guilds';
-import { commands, handlers } from './handlers/gang';
+import { commands, handlers, live } from './handlers/gang';
 import { Player as Role } from './player';
 import { World } from './world';
 
@@ -67,4 +67,15 @@ test('when a master goes the next one leads', () => {
   const led = [...guilds(world).values()].find(({ gang }) => gang.masterid === player.id)!;
   commands.GmGang.run(player, '0');
   expect([led.gang.masterid, led.roles[0].ganginfo?.type]).toEqual([led.members[0].id, 'GT_Master']);
+});
+
+test('a flag that was won comes down when its time is over', () => {
+  const { gang } = guild;
+  guild.win(Config.getGangFlag(6)!);
+  gang.flag = 6;
+  live(world);
+  expect(gang.flags).toHaveLength(1);
+  world.ahead += 15 * 86_400;
+  live(world);
+  expect([gang.flags, gang.flag]).toEqual([[], 1]);
 });

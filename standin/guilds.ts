@@ -2,6 +2,8 @@
  * The guilds of this world. Most members are neighbours, whom nobody plays; players join them, or found their own:
  * `guildOf(player).tell({ notifyGangRename: { name } })` reaches all members.
  */
+
+import type { GangFlagRow } from '../src/config';
 import type {
   GangBargainRecord,
   GangBossDTO,
@@ -156,6 +158,25 @@ export class Guild {
     }
     gang.exp = long(exp);
     this.tell({ notifyGangLevel: { level: gang.level, exp: gang.exp } });
+  }
+
+  /** A flag that the guild has won stays for the time that its row says. */
+  win({ id, duration }: GangFlagRow) {
+    const flag = { tplId: id, expireTime: long(this.world.now() + duration) };
+    this.gang.flags = [...this.gang.flags!.filter(({ tplId }) => tplId !== id), flag];
+    this.tell({ notifyGangChangeFlags: { flags: [flag] } });
+  }
+
+  /** Those whose time is over are taken down. */
+  checkFlags() {
+    const { gang, world } = this;
+    const lapsed = gang.flags!.filter(({ expireTime }) => number(expireTime) <= world.now());
+    if (!lapsed.length) return;
+    gang.flags = gang.flags!.filter((flag) => !lapsed.includes(flag));
+    this.tell({ notifyGangChangeFlags: { flags: lapsed.map(({ tplId }) => ({ tplId, expireTime: long(-1) })) } });
+    if (!lapsed.some(({ tplId }) => tplId === gang.flag)) return;
+    gang.flag = Config.Data.GangFlag[0].id;
+    this.tell({ notifyGangFlag: { flag: gang.flag } });
   }
 
   /** Everybody in it who plays. */

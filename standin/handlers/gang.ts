@@ -12,6 +12,7 @@ import {
   type Player,
   push,
   spend,
+  type World,
 } from '../game';
 import { Guild, guildById, guildOf, guilds, personOf } from '../guilds';
 
@@ -88,6 +89,10 @@ export function admit(guild: Guild, player: Player) {
 function answer(guild: Guild, player: Player) {
   if (guild.isMinded && guild.applicants.includes(player) && !guild.isFull && hasDayLeft(guild))
     push(player, { notifyJoinGang: admit(guild, player) });
+}
+
+export function live(world: World) {
+  for (const guild of guilds(world).values()) guild.checkFlags();
 }
 
 export const handlers = {
@@ -187,5 +192,20 @@ export const commands: Record<string, Command> = {
       const { gang } = guildOf(player);
       gang.level = known(Config.getGangLevel(numberIn(text))).id;
     },
+  },
+  GmGangFlag: {
+    page: '帮会',
+    rows: () => [
+      {
+        name: '赢得的旗',
+        tips: '悬挂十五日',
+        choices: [
+          ['珍珑', '6'],
+          ['博戏', '7'],
+          ['狮王', '8'],
+        ],
+      },
+    ],
+    run: (player, text) => guildOf(player).win(known(Config.getGangFlag(numberIn(text)))),
   },
 };
