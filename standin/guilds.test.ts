@@ -1,6 +1,8 @@
 import { expect, test } from 'vitest';
-import { number, type Player as PlayerType } from './game';
+import { long, number, type Player as PlayerType } from './game';
 import { guildOf, guilds } from './guilds';
+import { handlers, newDay } from './handlers/gangBoss';
+import { beastOf } from './hunts';
 import { Player } from './player';
 import { World } from './world';
 
@@ -33,4 +35,27 @@ test('guilds have people in them; who joins shares their records, who leaves tak
   expect(refusal(() => guildOf(other, 'GT_Master'))).toBe(6019);
   guild.leave(one);
   expect([one.allinfo.gangdata.gang, guild.members.includes(one)]).toEqual([undefined, false]);
+});
+
+test('the hunt takes what a day allows, counts for all, and has a new beast in the morning', () => {
+  const world = new World({}, 1);
+  world.ahead += world.points[0].last + 12 * 3600 - world.now();
+  const player = new Player(world, { uid: 1, code: '', session: '', players: [] }, 10001, 1, 1, true);
+  const [guild] = guilds(world).values();
+  guild.join(player);
+  expect(refusal(() => handlers.gangBossChallenge(player))).toBe(6041);
+  player.allinfo.gangdata.role!.joinTime = long(0);
+
+  const others = handlers.gangBossAttackList(player).records.length;
+  const hp = number(guild.boss.bossHp);
+  const [, { damage }] = [handlers.gangBossChallenge(player), handlers.gangBossChallenge(player)];
+  expect([others > 0, number(guild.boss.bossHp)]).toEqual([true, hp - number(damage)]);
+  expect(refusal(() => handlers.gangBossChallenge(player))).toBe(6042);
+  expect(handlers.gangBossChallengeReward(player).GangReward).toBeGreaterThan(0);
+  expect(refusal(() => handlers.gangBossChallengeReward(player))).toBeGreaterThan(0);
+
+  world.ahead += 24 * 3600;
+  newDay(player);
+  expect(number(guild.boss.bossHp)).toBe(beastOf(guild).hp);
+  expect(handlers.gangBossChallenge(player).damage).toBeDefined();
 });

@@ -17,6 +17,7 @@ import type {
 } from '../src/proto/server';
 import { Config, fail, long, number, type Player, push, store, type World } from './game';
 import { beginDay } from './guildDay';
+import { huntOf } from './hunts';
 import { neighbours } from './neighbours';
 
 export const notInGuild = 6018;
@@ -89,6 +90,7 @@ export class Guild {
   seat(player: Player, type: GangDutyType) {
     const { gang, day, boss, records, world } = this;
     const { gangdata } = player.allinfo;
+    huntOf(this, world);
     this.members.push(player);
     gangdata.role = { id: player.id, gangid: gang.id, type, devote: 0, devoteSum: 0, joinTime: long(world.now()) };
     Object.assign(gangdata, { gang, day, boss, records, info: { ...gangdata.info, bossInfo: {} } });

@@ -93,7 +93,6 @@ const southGate = (player: Player) => {
 
 export const handlers = {
   stageRank: (player) => listed(player, climbed(Config.Data.Level)),
-  gangBossAttackList: (player) => ({ records: ranking(player, harm).datas }),
   bountyRank(player) {
     const { datas, rank, score } = listed(player);
     return { datas, rank, score: number(score) };

@@ -1,0 +1,181 @@
+/** The guild's boss: drums, fights, and what they bring. */
+import { duel, fighterOf, harmIn, monster } from '../battle';
+import {
+  type Command,
+  Config,
+  fail,
+  give,
+  type Handlers,
+  type Items,
+  long,
+  number,
+  type Player,
+  type World,
+} from '../game';
+import { type Guild, guildOf, guilds, personOf } from '../guilds';
+import { beastOf, catchUp, courageOf, drum, huntOf, hurt, join } from '../hunts';
+import { Deed, did } from './tasks';
+
+const isBeaten = 6038;
+const drumsUsedUp = 6039;
+const joinedToday = 6041;
+const blowsUsedUp = 6042;
+const isClosed = 6043;
+
+/** Hundredths of a percent that each drum adds to the attack. */
+const perDrum = 500;
+/** A member acts every so many seconds while somebody watches; sooner when he has just heard a drum. */
+const pace = { usual: 15, afterDrum: 4 };
+
+/** Refuses who may not hunt now; gives his guild. */
+function huntersOf(player: Player) {
+  const guild = guildOf(player);
+  const { gangChallengeOpenWeekDay: weekdays, gangChallengeOpenDayTime: times } = Config.Data.ConstServer;
+  const { world, allinfo } = player;
+  const [{ last }] = world.points;
+  if (number(allinfo.gangdata.role!.joinTime) >= last) fail(joinedToday);
+  const passed = world.now() - last;
+  const isOpen = weekdays.includes(new Date(last * 1000).getDay() || 7) && passed > times[0] && passed < times[1];
+  if (!isOpen) fail(isClosed);
+  catchUp(guild, world);
+  return guild;
+}
+
+function deedsOf({ allinfo }: Player) {
+  allinfo.gangdata.info ??= {};
+  allinfo.gangdata.info.bossInfo ??= {};
+  return allinfo.gangdata.info.bossInfo;
+}
+
+/** Hands out all that is reached above the mark, and gives the new one. */
+function draw(player: Player, mark: number, rows: readonly { id: number; items: Items }[]) {
+  const due = rows.filter(({ id }) => id > mark);
+  if (!due.length) fail('ErrTaskNotFinished');
+  const sums = new Map<number, number>();
+  for (const [id, count] of due.flatMap(({ items }) => items)) sums.set(id, (sums.get(id) ?? 0) + count);
+  const items = give(player, [...sums]);
+  guildOf(player).earn(player, items);
+  return { mark: Math.max(...due.map(({ id }) => id)), rewards: [{ items }] };
+}
+
+export const handlers = {
+  gangBossInspire(player) {
+    const guild = huntersOf(player);
+    const deeds = deedsOf(player);
+    if ((deeds.inspireBoss ?? 0) >= Config.Data.ConstServer.gangRoalCount) fail(drumsUsedUp);
+    deeds.inspireBoss = (deeds.inspireBoss ?? 0) + 1;
+    drum(guild, player);
+    return {};
+  },
+
+  gangBossInspireList(player) {
+    const guild = guildOf(player);
+    catchUp(guild, player.world);
+    return { records: huntOf(guild, player.world).drummers };
+  },
+
+  /** Who still stands at the end has won: the beast draws back. */
+  gangBossChallenge(player) {
+    const { world } = player;
+    const guild = huntersOf(player);
+    const deeds = deedsOf(player);
+    if ((deeds.cgBossCount ?? 0) >= Config.Data.ConstServer.gangChallengeCount) fail(blowsUsedUp);
+    const hp = number(guild.boss.bossHp);
+    if (!hp) fail(isBeaten);
+    const beast = beastOf(guild);
+    const one = fighterOf(player);
+    const courage = { type: 'P_AttackPercent', val: long(perDrum * courageOf(guild, world.now())) } as const;
+    const foe = monster(beast.id);
+    const props = foe.props.map((prop) => (prop.type === 'P_Hp' ? { ...prop, val: long(hp) } : prop));
+    const battle = duel(world, { ...one, props: [...one.props, courage] }, { ...foe, props }, 'BT_GANG_BOSS');
+    const { attacker } = battle;
+    battle.win = harmIn({ ...battle, defender: attacker }) < number(attacker!.currHp);
+    battle.defender!.maxHp1 = long(beast.hp);
+    deeds.cgBossCount = (deeds.cgBossCount ?? 0) + 1;
+    deeds.selfDamage = long(hurt(guild, player, harmIn(battle)));
+    did(player, Deed.guildHunt);
+    return { battle, damage: deeds.selfDamage };
+  },
+
+  gangBossAttackList(player) {
+    const guild = guildOf(player);
+    catchUp(guild, player.world);
+    const { harm } = huntOf(guild, player.world);
+    const hunters = guild.members.filter(({ id }) => harm.has(id));
+    return {
+      records: hunters.map((hunter) => ({ id: hunter.id, score: long(harm.get(hunter.id)!), info: personOf(hunter) })),
+    };
+  },
+
+  gangBossSelfDamageReward(player) {
+    const deeds = deedsOf(player);
+    const reached = Config.Data.GuildChallengeTarget.filter(({ harm }) => harm <= number(deeds.selfDamage));
+    const rows = reached.map(({ id, reward }) => ({ id, items: reward as Items }));
+    const { mark, rewards } = draw(player, deeds.selfReward ?? 0, rows);
+    deeds.selfReward = mark;
+    return { rewards, SelfReward: mark };
+  },
+
+  gangBossChallengeReward(player) {
+    const guild = guildOf(player);
+    const deeds = deedsOf(player);
+    const harm = beastOf(guild).hp - number(guild.boss.bossHp);
+    const reached = Config.Data.GuildChallengeAccuRewards.filter(
+      ({ level, damage }) => level === guild.boss.gangLevel && damage <= harm,
+    );
+    const rows = reached.map(({ id, awards }) => ({ id, items: awards as Items }));
+    const { mark, rewards } = draw(player, deeds.gangReward ?? 0, rows);
+    deeds.gangReward = mark;
+    return { rewards, GangReward: mark };
+  },
+} satisfies Handlers;
+
+export function newDay(player: Player) {
+  const { gang, info } = player.allinfo.gangdata;
+  if (info) info.bossInfo = {};
+  if (gang) huntOf(guildOf(player), player.world);
+}
+
+export function start(player: Player) {
+  if (player.allinfo.gangdata.gang) catchUp(guildOf(player), player.world);
+}
+
+/** While a player is there, the others of his guild hunt with him. */
+export function live(world: World) {
+  for (const guild of guilds(world).values()) {
+    if (!guild.members.some(({ isInGame }) => isInGame)) continue;
+    const [last] = huntOf(guild, world).drummers;
+    const isFresh = world.now() - number(last?.inspireTime) < 60;
+    if (world.now() % (isFresh ? pace.afterDrum : pace.usual) === 0) join(guild, world);
+  }
+}
+
+const times = (count: number, act: () => unknown) => {
+  for (let i = 0; i < count; i++) act();
+};
+
+const choices: Record<string, (player: Player, guild: Guild) => void> = {
+  again(player) {
+    Object.assign(deedsOf(player), { cgBossCount: 0, inspireBoss: 0 });
+  },
+  crowd: (player, guild) => times(10, () => join(guild, player.world)),
+  last: (player, guild) => void hurt(guild, player, Math.floor(number(guild.boss.bossHp) * 0.999)),
+};
+
+export const commands: Record<string, Command> = {
+  GmGangBoss: {
+    page: '帮会',
+    rows: () => [
+      {
+        name: '首领',
+        tips: '今日的讨伐',
+        choices: [
+          ['重来一次', 'again'],
+          ['帮众齐上', 'crowd'],
+          ['奄奄一息', 'last'],
+        ],
+      },
+    ],
+    run: (player, what) => choices[what]?.(player, guildOf(player)),
+  },
+};
