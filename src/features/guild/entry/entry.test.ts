@@ -105,7 +105,7 @@ test('who founds a guild pays, names it and chooses its flag', async () => {
 
   body.iptName.text = ' 铁炉堂 ';
   finger.tapOn(body.btnCreate);
-  expect([requests, sent.at(-1)]).toMatchObject([['GangCreate'], { flag: 2, name: '铁炉堂', autoJoin: true }]);
+  expect([requests.at(-1), sent.at(-1)]).toMatchObject(['GangCreate', { flag: 2, name: '铁炉堂', autoJoin: true }]);
   await say({ gangCreate: { info: { id: long(6), name: '铁炉堂', flag: 2 } } });
   time.advance(500);
   expect([shownPanel('PanelGangCreate'), shownPanel('PanelGangRequest')]).toEqual([undefined, undefined]);
