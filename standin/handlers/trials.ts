@@ -33,8 +33,8 @@ const hasMonthCard = ({ timeRecord, world }: Player) => number(timeRecord.monthC
 const keeper = 15001;
 /** The keeper strikes with this share of his guest's own force: he wants to see him to the end. */
 const patience = 0.4;
-/** What others do to the keeper, by their power. */
-const harmOf = (power: number) => Math.round(power * 4);
+/** What others do to the keeper, by their power; the first among equals has done a little more. */
+const harmOf = (power: number, index: number) => Math.round(power * (4 - index / 100));
 
 const records = ({ allinfo }: Player) => {
   allinfo.cjg ??= {};

@@ -1,0 +1,36 @@
+import { LongTools } from '../../../app';
+import type { CjgInfoMsg, ItemDTO } from '../../../proto';
+import { BasePanel, ListRender } from '../../../ui';
+import type { UI_PanelFightWinCjg } from '../../../ui/views/FightCjg';
+
+/** How a round in the pavilion went: the damage, and what lay in the caskets that it has opened. */
+export class PanelFightWinCjg extends BasePanel<UI_PanelFightWinCjg> {
+  private leave?: () => void;
+
+  protected override onInit() {
+    super.onInit();
+    this.addStageClickBeside(this.panel.comBg, () => PanelFightWinCjg.dispose());
+  }
+
+  protected override onHide() {
+    super.onHide();
+    const { leave } = this;
+    this.leave = undefined;
+    leave?.();
+  }
+
+  /** `leave` runs when the player has seen it. */
+  setResult({ currHurt, maxHurt, packCount = 0 }: CjgInfoMsg, items: readonly ItemDTO[] = [], leave?: () => void) {
+    const { body } = this.panel;
+    const [now, best] = [currHurt, maxHurt].map(LongTools.toNumber);
+    this.leave = leave;
+    body.tfHurt.setVars(LongTools.toFormatString(currHurt));
+    body.tfTopHurt.setVars(LongTools.toFormatString(maxHurt));
+    body.tfBag.setVars(packCount);
+    body.c_New.page = now > 0 && now >= best ? 'yes' : 'no';
+    ListRender.render_UI_ComItemIcon(
+      body.list,
+      items.map(({ tplId = 0, count }) => [tplId, LongTools.toNumber(count)]),
+    );
+  }
+}
