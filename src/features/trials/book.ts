@@ -7,6 +7,8 @@ const long = LongTools.numberToLong;
 
 /** How the picture book opens screens that need more than their name. */
 export const scenes = {
+  PanelFightLjf: () => openPanel('PanelJiangHu', () => GameServerSenderNew.swordInfo()),
+  PanelLjfMonsterInfo: () => openPanel('PanelLjfMonsterInfo', (panel) => panel.setData(Config.Data.SwordMonster[4])),
   PanelFightCjgRank: () => GameServerSenderNew.cjgRank(),
   PanelFightWinCjg: () =>
     openPanel('PanelFightWinCjg', (result) => {

@@ -47,7 +47,7 @@ const mountains = {
   btnZxl: ['PanelZxlNew', 'JiangHu_ZhaiXL', () => Datas.zxlCanQuackPass],
   btnNyg: ['PanelFightNyg', 'JiangHu_NaYG', hasTrial],
   btnYyq: ['PanelYyq', '', () => !!calls.spring?.isWaiting()],
-  btnLjf: ['PanelFightLjf', 'JiangHu_Ljf', () => !!Datas.allData.swordInfo && !Datas.allData.swordInfo.dailyAward],
+  btnLjf: ['PanelFightLjf', 'JiangHu_Ljf', () => !!calls.trials?.isPeakWaiting()],
 } satisfies Record<string, Place>;
 
 const places: Record<string, Place | undefined> = { ...town, ...mountains };

@@ -66,7 +66,7 @@ export const screens: Record<string, () => Figure> = {
   'effect/Fx_ui_canzhangfaguang': () => tileLight(byName(levels(5), (_, i) => qualities[i + 1])),
   'effect/Fx_ui_kabaoxiang_baoxiang': () => rewardBox(opened),
   'effect/Fx_ui_kabaoxiangzhongq': () => rewardBox(opened),
-  'effect/Fx_ui_kabaoxianglunjf': () => rewardBox({ close: 'idle_notfull', open: 'idle_full', used: 'open' }),
+  'effect/Fx_ui_kabaoxianglunjf': () => rewardBox({ close: 'idle_notfull', open: 'idle_full', used: 'idle_empty' }),
   'effect/Fx_ui_zhuangbeilou': () =>
     rewardBox({ idle_empty: 'idle_empty', idle_full: 'idle_full', idle_notfull: 'idle_notfull' }),
   'effect/Fx_ui_jinyantiao': () =>

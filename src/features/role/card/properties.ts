@@ -1,6 +1,9 @@
+import { CnTools, LongTools } from '../../../app';
 import { Config, type IdStrPropertyNameRow } from '../../../config';
+import { Datas } from '../../../data';
 import type { Component, List } from '../../../kit';
-import type { UI_ComBasicsnUmber } from '../../../ui/views/Main';
+import { encodePropType, type PropDTO } from '../../../proto';
+import type { UI_ComBasicsnUmber, UI_ComFightUmber, UI_ComProperty } from '../../../ui/views/Main';
 
 /** From this id on, properties are shares in hundredths of a percent. */
 export const firstShare = 15;
@@ -24,4 +27,28 @@ export function fillProperties<Row extends Named>(list: List<Row>, kind: Kind, d
     draw(properties[i].id, row);
   };
   list.numItems = properties.length;
+}
+
+interface PropertyLists {
+  listBasicsn: List<UI_ComBasicsnUmber>;
+  listFight: List<UI_ComFightUmber>;
+  listSpecia: List<UI_ComProperty>;
+}
+
+/** All properties of a fighter; what he has for the fight also as a share, by the player's own realm. */
+export function showProperties({ listBasicsn, listFight, listSpecia }: PropertyLists, props: readonly PropDTO[] = []) {
+  const values = new Map(props.map(({ type, val }) => [encodePropType[type!], LongTools.toNumber(val)]));
+  const basis = Config.getRealmTable(Datas.role.base.realmId)?.fightAttribyteAssertBasis || 1;
+
+  fillProperties(listBasicsn, basics, (id, row) => {
+    const value = values.get(id);
+    const text = id < firstShare && value !== undefined ? CnTools.formatNum(value) : hundredths(value ?? 0);
+    row.tfValue.setVars(id < firstShare ? text : `${text}%`);
+  });
+  fillProperties(listFight, fighting, (id, row) => {
+    const value = values.get(id) ?? 0;
+    row.tfValue.setVars(CnTools.formatNum(value));
+    row.tfProbability.setVars(`${Math.round((10_000 * value) / basis) / 100}%`);
+  });
+  fillProperties(listSpecia, special, (id, row) => row.tfValue.setVars(hundredths(values.get(id) ?? 0)));
 }

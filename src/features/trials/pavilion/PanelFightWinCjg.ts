@@ -1,4 +1,5 @@
 import { LongTools } from '../../../app';
+import { root } from '../../../kit';
 import type { CjgInfoMsg, ItemDTO } from '../../../proto';
 import { BasePanel, ListRender } from '../../../ui';
 import type { UI_PanelFightWinCjg } from '../../../ui/views/FightCjg';
@@ -9,7 +10,13 @@ export class PanelFightWinCjg extends BasePanel<UI_PanelFightWinCjg> {
 
   protected override onInit() {
     super.onInit();
-    this.addStageClickBeside(this.panel.comBg, () => PanelFightWinCjg.dispose());
+    const { comBg, body } = this.panel;
+    const close = () => PanelFightWinCjg.dispose();
+    this.addStageClickBeside(comBg, close);
+    this.addStageClick(body, ({ initiator }) => {
+      // Not on a thing that tells about itself.
+      if ([body, body.list].includes(initiator as typeof body) && !root.hasClosedPopup) close();
+    });
   }
 
   protected override onHide() {
