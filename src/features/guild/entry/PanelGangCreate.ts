@@ -51,10 +51,12 @@ export class PanelGangCreate extends Dialog<UI_PanelGangCreate> {
     const [item, count] = Config.Data.ConstServer.gangCreateCost;
     if (!DataItem.isItemEnough(item, count)) return ComTipsCtrl.showItemLess(item);
     const { gangCreateNameEmpty, gangCreateSloganEmpty, gangCreateNoticeEmpty } = Config.Data.Lang;
-    const [name, claim, notice] = [iptName, iptSlogan, iptNotice].map(({ text }) => text.trim());
-    if (!name) toast(gangCreateNameEmpty);
-    else if (!claim) toast(gangCreateSloganEmpty);
-    else if (!notice) toast(gangCreateNoticeEmpty);
-    else ask(btnCreate, 'gangCreate', this.chooseFlagId, name, claim, notice, ckAllowQuickJoin.selected);
+    const inputs = [iptName, iptSlogan, iptNotice];
+    const [name, claim, notice] = inputs.map(({ text }) => text.trim());
+    const missing = [name, claim, notice].indexOf('');
+    if (missing < 0)
+      return void ask(btnCreate, 'gangCreate', this.chooseFlagId, name, claim, notice, ckAllowQuickJoin.selected);
+    toast([gangCreateNameEmpty, gangCreateSloganEmpty, gangCreateNoticeEmpty][missing]);
+    inputs[missing].focus();
   }
 }

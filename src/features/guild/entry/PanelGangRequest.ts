@@ -1,6 +1,6 @@
 import { LongTools } from '../../../app';
 import { Config } from '../../../config';
-import { DataTemp } from '../../../data';
+import { Datas, DataTemp } from '../../../data';
 import { ask } from '../../../net';
 import { type GangBaseDTO, ProtoData } from '../../../proto';
 import { Dialog, openPanel } from '../../../ui';
@@ -38,12 +38,14 @@ export class PanelGangRequest extends Dialog<UI_PanelGangRequest> {
 }
 
 function drawGuild(row: UI_ComGangListItem, guild: GangBaseDTO, index: number) {
-  const { id, name = '', masterName = '', flag, level = 0, members = 0 } = guild;
+  const { id, name = '', masterName = '', flag, level = 0, members = 0, realmId = 0 } = guild;
   row.data = guild;
   row.tfRank.text = `${index + 1}`;
   showFlag(row.ldFlag, flag);
   row.tfName.plainText = name;
   row.tfLv.setVars(level);
+  row.tfRealm.visible = realmId > Datas.role.base.realmId;
+  row.tfRealm.setVars(Config.getRealmTable(realmId)?.name ?? '');
   row.tfMemberName.plainText = masterName;
   row.tfQuantity.setVars(members, Config.getGangLevel(level)?.maxMember ?? '');
   row.c_requestEd.page = DataTemp.factionReqRecordList.some((asked) => LongTools.equals(asked, id)) ? 'yes' : 'no';
