@@ -13,7 +13,7 @@ const suitChance = 0.15;
 const lastId = store(() => ({ id: 1000 }));
 
 /** A row of [value, weight] pairs. */
-function draw({ world }: Player, pairs: readonly (readonly number[])[]) {
+export function draw({ world }: Player, pairs: readonly (readonly number[])[]) {
   let left = world.random() * pairs.reduce((sum, [, weight]) => sum + weight, 0);
   for (const [value, weight] of pairs) {
     left -= weight;

@@ -35,7 +35,7 @@ export abstract class ClimbingEvent<V extends UI_PanelActLinMo | UI_PanelAcCuZhi
     const { c_tab, listTask, listGiftBag } = this.panel.body;
     const { group, gift, packs } = this.kind;
     this.tasks = new TaskList(this, listTask as List<UI_ComTask>, group);
-    this.packs = new PackList(this, listGiftBag as List<UI_ComGiftBag>, gift, packs);
+    this.packs = new PackList(this, listGiftBag as List<UI_ComGiftBag>, { gifts: gift, type: packs });
     this.addStageChanged(c_tab, () => this.update());
   }
 

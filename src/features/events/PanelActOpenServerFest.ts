@@ -22,7 +22,8 @@ export class PanelActOpenServerFest extends Dialog<UI_PanelActOpenServerFest> {
   protected override onInit() {
     const { c_tab, listScoreReward, listExchange, listTask, listGiftBag } = this.panel.body;
     this.tasks = new TaskList(this, listTask, groups.festival);
-    this.packs = new PackList(this, listGiftBag, Config.Data.ConstShopId.FreeKaiFuQingDianHDLBGMS, packs, wasBought);
+    const gifts = Config.Data.ConstShopId.FreeKaiFuQingDianHDLBGMS;
+    this.packs = new PackList(this, listGiftBag, { gifts, type: packs, isBehind: wasBought });
     listScoreReward.itemRenderer = (i, row) => {
       const steps = Config.Data.OpenServerScoreAward;
       const { id, score, award } = steps[i];

@@ -3,11 +3,13 @@ import { Config, type PaymentRow } from '../../config';
 import { Datas, PayTools } from '../../data';
 import type { Button, Component, List } from '../../kit';
 import { ask } from '../../net';
+import { RewardAd } from '../../platform';
 import { type BasePanel, ListRender } from '../../ui';
 import type { UI_ComGiftBag, UI_ComOptional } from '../../ui/views/Activity';
+import { PanelAlert } from '../dialogs';
 
-/** What lies in a drawer: a product, or the gift that is free each day. */
-export type Pack = { product: PaymentRow; gift?: undefined } | { product?: undefined; gift: number };
+/** What lies in a drawer: a product, or a row of `ShopItems`, which is free, sold for ingots, or given for a video. */
+export type Pack = { product: PaymentRow; gift?: undefined } | { product?: undefined; gift: number; isAd?: boolean };
 
 type Drawer = UI_ComGiftBag | UI_ComOptional;
 
@@ -18,52 +20,69 @@ const periods: Record<number, Drawer['c_limitType']['page'] | undefined> = { 0: 
 export const wasBoughtToday = ({ id }: PaymentRow) =>
   Datas.paymentInfo.DayReset.some(({ ProductId }) => ProductId === id);
 export const wasBought = ({ id }: PaymentRow) => Datas.getPaymentBuyedNum(id) > 0;
-const never = () => false;
+const never = (_: PaymentRow) => false;
 
 const isSoldOut = ({ id }: PaymentRow) => PayTools.getIsPaymentLimitBuyNum(id);
 
-/**
- * Products of a type that are on sale, with the free gift first until it is taken. What is sold out comes last; before it
- * what `isBehind` says.
- */
-export function packsOf(wanted: number, gift: number, isBehind: (product: PaymentRow) => boolean = never): Pack[] {
+const isTaken = (gift: number) => Datas.getShopBuyedNum(gift) >= (Config.getShopItems(gift)?.limitNum || 1);
+
+/** Products of a type that are on sale. What is sold out comes last; before it what `isBehind` says. */
+function productsOf(wanted: number, isBehind: (product: PaymentRow) => boolean): Pack[] {
   const place = (product: PaymentRow) => (isSoldOut(product) ? 2 : isBehind(product) ? 1 : 0);
-  const packs: Pack[] = Config.Data.payment
+  return Config.Data.payment
     .filter(({ id, type }) => type === wanted && PayTools.getIsPaymnetOpen(id))
     .sort((one, other) => place(one) - place(other) || other.showIndex - one.showIndex)
     .map((product) => ({ product }));
-  if (Datas.getShopBuyedNum(gift)) packs.push({ gift });
-  else packs.unshift({ gift });
-  return packs;
+}
+
+/** With the gifts, which stand first until they are taken. */
+export function packsOf(wanted: number, gifts: number | readonly number[], isBehind = never): Pack[] {
+  const special = [gifts].flat().map((gift): Pack => ({ gift }));
+  const open = special.filter(({ gift }) => !isTaken(gift!));
+  return [...open, ...productsOf(wanted, isBehind), ...special.filter((pack) => !open.includes(pack))];
 }
 
 /** Draws all but the goods, and gives those: [item, count]. */
 export function drawPack(row: Drawer, pack: Pack) {
-  const { product, gift } = pack;
-  const goods = gift ? Config.getShopItems(gift) : undefined;
-  const isGone = product ? isSoldOut(product) : Datas.getShopBuyedNum(gift!) > 0;
+  const { product, gift = 0 } = pack;
+  const goods = Config.getShopItems(gift);
+  const price = goods?.price[1] ?? 0;
+  const isGone = product ? isSoldOut(product) : isTaken(gift);
   const limit = product?.limit ?? goods?.limitNum ?? 0;
+  const bought = product ? Datas.getPaymentBuyedNum(product.id) : Datas.getShopBuyedNum(gift);
   row.data = pack;
-  row.c_free.page = product ? 'no' : 'yes';
+  (row as UI_ComGiftBag).c_free.page = product ? 'no' : isAd(pack) ? 'ad' : price > 0 ? 'diamond' : 'yes';
   row.c_get.page = isGone ? 'yes' : 'no';
   row.c_limitType.page = (product && periods[product.reset]) ?? 'day';
   row.tfName.setVars(product?.showName ?? goods?.itemName ?? '');
   row.g_limit.visible = limit > 0;
-  row.tfLimitNum.setVars(limit);
-  if (product) row.btnBuy.title = PayTools.getPayNumStr(product.cost);
-  row.btnBuy.c_hint.page = product || isGone ? 'no' : 'yes';
+  row.tfLimitNum.setVars(Math.max(0, limit - bought));
+  row.btnBuy.title = product ? PayTools.getPayNumStr(product.cost) : `${price}`;
+  row.btnBuy.c_hint.page = product || price > 0 || isGone ? 'no' : 'yes';
   return product?.awards ?? goods?.items ?? [];
 }
 
-export function takePack(button: Button, { product, gift }: Pack) {
-  if (product) calls.shop?.buyProduct(product.id);
-  else if (!Datas.getShopBuyedNum(gift)) ask(button, 'shopBuy', gift, 1);
+/** `payType` 2: for a video. */
+const isAd = ({ gift }: Pack) => Config.getShopItems(gift ?? 0)?.payType === 2;
+
+/** Pays, takes, or has a video shown first. Ingots are spent only when the player says so. */
+export function takePack(button: Button, pack: Pack, alertKey = 'giftPackBuy') {
+  const { product, gift = 0 } = pack;
+  if (product) return calls.shop?.buyProduct(product.id);
+  const goods = Config.getShopItems(gift);
+  if (!goods || isTaken(gift)) return;
+  const take = () => ask(button, 'shopBuy', gift, 1);
+  const price = goods.price[1];
+  if (isAd(pack)) RewardAd.show((watched) => watched && take());
+  else if (price > 0)
+    PanelAlert.showWithKeyContentsArgs(alertKey, Config.Data.Lang.buyGiftPack, [price, goods.itemName], take);
+  else take();
 }
 
 /**
- * The tab of an event's packs: a free one, and those for money. In `onInit` of the screen:
- * `this.packs = new PackList(this, body.listGiftBag, Config.Data.ConstShopId.FreeZhanBu, 21)`, in `update()`:
- * `this.packs.update()`. Whether the gift is still there tells `DatasActivity.getShopHasFree`.
+ * The tab of an event's packs: gifts and what is sold. In `onInit` of the screen:
+ * `this.packs = new PackList(this, body.listGiftBag, { gifts: Config.Data.ConstShopId.FreeZhanBu, type: 21 })`, in
+ * `update()`: `this.packs.update()`.
  */
 export class PackList {
   private packs: Pack[] = [];
@@ -71,20 +90,26 @@ export class PackList {
   constructor(
     screen: BasePanel<Component>,
     private readonly list: List<UI_ComGiftBag>,
-    /** A row of `ShopItems`. */
-    private readonly gift: number,
-    /** `type` of the products in `payment`. */
-    private readonly type: number,
-    private readonly isBehind?: (product: PaymentRow) => boolean,
+    private readonly offer: {
+      /** Rows of `ShopItems`. */
+      gifts: number | readonly number[];
+      /** `type` of the products in `payment`. */
+      type: number;
+      isBehind?: (product: PaymentRow) => boolean;
+      /** Under which the player can say that he wants no more questions. */
+      alertKey?: string;
+    },
   ) {
     list.itemRenderer = (i, row) => ListRender.render_UI_ComFundIcon(row.list, drawPack(row, this.packs[i]));
     screen.addStageListItemClick(list, (row, { initiator }) => {
-      if (initiator === row.btnBuy) takePack(row.btnBuy, row.data);
+      const { btnBuy, btnNormalAD, data } = row;
+      if (initiator === btnBuy || initiator === btnNormalAD) takePack(initiator as Button, data, offer.alertKey);
     });
   }
 
   update() {
-    this.packs = packsOf(this.type, this.gift, this.isBehind);
+    const { type, gifts, isBehind } = this.offer;
+    this.packs = packsOf(type, gifts, isBehind);
     this.list.numItems = this.packs.length;
   }
 }

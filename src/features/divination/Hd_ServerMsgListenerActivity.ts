@@ -1,0 +1,40 @@
+import { Datas, DatasTask } from '../../data';
+import { ask, type Handlers, ServerMsgListener, showRewards } from '../../net';
+import type { DivineEventDTO } from '../../proto';
+import { openPanel, refreshPanel, shownPanel } from '../../ui';
+
+/** Shows the oracle as it is now. */
+export async function askToOpen() {
+  if (await ask('divineInfo')) if (Datas.allData.divine) openPanel('PanelActZhanBu');
+}
+
+function change(news: Partial<DivineEventDTO>) {
+  Datas.updateAllData({ divine: { ...Datas.allData.divine, ...news } });
+  refreshPanel('PanelActZhanBu');
+}
+
+/** Questions and answers of the oracle. */
+export class Hd_ServerMsgListenerActivity extends ServerMsgListener {
+  protected readonly handlers = {
+    DivineInfo({ divine, divineTask }) {
+      if (!divine) return;
+      if (divineTask) DatasTask.updateTaskGroup(divineTask.group ?? 0, divineTask.tasks);
+      Datas.updateAllData({ divine });
+      refreshPanel('PanelActZhanBu');
+    },
+
+    DivineDraw({ rewards = [], drawLimit = [], drawProgress = 0 }) {
+      change({ drawLimit, drawProgress });
+      const oracle = shownPanel('PanelActZhanBu');
+      if (oracle) oracle.answer(rewards);
+      else openPanel('PanelItemGet', (panel) => panel.setDataByRewardDTOList(rewards, 0, false));
+    },
+
+    DivineAward({ awardIds = [], rewards }) {
+      change({ awardIds });
+      showRewards(rewards);
+    },
+
+    DivineEventScoreNotify: ({ drawCount = 0 }) => change({ drawCount }),
+  } satisfies Handlers;
+}

@@ -1,0 +1,53 @@
+import { beforeEach, expect, test } from 'vitest';
+import { LongTools } from '../../app';
+import { Datas, setLoginData } from '../../data';
+import { finger } from '../../kit/testing';
+import { madePanel, openPanel } from '../../ui';
+import { play, say } from '../../widgets/testing';
+
+const long = LongTools.numberToLong;
+const coin = 4020350;
+
+let time: Awaited<ReturnType<typeof play>>['time'];
+let requests: string[];
+
+beforeEach(async () => {
+  ({ time, requests } = await play('divination', 'main', 'item'));
+  setLoginData({
+    role: { base: { id: 7, level: 20, realmId: 1070 } },
+    allinfo: { items: [{ tplId: coin, count: long(9) }], divine: { eventType: 'DivineTypeNeiGong' } },
+  });
+  openPanel('PanelMain');
+  time.advance(500);
+  openPanel('PanelActZhanBu');
+  time.advance(500);
+});
+
+const body = () => madePanel('PanelActZhanBu')!.panel.body;
+
+test('nine coins are no ten; a question is asked once, and its answer comes though nothing moves', async () => {
+  finger.tapOn(body().btnBuy2);
+  expect(requests).toEqual([]);
+  finger.tapOn(body().btnBuy1);
+  finger.tapOn(body().btnBuy1);
+  expect(requests).toEqual(['DivineDraw']);
+  const items = [{ tplId: coin, count: long(1) }];
+  await say({ divineDraw: { rewards: [{ items }, { items }], drawLimit: [{ key: 301, val: 1 }] } });
+  time.advance(10_000);
+  expect(madePanel('PanelItemGet')?.onStage).toBe(true);
+});
+
+test('gifts are those of what is asked about; what is used up is marked', async () => {
+  Datas.updateAllData({
+    divine: { ...Datas.allData.divine, drawCount: 500, drawLimit: [{ key: 301, val: 1 }], awardIds: [31] },
+  });
+  madePanel('PanelActZhanBu')!.update();
+  expect([body().c_state.page, body().barScore.value, body().barScore.max]).toEqual(['zhanBuNei', 120, 120]);
+  expect(
+    body()
+      .listScoreReward.rows()
+      .map(({ c_state }) => c_state.page),
+  ).toEqual(['geted', 'yes', 'yes', 'yes', 'yes']);
+  const [first, second] = body().listItemsPool.rows();
+  expect([first.c_award.page, first.c_minimum.page, second.c_award.page]).toEqual(['yes', 'no', 'no']);
+});

@@ -1,0 +1,89 @@
+/** The oracle. */
+import { encodeDivineType, type RewardDTO } from '../../src/proto/server';
+import { Config, fail, give, type Handlers, type Items, type Player, push, spend, store } from '../game';
+import { draw } from '../smith';
+import { beginTasks } from './tasks';
+
+const group = 12;
+
+/** How the player has asked in this event, by its beginning. */
+const records = store(() => ({ event: '', near: 0 }));
+
+function divineOf(player: Player) {
+  const { divine } = player.allinfo;
+  if (!divine) return fail('ErrSundryUnOpen');
+  const event = `${divine.eventType} ${divine.startTime}`;
+  const record = records(player);
+  if (record.event !== event) {
+    Object.assign(record, { event, near: 0 });
+    beginTasks(player, group);
+  }
+  return Object.assign(divine, {
+    drawCount: divine.drawCount ?? 0,
+    drawLimit: divine.drawLimit ?? [],
+    awardIds: divine.awardIds ?? [],
+  });
+}
+
+/** By the odds that the player can read; the rarest thing comes at the latest with its last chance. */
+function drawOne(player: Player): RewardDTO {
+  const divine = divineOf(player);
+  const type = encodeDivineType[divine.eventType!];
+  const chances = Config.Data.DivinePool.filter((row) => row.type === type);
+  const drawn = (id: number) => divine.drawLimit.find(({ key }) => key === id);
+  const open = chances.filter(({ id, drawLimit }) => !drawLimit || (drawn(id)?.val ?? 0) < drawLimit);
+  const record = records(player);
+  const [rarest] = chances;
+  const isDue = ++record.near >= Config.getDivineBasePool(type)!.outNum && open.includes(rarest);
+  const drawnId = draw(
+    player,
+    open.map(({ id, percent }) => [id, percent]),
+  );
+  const found = isDue ? rarest : open.find(({ id }) => id === drawnId)!;
+  if (found === rarest) record.near = 0;
+  if (found.drawLimit) {
+    const known = drawn(found.id);
+    if (known) known.val!++;
+    else divine.drawLimit.push({ key: found.id, val: 1 });
+  }
+  return { items: give(player, found.items as Items) };
+}
+
+export const handlers = {
+  divineInfo(player) {
+    const divine = player.allinfo.divine && divineOf(player);
+    return { divine, divineTask: player.allinfo.taskLists.find((list) => list.group === group) };
+  },
+
+  divineDraw(player, { times = 1 }) {
+    if (![1, 10].includes(times)) fail('ErrParam');
+    const divine = divineOf(player);
+    spend(player, [[Config.Data.ConstItemId.ZhanBuTQ, times]]);
+    const rewards = Array.from({ length: times }, () => drawOne(player));
+    divine.drawCount += times;
+    push(player, { divineEventScoreNotify: { drawCount: divine.drawCount } });
+    return { rewards, drawLimit: divine.drawLimit, drawProgress: records(player).near };
+  },
+
+  /** All that is reached, at once. */
+  divineAward(player) {
+    const divine = divineOf(player);
+    const type = encodeDivineType[divine.eventType!];
+    const open = Config.Data.DivineAward.filter(
+      (row) => row.type === type && row.count <= divine.drawCount && !divine.awardIds.includes(row.id),
+    );
+    if (!open.length) fail('ErrRewardDrawn');
+    divine.awardIds.push(...open.map(({ id }) => id));
+    return {
+      awardIds: divine.awardIds,
+      rewards: [
+        {
+          items: give(
+            player,
+            open.flatMap(({ rewards }) => rewards as Items),
+          ),
+        },
+      ],
+    };
+  },
+} satisfies Handlers;
