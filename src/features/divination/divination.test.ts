@@ -21,6 +21,7 @@ beforeEach(async () => {
   time.advance(500);
   openPanel('PanelActZhanBu');
   time.advance(500);
+  requests.length = 0;
 });
 
 const body = () => madePanel('PanelActZhanBu')!.panel.body;
