@@ -5,12 +5,23 @@ import { figure } from '../tools/figure';
 const outDir = '.cache/bench';
 const goal = 1000 / 60;
 
-/** Adds up what the page does in each frame. */
+/** Adds up what the page does in each frame, and what the server's messages took before it. */
 function watchFrames() {
   const page = globalThis as unknown as { frames: number[] };
   const request = requestAnimationFrame.bind(globalThis);
   let last = 0;
+  let heard = 0;
   page.frames = [];
+  const message = Object.getOwnPropertyDescriptor(WebSocket.prototype, 'onmessage')!;
+  Object.defineProperty(WebSocket.prototype, 'onmessage', {
+    set(hear: (event: MessageEvent) => void) {
+      message.set!.call(this, (event: MessageEvent) => {
+        const start = performance.now();
+        hear(event);
+        heard += performance.now() - start;
+      });
+    },
+  });
   // A console that somebody reads costs more than the game.
   console.info = () => {};
   globalThis.requestAnimationFrame = (run) =>
@@ -19,7 +30,8 @@ function watchFrames() {
       run(now);
       const spent = performance.now() - start;
       if (now === last) page.frames[page.frames.length - 1] += spent;
-      else page.frames.push(spent);
+      else page.frames.push(spent + heard);
+      heard = 0;
       last = now;
     });
 }

@@ -1,5 +1,5 @@
 import { afterAll, expect, test } from 'vitest';
-import { guildById } from '../standin/guilds';
+import { guildById, guildOf } from '../standin/guilds';
 import { Game, openPhone } from './game';
 import { walk } from './walk';
 
@@ -29,12 +29,15 @@ test('two players talk by the keyboard, in the world and in their guild', async 
   friend.follow(await openPhone());
   await friend.page.goto(game.server.address);
   await friend.enter('rich friend');
-  const guild = guildById(game.server.world, 1);
-  for (const { player } of [game, friend]) if (!player.allinfo.gangdata.gang) guild.join(player);
+  for (const { player } of [game, friend]) {
+    if (player.allinfo.gangdata.gang) guildOf(player).leave(player);
+    guildById(player.world, 2).join(player);
+  }
   await friend.comeBack();
   await game.comeBack();
   for (const each of [game, friend]) await each.tap('PanelMain-panel-comChatEnter');
 
+  for (const each of [game, friend]) await each.tap(`${body}-btnTabJiangHu`);
   // An input method shows what it is about to write; its Enter sends nothing.
   await game.tap(`${body}-iptContent`);
   const keys = await game.page.context().newCDPSession(game.page);
@@ -49,8 +52,15 @@ test('two players talk by the keyboard, in the world and in their guild', async 
   await friend.write(`${body}-iptContent`, '帮主在');
   await friend.page.keyboard.press('Enter');
   await read('帮主在');
-  await friend.page.keyboard.insertText('何事？');
+  // A keyboard on the screen covers the foot of the page, but not what is written there.
+  const { page } = friend;
+  const size = page.viewportSize()!;
+  await page.setViewportSize({ ...size, height: size.height / 2 });
+  const below = () => page.evaluate(() => document.activeElement!.getBoundingClientRect().bottom - innerHeight);
+  await expect.poll(below, { timeout: 60_000 }).toBeLessThan(0);
+  await page.keyboard.insertText('何事？');
   await friend.tap(`${body}-btnSend`);
+  await page.setViewportSize(size);
   await read('何事？');
   await game.tap(`${body}-btnEmoji`);
   await game.tap(`${body}-comEmoji-listEmoji-1`);

@@ -71,6 +71,8 @@ export interface Screen {
   readonly size: { width: number; height: number };
   /** Place on the page, and page pixels for a design unit: for touches, and for fields laid over the canvas. */
   readonly place: { left: number; top: number; scale: number };
+  /** Where a keyboard covers the foot of the page, the picture moves up until this height, in design units, is seen. */
+  keepInSight(y: number): void;
   /** Runs `fn` after each change of size or place, until the result is called. */
   onResize(fn: () => void): () => void;
   /** Fails where the device cannot draw. */
@@ -156,6 +158,13 @@ export function startRenderer({
     size,
     place,
     ready,
+    keepInSight(y) {
+      const { offsetTop = 0, height = innerHeight } = globalThis.visualViewport ?? {};
+      const top = Math.min(0, Math.round(offsetTop + height - y * place.scale));
+      if (top === place.top) return;
+      place.top = top;
+      view.style.top = `${top}px`;
+    },
     onResize(fn) {
       listeners.add(fn);
       return () => listeners.delete(fn);

@@ -3,7 +3,7 @@ import { Datas } from '../../data';
 import { Component, type KitObject, packages } from '../../kit';
 import type { ChatData } from '../../proto';
 import { isSameHelp } from '../../widgets/chat/DataChat';
-import { type Bubble, drawBubble, faceOf, widestLine } from './drawBubble';
+import { type Bubble, drawBubble, pictureOf, widestLine } from './drawBubble';
 
 /** While people talk the column gets so long before its beginning is cut off, all at once. */
 const longest = 110;
@@ -17,7 +17,7 @@ function kindOf(message: ChatData) {
   const side = from === Datas.role.base.id ? 'Right' : 'Left';
   if (msgType === 'BountyType') return `ComDialogHelp${side}`;
   if (msgType !== 'CommonType') return 'ComDialogVipLeft';
-  return faceOf(message) ? `ComDialogEmoji${side}` : `ComDialogText${side}`;
+  return pictureOf(message) ? `ComDialogEmoji${side}` : `ComDialogText${side}`;
 }
 
 const isBubble = (child: KitObject): child is Bubble => 'c_time' in child;

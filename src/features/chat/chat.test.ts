@@ -46,9 +46,9 @@ const chat = (msg: string, age = 0, rest: ChatData = {}): ChatData => ({
 async function open(...chats: ChatData[]) {
   finger.tapOn(PanelMain.instance()!.panel.comChatEnter);
   const isGuilds = ({ channel }: ChatData) => channel === 'UnionChat';
-  await say({ chatList: { chats: chats.filter((each) => !isGuilds(each)) } });
+  say({ chatList: { chats: chats.filter((each) => !isGuilds(each)) } });
+  await say({ chatList: { chats: chats.filter(isGuilds) } });
   time.advance(400);
-  say({ chatList: { chats: chats.filter(isGuilds) } });
   return PanelChat.instance()!.panel.body;
 }
 const hear = (...chats: ChatData[]) => say({ notifyNewChat: { chats } });
@@ -108,7 +108,7 @@ test('what is written goes to the channel of the tab, and comes back when it was
 
 test('an evening of talk keeps the newest hundred of each channel', async () => {
   const guild = { channel: 'UnionChat' } as const;
-  await open(chat('old', 5), chat('guild', 5, guild));
+  await open(chat('guild', 6, guild), chat('old', 5));
   for (let i = 0; i < 10_000; i++) hear(chat(`${i}`, 0, i % 2 ? guild : {}));
   expect(DataChat.chatList.length).toBe(200);
   expect([children().length <= 110, bubbles().length < 12, texts().at(-1)]).toEqual([true, true, '9998']);

@@ -2,6 +2,7 @@ import { DateTimeTools, LongTools, TextFiledSize } from '../../app';
 import { Config } from '../../config';
 import { Datas, ServerTime } from '../../data';
 import { packages } from '../../kit';
+import { faceOf } from '../../kit/content/fonts';
 import type { ChatData } from '../../proto';
 import { openPanel } from '../../ui';
 import type * as Chat from '../../ui/views/Chat';
@@ -25,7 +26,7 @@ const pause = 60;
 const day = 86400;
 
 /** The picture of a face, if there is such a face: its name comes from others. */
-export function faceOf(message: ChatData) {
+export function pictureOf(message: ChatData) {
   const name = emojiOf(message) ?? '';
   return Object.hasOwn(packages.get('Chat')?.images ?? {}, name) ? `ui://Chat/${name}` : undefined;
 }
@@ -41,7 +42,7 @@ export function drawBubble(bubble: Bubble, message: ChatData, before?: ChatData)
   bubble.tfTime.text = DateTimeTools.getSecHHmmssListBySecStamp(time).slice(0, 2).join(':');
 
   if ('tfContent' in bubble) drawText(bubble, msg);
-  else if ('comEmoji' in bubble) bubble.comEmoji.ldIcon.url = faceOf(message) ?? '';
+  else if ('comEmoji' in bubble) bubble.comEmoji.ldIcon.url = pictureOf(message) ?? '';
   else if ('comTjl' in bubble) {
     bubble.comTjl.component.setData(helpInfo!, time);
     if (from === Datas.role.base.id) bubble.comTjl.c_state.page = 'oneself';
@@ -65,6 +66,10 @@ function drawText(bubble: TextBubble, text: string) {
   const move = bubble.comHead.x > imgFrame.x ? imgFrame.width - wide : 0;
   for (const part of [imgFrame, tfContent, tfContent2]) part.x += move;
   imgFrame.setSize(wide, height + frame.height);
+  bubble.data = text;
+  // Letters whose font is on its way may be wider.
+  const fontArrived = () => bubble.data === text && drawText(bubble, text);
+  faceOf(tfContent.font).watch({ letters: [...text], fontArrived });
 }
 
 /** Somebody shows the card that he has bought. */

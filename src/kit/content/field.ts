@@ -2,6 +2,12 @@ import { frame, type Screen } from '../../engine';
 
 let screen: Screen | undefined;
 
+const ofInputMethod = 229;
+/** In design units: so much stays free between a field and a keyboard on the screen. */
+const margin = 30;
+/** Of a touch. */
+const ends = ['pointerup', 'pointercancel'] as const;
+
 /** Where fields are laid over; without a screen there are none. */
 export const showFieldsOn = (target: Screen | undefined) => {
   screen = target;
@@ -72,9 +78,10 @@ export class PageField {
     element.addEventListener('compositionend', typed);
     element.addEventListener('blur', () => this.close());
     element.addEventListener('keydown', (event) => {
-      const { key, isComposing } = event as KeyboardEvent;
+      const { key, isComposing, keyCode } = event as KeyboardEvent;
       const isDone = key === 'Enter' && !isLong;
-      if (isComposing || (key !== 'Escape' && !isDone)) return;
+      // Some browsers say by the code alone that a key belongs to an input method.
+      if (isComposing || keyCode === ofInputMethod || (key !== 'Escape' && !isDone)) return;
       this.close();
       if (isDone) this.options.entered();
     });
@@ -90,14 +97,26 @@ export class PageField {
     if (this.element.value !== value) this.element.value = value;
   }
 
-  close() {
+  close(isPressed = false) {
     if (!this.isOpen) return;
     this.isOpen = false;
+    this.letDown(isPressed);
     this.typed();
     this.stopFrames();
     removeEventListener('pointerdown', this.pressed, true);
     this.element.remove();
     this.options.closed();
+  }
+
+  /** The picture comes down again; not under the finger that has just ended the typing. */
+  private letDown(isPressed: boolean) {
+    const { screen } = this;
+    const end = () => {
+      for (const type of ends) removeEventListener(type, end);
+      screen.keepInSight(0);
+    };
+    if (isPressed) for (const type of ends) addEventListener(type, end);
+    else end();
   }
 
   private typed() {
@@ -106,7 +125,7 @@ export class PageField {
 
   /** A press elsewhere ends the typing before it does anything else. */
   private readonly pressed = (event: Event) => {
-    if (event.target !== this.element) this.close();
+    if (event.target !== this.element) this.close(true);
   };
 
   private follow() {
@@ -116,6 +135,7 @@ export class PageField {
       return;
     }
     const { a, b, c, d, tx, ty } = place;
+    this.screen.keepInSight(Math.min(ty + this.options.height * d + margin, this.screen.size.height));
     const { left, top, scale } = this.screen.place;
     const matrix = [a * scale, b * scale, c * scale, d * scale, left + tx * scale, top + ty * scale];
     const transform = `matrix(${matrix.join()})`;

@@ -1,5 +1,5 @@
 import type { KitObject } from '../../kit';
-import { ask, GameServerSenderNew } from '../../net';
+import { ask } from '../../net';
 import { openPanel } from '../../ui';
 import { DataChat } from './DataChat';
 
@@ -21,7 +21,7 @@ export async function openChat(strip: KitObject, event?: ChatEvent) {
   if (strip.isAtWork) return;
   DataChat.clear();
   const world = ask(strip, 'chatList', 'WorldChat');
-  GameServerSenderNew.chatList('UnionChat');
-  if (event) GameServerSenderNew.chatList(eventChannels[event]);
+  const others = ['UnionChat' as const, ...(event ? [eventChannels[event]] : [])];
+  await Promise.all(others.map((channel) => ask('chatList', channel)));
   if (await world) openPanel('PanelChat', (panel) => panel.setEvent(event));
 }
