@@ -5,7 +5,6 @@ export interface Coming {
   PanelBoXiAnnouncement: { updateTZLNum(): void };
   PanelBoXiFight: { update_redPoint(): void };
   PanelChessWarFight: { updateFightCount(count: number, nextReset?: unknown): void };
-  PanelGangFlag: { onSelectFlag?: (flag: number) => void };
   PanelChessWarMain: { updateRedPointGift(): void };
   PanelTongJiLingHelp: { setData(help: BountyHelpDTO, time: number): void };
   PanelLjfMonsterInfo: { setNormalMonster(monsterId: number): void };

@@ -125,6 +125,16 @@ export const effects: Record<string, () => Effect> = {
     loud: 0.42,
     room: 0.25,
   }),
+  /** Two light beats and a heavy one, of a drum as large as a man. */
+  wardrum: () => ({
+    sound: together(
+      [drum(92, 0.5, { snap: 0.9, seed: 11 }), 0, 0.7],
+      [drum(92, 0.5, { snap: 0.9, seed: 12 }), 0.17, 0.75],
+      [drum(68, 1, { snap: 1, seed: 13 }), 0.38, 1],
+    ),
+    loud: 0.6,
+    room: 0.45,
+  }),
   land: () => ({ sound: drum(62, 0.22, { snap: 0.5, seed: 8 }), loud: 0.35, room: 0.1 }),
   fall: () => ({
     sound: together([drum(58, 0.4, { snap: 0.7, seed: 9 })], [drum(74, 0.2, { snap: 0.5, seed: 3 }), 0.16, 0.5]),

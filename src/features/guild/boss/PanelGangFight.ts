@@ -1,4 +1,4 @@
-import { DateTimeTools, LongTools, toast } from '../../../app';
+import { App, DateTimeTools, LongTools, SoundPlayer, toast } from '../../../app';
 import { Config } from '../../../config';
 import { Datas, ServerTime } from '../../../data';
 import { ask } from '../../../net';
@@ -14,10 +14,7 @@ const page = (isLit: boolean) => (isLit ? 'yes' : 'no');
 export class PanelGangFight extends Dialog<UI_PanelGangFight> {
   protected override onInit() {
     const { btnInspire, btnInfo, btnFight, btnOrd, btnAward } = this.panel.body;
-    this.addStageClick(btnInspire, () => {
-      if (this.drumsLeft) ask(btnInspire, 'gangBossInspire');
-      else toast(Config.Data.Lang.gangInspireCountLess);
-    });
+    this.addStageClick(btnInspire, () => this.drum());
     this.addStageClick(btnFight, () => this.fight());
     this.addStageClick(btnInfo, () => ask(btnInfo, 'gangBossInspireList'));
     this.addStageClick(btnOrd, () => ask(btnOrd, 'gangBossAttackList'));
@@ -27,6 +24,14 @@ export class PanelGangFight extends Dialog<UI_PanelGangFight> {
   protected override onShown() {
     super.onShown();
     this.tick('gangFight', () => this.countDown());
+  }
+
+  private async drum() {
+    const { btnInspire, t_drum } = this.panel.body;
+    if (!this.drumsLeft) return toast(Config.Data.Lang.gangInspireCountLess);
+    if (!(await ask(btnInspire, 'gangBossInspire')) || !this.onStage) return;
+    SoundPlayer.inst.playOneShot(App.getSoundPath('wardrum.mp3'));
+    t_drum.play();
   }
 
   private fight() {
