@@ -21,6 +21,8 @@ test('whoever beats the drum of the arena fights for points', async () => {
   await game.leave('PanelYwtChallenge');
   await game.tap('PanelYwt-panel-btnBeFightLog');
   await game.leave('PanelYwtLogs');
+  await game.leave('PanelYwt', 'btnClose');
+  await game.leave('PanelShiJing', 'comTabs-btnMain');
 });
 
 test('a place in the ring is fought for, and brings its reward once', async () => {

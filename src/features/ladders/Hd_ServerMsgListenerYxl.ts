@@ -8,7 +8,10 @@ import { present } from './present';
 /** The Hero Ring, where the winner takes the loser's place. */
 export class Hd_ServerMsgListenerYxl extends ServerMsgListener {
   protected readonly handlers = {
-    HeroTargets: () => refreshPanel('PanelYxl'),
+    HeroTargets() {
+      refreshPanel('PanelYxl');
+      refreshPanel('PanelYxlWeekDayAwardAchieve');
+    },
     HeroRank: () => present('PanelYxlRankList'),
     HeroLog: () => present('PanelYxlLogs'),
 

@@ -7,6 +7,7 @@ import { ProtoData, type RankDataDTO } from '../../proto';
 import { Dialog, ListRender } from '../../ui';
 import type { UI_ComCard, UI_PanelYwtChallenge } from '../../ui/views/FightYwt';
 import { ComTipsCtrl } from '../../widgets/dialogs';
+import { holdWhileAsked } from './holdWhileAsked';
 
 /** Points by which an opponent may be ahead and still count as an equal, or as a rival. */
 const [equal, rival] = [50, 100];
@@ -57,13 +58,10 @@ export class PanelYwtChallenge extends Dialog<UI_PanelYwtChallenge> {
     btnFight.on('click', () => this.challenge(card, id));
   }
 
-  /** Nobody else can be challenged until the server has answered. */
-  private async challenge({ btnFight }: UI_ComCard, id: number) {
-    const { list } = this.panel.body;
-    if (DataItem.getItemCountNum(Const.ItemId.YanWuLing) < 1) return ComTipsCtrl.showItemLess(Const.ItemId.YanWuLing);
-    list.touchable = false;
-    await ask(btnFight, 'arenaAttack', id);
-    if (!list.isDisposed) list.touchable = true;
+  private challenge({ btnFight }: UI_ComCard, id: number) {
+    const token = Const.ItemId.YanWuLing;
+    if (DataItem.getItemCountNum(token) < 1) ComTipsCtrl.showItemLess(token);
+    else holdWhileAsked(this.panel.body.list, ask(btnFight, 'arenaAttack', id));
   }
 }
 

@@ -6,6 +6,7 @@ import { ProtoData } from '../../proto';
 import { Dialog } from '../../ui';
 import type { UI_Comstate, UI_PanelYwtLogs } from '../../ui/views/FightYwt';
 import { fitWindowToList } from '../../widgets/fit';
+import { holdWhileAsked } from './holdWhileAsked';
 
 const day = 86_400_000;
 /** Room for what is said when nobody came. */
@@ -18,7 +19,8 @@ export class PanelYwtLogs extends Dialog<UI_PanelYwtLogs> {
     list.itemRenderer = (i, row) => drawRow(row, logs().length - 1 - i);
     this.addStageClick(comNum.btnAdd, () => calls.shop?.buyGoods(Config.Data.ConstShopId.YanWuLing));
     this.addStageListItemClick(list, ({ btnFightBack }, { initiator }) => {
-      if (initiator === btnFightBack) ask(btnFightBack, 'arenaDuel', btnFightBack.data as number);
+      if (initiator !== btnFightBack) return;
+      holdWhileAsked(list, ask(btnFightBack, 'arenaDuel', btnFightBack.data as number));
     });
   }
 

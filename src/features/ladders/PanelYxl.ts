@@ -10,6 +10,7 @@ import { ComTipsCtrl } from '../../widgets/dialogs';
 import { downwards } from '../../widgets/kungfu/downwards';
 import { showRoleFigure, showTitle, withRealm } from '../../widgets/rank/roles';
 import { hasYxlCjjl, hasYxlExchange } from './calls';
+import { holdWhileAsked } from './holdWhileAsked';
 import { ladder, stateOf, untilNextToken } from './ladder';
 
 /** The shelf of the exchange that takes the ring's own money. */
@@ -109,7 +110,8 @@ export class PanelYxl extends BasePanel<UI_PanelYxl> {
 
   private clickFight({ btnFight }: UI_ComYxlRole, place: number) {
     const token = Config.Data.ConstItemId.YingXiongLing;
-    if (DataItem.getItemCountNum(token) > 0) return void ask(btnFight, 'heroAttack', place);
+    if (DataItem.getItemCountNum(token) > 0)
+      return void holdWhileAsked(this.panel.comRoleFrame, ask(btnFight, 'heroAttack', place));
     ComTipsCtrl.showItemLess(token);
     buyTokens();
   }

@@ -216,7 +216,7 @@ test('the ladder shows whom the player may challenge; a seventh place is taken f
 
   say({ heroRefresh: { targets: [...six, hero(6, 12)] } });
   expect(shown()).toEqual(['10 before', '12 before', '15 before', '30 behind', '40 behind', '50 behind']);
-  expect([Datas.allData.hero.refreshTimes, PanelYxl.instance()!.panel.tfRefreshNum.text]).toEqual([1, '1/10']);
+  expect([Datas.allData.hero.refreshTimes, PanelYxl.instance()!.panel.tfRefreshNum.text]).toEqual([1, '今日1/10']);
   // Who has no place yet may challenge everybody.
   say({ heroRefresh: { targets: [hero(7, 0), hero(1, 10)] } });
   expect(shown()).toEqual(['- self', '10 before']);
