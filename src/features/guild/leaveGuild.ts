@@ -6,13 +6,18 @@ import { madePanel, PanelManager, shownPanel, UIPackages } from '../../ui';
 /** However a player leaves his guild: no screen of it stays behind, and he reads why. */
 export function leaveGuild(reason: string) {
   const { gangdata } = Datas.allData;
-  const isAmongThem = !!shownPanel('PanelGang');
   // The record goes first, so that nothing is written to the guild while its screens close.
   Datas.allData.gangdata = { info: gangdata.info, records: gangdata.records, help: gangdata.help };
+  closeGuild();
+  Datas.allData.lastQuitGangTime = LongTools.numberToLong(ServerTime.getServerTime());
+  toast(reason);
+}
+
+/** For who has no guild any more; among its screens he finds himself at home again. */
+export function closeGuild() {
+  const isAmongThem = !!shownPanel('PanelGang');
   for (const slot of ['gangRoles', 'gangAskList', 'gangNews'] as const) delete ProtoData.instance[slot];
   for (const key of UIPackages.Faction.panels) PanelManager.disposePanelByKey(key);
   PanelManager.disposePanelByKey('PanelAlert');
   if (isAmongThem) madePanel('PanelMain')?.panel.comTabs.component.goHome();
-  Datas.allData.lastQuitGangTime = LongTools.numberToLong(ServerTime.getServerTime());
-  toast(reason);
 }

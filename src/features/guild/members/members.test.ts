@@ -3,8 +3,9 @@ import { LongTools } from '../../../app';
 import { Datas, setLoginData } from '../../../data';
 import type { HandClock } from '../../../engine/testing';
 import { finger } from '../../../kit/testing';
+import { netEvents } from '../../../net';
 import type { GangDTO, GangDutyType, GangRoleDTO, GangRoleInfo } from '../../../proto';
-import { PanelManager, shownPanel } from '../../../ui';
+import { openPanel, PanelManager, shownPanel } from '../../../ui';
 import { play, say } from '../../../widgets/testing';
 import { PanelGangApplyFor } from './PanelGangApplyFor';
 import { PanelGangCompileDocument } from './PanelGangCompileDocument';
@@ -186,6 +187,17 @@ test('the master ends the guild, others leave it', async () => {
     await say(duty === 'GT_Master' ? { gangDisband: {} } : { gangQuit: {} });
     expect([Datas.allData.gangdata.gang, shownPanel('PanelGangMessage')]).toEqual([undefined, undefined]);
   }
+});
+
+test('who was sent away while the line was down finds no screen of the guild any more', () => {
+  login('GT_None');
+  for (const key of ['PanelMain', 'PanelGang', 'PanelGangHall'] as const) {
+    openPanel(key);
+    time.advance(1000);
+  }
+  setLoginData({ role: { base: { id: me } } });
+  netEvents.emit('loginData');
+  expect([shownPanel('PanelGang'), shownPanel('PanelGangHall')]).toEqual([undefined, undefined]);
 });
 
 test('news stand below their day; names in them are only names', async () => {
