@@ -98,7 +98,6 @@ const albums: Album[] = [
     quality: 72,
     drawings: async () => [
       picture('bg/mapBg', 'portraits/long/map.svg', 1500),
-      picture('bg/yyq', 'portraits/long/dunes.svg', 750),
       view('bg/Multl_top', 'portraits/scenes/temple-stairs.svg', [750, 667], [0, 0, 750]),
       view('bg/Multl_down', 'portraits/scenes/temple-stairs.svg', [750, 667], [0, -667, 750]),
     ],

@@ -118,8 +118,8 @@ test('after a victory the way leads to the next spring, also when no figure come
   time.advance(60_000);
   expect([panel.c_tween.page, panel.tfLevel.text, root.touchable]).toEqual(['no', '第 3 泉', true]);
   expect([panel.comAniScaleRole, panel.comAniScaleMonster].map(({ x, visible }) => [x, visible])).toEqual([
-    [196, true],
-    [566, true],
+    [174, true],
+    [580, true],
   ]);
   fight(Config.Data.YueYaQuanLevel.at(-1)!.id);
   expect([panel.c_end.page, panel.c_tween.page, root.touchable]).toEqual(['yes', 'no', true]);

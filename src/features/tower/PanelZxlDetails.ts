@@ -45,6 +45,7 @@ export class PanelZxlDetails extends Dialog<UI_PanelZxlDetails> {
     body.tfBuffName.text = name;
     body.listSkills.itemRenderer = (i, row) => {
       row.tfName.text = stars[i].name;
+      row.tfValue.text = stars[i].value;
       row.c_quality.selectedIndex = stars[i].quality;
     };
     body.listSkills.numItems = stars.length;

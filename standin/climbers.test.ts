@@ -1,0 +1,40 @@
+import { beforeEach, expect, test } from 'vitest';
+import { ErrorCode } from '../src/net/ErrorCode';
+import { count, number, type Player } from './game';
+import { handlers as springs, start } from './handlers/spring';
+import { newDay, handlers as tower } from './handlers/tower';
+import { Player as Role } from './player';
+import { World } from './world';
+
+let player: Player;
+beforeEach(() => {
+  const world = new World({}, 1);
+  player = new Role(world, { uid: 1, code: '', session: '', players: [] }, 10001, 1, 1, false);
+  world.players.set(player.id, player);
+  start(player);
+});
+
+const refused = (code: keyof typeof ErrorCode) => expect.objectContaining({ code: ErrorCode[code] });
+
+test('lower floors of the tower are passed once a day, and before any fight', () => {
+  player.role.base.realmId = 1190;
+  expect(() => tower.pickStarAttack(player)).toThrow(refused('ErrPickStarNotSweep'));
+  const { items, info } = tower.pickStarSweep(player);
+  expect(info).toMatchObject({ stageId: 14, maxStageId: 14 });
+  for (const { tplId, count: more } of items) expect(count(player, tplId!)).toBe(number(more));
+  expect(new Set(items.map(({ tplId }) => tplId)).size).toBe(items.length);
+  expect(() => tower.pickStarSweep(player)).toThrow();
+  expect(tower.pickStarAttack(player).battle.win).toBe(false);
+  newDay(player);
+  expect(tower.pickStarSweep(player).items.length).toBeLessThan(items.length);
+});
+
+test('rewards of the springs: for own victories, and for everybody where enough have been', () => {
+  const claim = (configId: number, awardType: number) => springs.yueYaSpringAward(player, { configId, awardType });
+  expect(() => claim(1, 1)).toThrow(refused('ErrChapterNotCleared'));
+  expect(() => claim(20, 2)).toThrow(refused('ErrChapterNotCleared'));
+  expect(claim(1, 2).gamerInfo.stageServerRank).toEqual([1]);
+  expect(() => claim(1, 2)).toThrow(refused('ErrStageRewardDrawn'));
+  const counts = player.allinfo.yueYaSpringStageMemberCount.map((each) => each.count!);
+  expect(counts).toEqual(counts.toSorted((a, b) => b - a));
+});
