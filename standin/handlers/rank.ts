@@ -93,14 +93,6 @@ const southGate = (player: Player) => {
 
 export const handlers = {
   stageRank: (player) => listed(player, climbed(Config.Data.Level)),
-  bountyRank(player) {
-    const { datas, rank, score } = listed(player);
-    return { datas, rank, score: number(score) };
-  },
-  bountyPersonFightRank(player) {
-    const { datas, rank, score } = listed(player);
-    return { rankList: datas, rank, score: number(score) };
-  },
   chessWarRank: (player) => ({ ...members(player), gangs }),
   cricketGamblingRank: (player) => ({ ...members(player), gangs }),
   tongRenXiangRank(player) {

@@ -1,0 +1,52 @@
+import { expect, test } from 'vitest';
+import { soon, walk } from './walk';
+
+const game = walk();
+
+/** Sees the end of the fight at once, however it is, and goes back to where it began. */
+async function endFight() {
+  await game.see('PanelFightMain');
+  await game.repeatUntil('PanelFightMain', 'gone', async () => {
+    const { x, y } = (await game.page.evaluate(() => placeOf('btnShowRst'))) ?? { x: 94, y: 300 };
+    await game.page.touchscreen.tap(x, y);
+    await game.page.waitForTimeout(300);
+  });
+}
+
+test('a wanted man is caught, and his price is paid; others are helped with theirs', async () => {
+  const { Bounty } = game.player;
+  game.command('GmBounties', 0);
+  await game.open('PanelTongJiLing');
+  await game.tap('PanelTongJiLing-panel-listSelfXuanShang-0-btnRecive');
+  await soon(() => Bounty.bountyList.map(({ Status }) => Status)).toContain('Accepted');
+  const task = Bounty.bountyList.find(({ Status }) => Status === 'Accepted')!;
+  const place = () => [...Bounty.bountyList].filter(({ Status }) => Status === 'New').length;
+  await game.tap(`PanelTongJiLing-panel-listSelfXuanShang-${place()}-btnFight`);
+  await endFight();
+  expect(task.Status).toBe('Dead');
+  await game.tap(`PanelTongJiLing-panel-listSelfXuanShang-${place()}-btnReward`);
+  await game.see('PanelItemGet');
+  await soon(() => task.Status).toBe('Awarded');
+  await game.home();
+
+  await game.open('PanelTongJiLing');
+  await game.tap('PanelTongJiLing-panel-btnAssist');
+  await game.tap('PanelTongJiLingAssist-panel-body-list-0-btnAssist');
+  await endFight();
+  expect(Bounty.HelpCount).toBe(1);
+});
+
+test('the servers fight for their places, and the weekend pays for it', async () => {
+  game.command('GmEvent', 'bounty', 1);
+  await game.open('PanelTongJiLing');
+  await game.tap('PanelTongJiLing-panel-listArea-1');
+  await game.tap('PanelTongJiLing-panel-listFight-9-btnFight');
+  await endFight();
+  expect(game.player.Bounty.atkCount).toBe(1);
+  await game.home();
+  game.command('GmEvent', 'bounty', 0);
+  await game.open('PanelTongJiLingRank');
+  await game.tap('PanelTongJiLingRank-panel-body-btnTabZF');
+  await game.tap('PanelTongJiLingRank-panel-body-btnGet');
+  await soon(() => game.player.Bounty.weekendAwarded).toBe(1);
+});

@@ -1,0 +1,157 @@
+import { beforeEach, describe, expect, test } from 'vitest';
+import { LongTools } from '../../app';
+import { Config } from '../../config';
+import { Datas, setLoginData } from '../../data';
+import type { HandClock } from '../../engine/testing';
+import { finger } from '../../kit/testing';
+import type { AreaBountyServerInfo, BountyBaseDTO, BountyDTO, BountyPublishDTO } from '../../proto';
+import { shownPanel } from '../../ui';
+import { DataChat } from '../../widgets/chat/DataChat';
+import { play, say } from '../../widgets/testing';
+import { DataTongJiLing } from './DataTongJiLing';
+import { PanelTongJiLing } from './PanelTongJiLing';
+
+const long = LongTools.numberToLong;
+const now = 1_800_000_000;
+const own = 7;
+/** Of the fourth realm, from the easiest to the hardest. */
+const [thief, , robber, chief] = [41, 42, 43, 44];
+const lifeOf = (id: number) => Config.getMonster(Config.getTongJiLingTask(id)!.monsterId)!.hp;
+
+let time: HandClock;
+let requests: string[];
+let sent: object[];
+let toasts: string[];
+
+beforeEach(async () => {
+  ({ time, requests, sent, toasts } = await play('bounties', 'main', 'item', 'fight'));
+  DataChat.clear();
+});
+
+function open(Bounty: BountyDTO) {
+  setLoginData({
+    time: { timestamp: long(now) },
+    role: { base: { id: own, level: 22, realmId: 1100 } },
+    Bounty,
+  });
+  Datas.setRoleBase({ id: own, lsid: 2 });
+  PanelTongJiLing.show();
+  time.advance(400);
+  return PanelTongJiLing.instance()!.panel;
+}
+const task = (TaskId: number, Status?: BountyBaseDTO['Status'], share = 1): BountyBaseDTO => ({
+  TaskId,
+  Status,
+  BossHp: long(Math.floor(lifeOf(TaskId) * share)),
+});
+const asked = () => [requests.at(-1), sent.at(-1)];
+
+describe('the board', () => {
+  test('has first what is to be done, and tells what is left of everybody', () => {
+    const { listSelfXuanShang: list } = open({
+      bountyList: [task(thief, 'Awarded', 0), task(42, 'Accepted', 0.5), task(robber), task(chief, 'Dead', 0)],
+    });
+    const cards = list.rows();
+    expect(cards.map(({ c_state }) => c_state.page)).toEqual(['new', 'accepted', 'reward', 'complete']);
+    expect(cards[1].tfScore.text).toMatch(/50|49/);
+  });
+
+  test.each<[string, Parameters<typeof task>[], string?]>([
+    ['at once', [[thief], [chief, 'Accepted']], 'RefreshBounty'],
+    ['after a question where somebody rare hangs', [[chief]]],
+    ['never where nobody is left', [[thief, 'Accepted']]],
+  ])('changes %s', (_, tasks, request) => {
+    const bountyList = tasks.map((each) => task(...each));
+    const { btnFreeRefresh } = open({ bountyList });
+    requests.length = 0;
+    finger.tapOn(btnFreeRefresh);
+    time.advance(400);
+    expect(requests[0]).toBe(request);
+    expect([!!shownPanel('PanelAlert'), toasts.length]).toEqual(
+      request ? [false, 0] : bountyList[0].Status ? [false, 1] : [true, 0],
+    );
+  });
+
+  test('leads from a notice to its reward, step by step', async () => {
+    const { listSelfXuanShang: list } = open({ bountyList: [task(thief)] });
+    const [card] = list.rows();
+    finger.tapOn(card.btnRecive);
+    expect(asked()).toMatchObject(['BountyAccept', { taskId: thief }]);
+    await say({ bountyAccept: { taskId: thief } });
+    expect(card.c_state.page).toBe('accepted');
+    finger.tapOn(card.btnFight);
+    finger.tapOn(card.btnFight);
+    expect(requests.filter((name) => name === 'BountyAttack')).toHaveLength(1);
+    await say({ bountyAttack: { info: { TaskId: thief, Status: 'Dead' }, Score: 100 } });
+    expect([card.c_state.page, card.bar.value, Datas.TongJiLingInfo.Score]).toEqual(['reward', 0, 100]);
+    finger.tapOn(card.btnReward);
+    await say({ bountyAward: { info: { TaskId: thief }, Score: 5 } });
+    expect([card.c_state.page, Datas.TongJiLingInfo.Score]).toEqual(['complete', 105]);
+  });
+});
+
+describe('calls for help', () => {
+  const call = (id: number, TaskId: number, more: BountyPublishDTO = {}): BountyPublishDTO => ({
+    BountyId: long(id),
+    base: task(TaskId, 'Published', 0.5),
+    pId: 99,
+    name: '沈砚秋',
+    time: long(now * 1000),
+    ...more,
+  });
+
+  test('are listed with the hardest that the player can follow first; own and ended ones are left out', async () => {
+    open({});
+    const ended = { base: { TaskId: thief } };
+    const old = { time: long((now - 86_400) * 1000) };
+    const infoList = [call(1, 11), call(2, 61), call(3, 41, old), call(4, 31, { helps: [own] })];
+    await say({ bountyPublishList: { infoList: [...infoList, call(5, 41, { pId: own }), call(6, 41, ended)] } });
+    time.advance(400);
+    const rows = shownPanel('PanelTongJiLingAssist')!.panel.body.list.rows();
+    expect(rows.map(({ c_state }) => c_state.page)).toEqual(['timeLimit', 'helped', 'help', 'realmLess']);
+  });
+
+  test('know at once who has helped, in the list and in the chat', async () => {
+    open({ HelpCount: 4 });
+    await say({ bountyPublishList: { infoList: [call(1, thief)] } });
+    time.advance(400);
+    const helpInfo = { BountyId: long(1), base: { TaskId: thief, BossHp: long(50) } };
+    DataChat.chatList = [{ msgType: 'BountyType', helpInfo }];
+    const { list, c_hint } = shownPanel('PanelTongJiLingAssist')!.panel.body;
+    const [row] = list.rows();
+    finger.tapOn(row.btnAssist);
+    expect(requests.at(-1)).toBe('BountyHelp');
+    await say({ bountyHelp: { info: call(1, thief, { base: task(thief, 'Published', 0.2) }), Score: 30 } });
+    expect([row.c_state.page, c_hint.page, Datas.TongJiLingInfo.HelpCount]).toEqual(['helped', 'no', 5]);
+    expect(helpInfo).toMatchObject({ helps: [own] });
+  });
+});
+
+test('the servers fight for ten places each; who holds one may attack those of others, each once', async () => {
+  const { listArea, listFight, c_top } = open({ bountyState: 2 });
+  expect([DataTongJiLing.moment, requests.at(-1)]).toEqual([1, 'BountyAreaRank']);
+  const server = (lsId: number, ...ids: number[]): AreaBountyServerInfo => ({
+    lsId,
+    serverName: `${lsId}`,
+    data: ids.map((id, i) => ({ rank: i + 1, info: { id, name: `${id}` } })),
+  });
+  const data = [server(1, 21, 22), server(2, 31, own)];
+  await say({ bountyAreaRank: { data, selfAtk: { value: [{ lsId: 1, rank: 2, win: true }] } } });
+  const states = () => listFight.rows().map(({ c_state }) => c_state.page);
+  expect([listArea.rows().map(({ title }) => title), c_top.page]).toEqual([['2', '1'], 'yes']);
+  expect(states().slice(0, 2)).toEqual(['Fight', 'oneself']);
+  finger.tapOn(listArea.rows()[1]);
+  expect([states().slice(0, 3), states().length]).toEqual([['Fight', 'win', 'Fight'], 10]);
+  finger.tapOn(listFight.rows()[2].btnFight);
+  expect(asked()).toMatchObject(['BountyAreaRankAtk', { lsId: 1, rank: 3 }]);
+  await say({ bountyAreaRankAtk: { lsId: 1, rank: 3 } });
+  expect(requests.at(-1)).toBe('BountyAreaRank');
+});
+
+test.each([
+  [{ bountyState: 1, openFight: 2 }, 'yes'],
+  [{ bountyState: 1, openFight: 2, weekendAwarded: 1 }, 'no'],
+  [{ bountyState: 1 }, 'no'],
+])('the reward of the last fights calls until it is taken: %o', (bounty, hint) => {
+  expect(open(bounty).btnRank.c_hint.page).toBe(hint);
+});

@@ -1,0 +1,17 @@
+import { ServerTime } from '../../data';
+import { openPanel } from '../../ui';
+import { activityEntry } from '../../widgets/event/activityEntry';
+import { DataTongJiLing } from './DataTongJiLing';
+
+const fights = 30240;
+
+/** Bounties, and the fights of the servers for their places. */
+export function register() {
+  activityEntry(fights, {
+    icon: 'icon_swords',
+    open: () => openPanel('PanelTongJiLing'),
+    isShown: () => DataTongJiLing.moment === 1,
+    isHeldAnyway: () => DataTongJiLing.moment === 1,
+    end: () => ServerTime.dayEndTm,
+  });
+}

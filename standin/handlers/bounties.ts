@@ -1,0 +1,368 @@
+/** Bounties: who is wanted today, what a fight has left of him, and calls for help. */
+import type {
+  AreaBountyPersonAtkRecord,
+  AreaBountyServerInfo,
+  BattleResultDTO,
+  BountyBaseDTO,
+  BountyPublishDTO,
+  RewardDTO,
+} from '../../src/proto/server';
+import { duel, fighterOf, harmIn, monster } from '../battle';
+import {
+  type Command,
+  Config,
+  fail,
+  give,
+  type Handlers,
+  type Items,
+  known,
+  long,
+  number,
+  numberIn,
+  type Player,
+  push,
+  spend,
+  store,
+  type World,
+} from '../game';
+import { callsForHelp, helpChanged, somebody } from '../gossip';
+import { neighbours } from '../neighbours';
+import { areas } from '../world';
+import { listed } from './rank';
+
+const tasksOfDay = 5;
+/** How likely a bounty is of each quality, in percent. */
+const qualities = [40, 30, 17, 9, 4];
+/** In ms: so often somebody comes to help. */
+const pace = 15_000;
+
+const rowOf = ({ TaskId }: BountyBaseDTO) => Config.getTongJiLingTask(TaskId!)!;
+const lifeOf = (task: BountyBaseDTO) => Config.getMonster(rowOf(task).monsterId)!.hp;
+const isOpen = ({ Status = 'New' }: BountyBaseDTO) => Status === 'New';
+
+/** Somebody whom the player may be able to beat, as he stands on the board. */
+function wanted({ world, role }: Player): BountyBaseDTO {
+  let left = world.random() * 100;
+  const quality =
+    1 +
+    qualities.findIndex((chance) => {
+      left -= chance;
+      return left < 0;
+    });
+  const own = Config.getRealmTable(role.base.realmId)!.level;
+  const level = Math.max(1, own - Math.floor(3 * world.random()));
+  const { id } = Config.Data.TongJiLingTask.find((row) => row.realm === level && row.quality === quality)!;
+  const task: BountyBaseDTO = { TaskId: id, Status: 'New' };
+  task.BossHp = long(lifeOf(task));
+  return task;
+}
+
+/** No two of them are the same. */
+function hang(player: Player, kept: BountyBaseDTO[] = []) {
+  const list = [...kept];
+  while (list.length < tasksOfDay) {
+    const task = wanted(player);
+    if (!list.some(({ TaskId }) => TaskId === task.TaskId)) list.push(task);
+  }
+  player.Bounty.bountyList = list;
+}
+
+const taskOf = ({ Bounty }: Player, id?: number, ...states: BountyBaseDTO['Status'][]) => {
+  const task = Bounty.bountyList.find(({ TaskId }) => TaskId === id) ?? fail('ErrTaskNotFound');
+  if (!states.includes(task.Status ?? 'New')) fail('ErrParam');
+  return task;
+};
+
+/** Fights somebody who bears the wounds of earlier fights; every hundredth of his life has its price. */
+function fight(player: Player, task: BountyBaseDTO) {
+  const { monsterId, perLifeAwards, perLifeScore } = rowOf(task);
+  const life = lifeOf(task);
+  const foe = monster(monsterId);
+  const props = foe.props.map((prop) => (prop.type === 'P_Hp' ? { ...prop, val: task.BossHp } : prop));
+  const battle: BattleResultDTO = duel(player.world, fighterOf(player), { ...foe, props }, 'BT_BOUNTY');
+  const harm = battle.win ? number(task.BossHp) : Math.min(harmIn(battle), number(task.BossHp) - 1);
+  battle.defender!.maxHp1 = long(life);
+  task.BossHp = long(number(task.BossHp) - harm);
+  const hundredths = Math.floor((100 * harm) / life);
+  const items = hundredths ? (perLifeAwards as Items).map(([id, count]) => [id, count * hundredths]) : [];
+  return { battle, rewards: rewardsOf(player, items), Score: perLifeScore * hundredths };
+}
+
+const rewardsOf = (player: Player, items: Items): RewardDTO[] => (items.length ? [{ items: give(player, items) }] : []);
+
+/** All calls for help in this world, the neighbours' among them. */
+const calls = store((_: World) => ({ list: [] as BountyPublishDTO[], next: 1 }));
+
+function call(caller: Player, base: BountyBaseDTO) {
+  const { world, id: pId, main } = caller;
+  const { list, next } = calls(world);
+  const help: BountyPublishDTO = {
+    base,
+    BountyId: long(next),
+    lsId: main.lsid,
+    pId,
+    name: caller.role.base.name,
+    time: long(world.now() * 1000),
+    helps: [],
+  };
+  calls(world).next++;
+  list.push(help);
+  callsForHelp(world).push(inChat(help));
+  return help;
+}
+
+/** As it is told in the guild. */
+const inChat = ({ base, ...help }: BountyPublishDTO) => ({
+  ...help,
+  base: { TaskId: base!.TaskId, BossHp: base!.BossHp, Status: 'HelpPublished' as const },
+});
+
+/** What has become of it reaches all who have heard the call. */
+function spread(caller: Player, help: BountyPublishDTO) {
+  const all = callsForHelp(caller.world);
+  const place = all.findIndex(({ BountyId }) => number(BountyId) === number(help.BountyId));
+  if (place >= 0) all[place] = inChat(help);
+  helpChanged(caller, inChat(help));
+}
+
+/** Others come one by one, until he is down. */
+function awaitHelp(player: Player, help: BountyPublishDTO) {
+  const { base } = help;
+  const timer = setInterval(() => {
+    const isWaiting = player.Bounty.bountyList.includes(base!) && number(base!.BossHp) > 0;
+    if (isWaiting) wound(player, help, 0.25 + 0.25 * player.world.random());
+    if (!isWaiting || !number(base!.BossHp)) clearInterval(timer);
+  }, pace);
+  timer.unref();
+}
+
+function wound(player: Player, help: BountyPublishDTO, share: number) {
+  const base = help.base!;
+  help.helps!.push(somebody(player).id);
+  base.BossHp = long(Math.max(0, Math.floor(number(base.BossHp) - share * lifeOf(base))));
+  if (!number(base.BossHp)) base.Status = 'Dead';
+  spread(player, help);
+  push(player, { notifyBountyInfo: { info: player.Bounty } });
+}
+
+/** Some neighbours have met somebody stronger than themselves. */
+function callsOfOthers(player: Player) {
+  const { list } = calls(player.world);
+  const today = player.world.now() - 43_200;
+  if (list.filter(({ pId, time }) => pId !== player.id && number(time) / 1000 > today).length >= 6) return;
+  for (let i = 0; i < 6; i++) {
+    const task = wanted(player);
+    task.Status = 'Published';
+    task.BossHp = long(Math.ceil(lifeOf(task) * (0.3 + 0.6 * player.world.random())));
+    call(somebody(player), task);
+  }
+}
+
+/** Servers that fight for their places: so many of each, and what a victory counts. */
+const servers = [...areas, { id: 3, name: '关外铁市' }, { id: 4, name: '江心铸坊' }];
+const places = 10;
+const victory = 3;
+
+/** The best of all servers who are about as strong as the player, he among them, and what he has done. */
+const contest = store((player: Player) => {
+  const { id, role, world, main } = player;
+  const distance = (other: Player) => Math.abs(number(other.role.base.power) - number(role.base.power));
+  const others = [...neighbours(world).values()].sort((a, b) => distance(a) - distance(b));
+  const holders = servers.map((server, i) => {
+    const isOwn = server.id === main.lsid;
+    const best = others.filter((_, place) => place % servers.length === i).slice(0, isOwn ? places - 1 : places);
+    const all = isOwn ? [...best, player] : best;
+    return { server, all: all.sort((a, b) => number(b.role.base.power) - number(a.role.base.power)) };
+  });
+  const attacks: { lsId: number; rank: number; win: boolean }[] = [];
+  return { id, holders, attacks, records: [] as AreaBountyPersonAtkRecord[] };
+});
+
+const infoOf = ({ role, allinfo }: Player) => ({ ...role.base, skin: allinfo.skin });
+const scoreOf = (player: Player) => victory * contest(player).attacks.filter(({ win }) => win).length;
+
+const holdersOf = (player: Player): AreaBountyServerInfo[] =>
+  contest(player).holders.map(({ server, all }, i) => ({
+    lsId: server.id,
+    serverName: server.name,
+    data: all.map((holder, place) => {
+      const personScore = holder === player ? scoreOf(player) : victory * (places - place);
+      return { lsId: server.id, rank: place + 1, info: infoOf(holder), personScore, personRank: 1 + i + 4 * place };
+    }),
+  }));
+
+/** The servers, the best first. */
+function ranksOfServers(player: Player) {
+  const scored = contest(player).holders.map(({ server, all }, i) => {
+    const isOwn = server.id === player.main.lsid;
+    return { server, all, score: 96 - 14 * i + (isOwn ? scoreOf(player) : 0) };
+  });
+  return scored.sort((a, b) => b.score - a.score);
+}
+
+export const handlers = {
+  refreshBounty(player, { type = 'Free' }) {
+    const { Bounty } = player;
+    const { bountyRefreshTaskFreeLimit, bountyRefreshTaskPlayLimit, bountyRefreshTaskLimit, bountyRefreshTaskCost } =
+      Config.Data.ConstServer;
+    const [name, limit] = (
+      {
+        Free: ['FreeCount', bountyRefreshTaskFreeLimit],
+        AD: ['ADCount', bountyRefreshTaskPlayLimit],
+        Pay: ['PayCount', bountyRefreshTaskLimit],
+      } as const
+    )[type];
+    if (Bounty[name] >= limit) fail('ErrTimesUsedUp');
+    if (!Bounty.bountyList.some(isOpen)) fail('ErrParam');
+    if (type === 'Pay') spend(player, bountyRefreshTaskCost);
+    Bounty[name]++;
+    hang(
+      player,
+      Bounty.bountyList.filter((task) => !isOpen(task)),
+    );
+    return { info: Bounty };
+  },
+
+  bountyAccept(player, { taskId }) {
+    taskOf(player, taskId, 'New').Status = 'Accepted';
+    return { taskId };
+  },
+
+  bountyAttack(player, { taskId }) {
+    const task = taskOf(player, taskId, 'Accepted');
+    const result = fight(player, task);
+    task.Status = number(task.BossHp) ? 'Attacked' : 'Dead';
+    player.Bounty.Score += result.Score;
+    return { info: { ...task }, ...result };
+  },
+
+  bountyPublish(player, { taskId }) {
+    const task = taskOf(player, taskId, 'Attacked');
+    task.Status = 'Published';
+    awaitHelp(player, call(player, task));
+    return { info: { ...task } };
+  },
+
+  bountyAward(player, { taskId }) {
+    const task = taskOf(player, taskId, 'Dead');
+    const { taskAwards, score } = rowOf(task);
+    task.Status = 'Awarded';
+    player.Bounty.Score += score;
+    return { info: { ...task }, rewards: rewardsOf(player, taskAwards), Score: score };
+  },
+
+  bountyPublishList(player) {
+    callsOfOthers(player);
+    return { infoList: calls(player.world).list };
+  },
+
+  bountyHelp(player, { BountyId }) {
+    const { Bounty, id, world } = player;
+    const help =
+      calls(world).list.find((each) => number(each.BountyId) === number(BountyId)) ?? fail('ErrTaskNotFound');
+    if (Bounty.HelpCount >= Config.Data.ConstServer.bountyTaskHelpLimit) fail('ErrTimesUsedUp');
+    if (help.pId === id || help.helps!.includes(id) || !number(help.base!.BossHp)) fail('ErrParam');
+    Bounty.HelpCount++;
+    const result = fight(player, help.base!);
+    help.helps!.push(id);
+    Bounty.Score += result.Score;
+    if (!number(help.base!.BossHp)) help.base!.Status = 'Dead';
+    const caller = world.players.get(help.pId!);
+    if (caller) push(caller, { notifyBountyInfo: { info: caller.Bounty } });
+    spread(caller ?? player, help);
+    return { info: help, ...result };
+  },
+
+  bountyRank(player) {
+    const { datas, rank, score } = listed(player, undefined, player.Bounty.Score);
+    return { datas, rank, score: number(score) };
+  },
+
+  bountyPersonFightRank(player) {
+    const { datas, rank, score } = listed(player, (_, i) => Math.max(0, 90 - victory * i), scoreOf(player));
+    return { rankList: datas, rank, score: number(score) };
+  },
+
+  bountyAreaFightRank: (player) => ({
+    rankList: ranksOfServers(player).map(({ server, all, score }, i) => ({
+      id: server.id,
+      areaId: server.id,
+      name: server.name,
+      rank: i + 1,
+      score: long(score),
+      data: all.map((holder, place) => ({ id: holder.id, rank: place + 1, info: infoOf(holder) })),
+    })),
+  }),
+
+  bountyAreaRank: (player) => ({ data: holdersOf(player), selfAtk: { value: contest(player).attacks } }),
+
+  bountyAreaRankAtk(player, { lsId = 0, rank = 0 }) {
+    const { holders, attacks, records } = contest(player);
+    const { server, all } = holders.find((each) => each.server.id === lsId) ?? fail('ErrParam');
+    if (player.Bounty.bountyState !== 2) fail('ErrSundryUnOpen');
+    if (lsId === player.main.lsid || !(rank >= 1 && rank <= places)) fail('ErrParam');
+    if (attacks.some((each) => each.lsId === lsId && each.rank === rank)) fail('ErrTimesUsedUp');
+    const holder = all[rank - 1];
+    const battle = holder && duel(player.world, fighterOf(player), fighterOf(holder), 'BT_BOUNTY');
+    const win = !battle || !!battle.win;
+    attacks.push({ lsId, rank, win });
+    player.Bounty.atkCount++;
+    if (holder)
+      records.unshift({
+        target: infoOf(holder),
+        fightTime: long(player.world.now()),
+        atkOrDef: 2,
+        addScore: win ? victory : 0,
+        targetAreaName: server.name,
+      });
+    return { lsId, rank, battle };
+  },
+
+  bountyFightRecord: (player) => ({ fightRecord: { records: contest(player).records } }),
+
+  /** Once after the fights, by the place of the own server. */
+  bountyWeekendFightAward(player) {
+    const { Bounty, main } = player;
+    if (Bounty.bountyState === 2 || !Bounty.openFight) fail('ErrSundryUnOpen');
+    if (Bounty.weekendAwarded) fail('ErrRewardDrawn');
+    const place = 1 + ranksOfServers(player).findIndex(({ server }) => server.id === main.lsid);
+    const row = Config.Data.TongJiLingZFRankReward.find(({ minRank, rank }) => place >= minRank && place <= rank);
+    Bounty.weekendAwarded = 1;
+    return { rewards: rewardsOf(player, row?.rewards ?? []) };
+  },
+} satisfies Handlers;
+
+export function start(player: Player) {
+  hang(player);
+}
+
+export function newDay(player: Player) {
+  Object.assign(player.Bounty, { FreeCount: 0, ADCount: 0, PayCount: 0, HelpCount: 0 });
+  hang(player);
+  push(player, { notifyBountyInfo: { info: player.Bounty } });
+}
+
+export const commands: Record<string, Command> = {
+  GmBounties: {
+    page: '悬赏',
+    rows: () => [
+      {
+        name: '悬赏',
+        tips: '榜上五人都到这一步',
+        choices: [
+          ['新榜', '0'],
+          ['已揭', '1'],
+          ['打伤', '2'],
+          ['待领赏', '4'],
+        ],
+      },
+    ],
+    run(player, step) {
+      const Status = known((['New', 'Accepted', 'Attacked', 'Published', 'Dead', 'Awarded'] as const)[numberIn(step)]);
+      newDay(player);
+      const share = { Attacked: 0.4, Published: 0.4, Dead: 0, Awarded: 0 }[Status as 'Dead'] ?? 1;
+      for (const task of player.Bounty.bountyList)
+        Object.assign(task, { Status, BossHp: long(Math.floor(lifeOf(task) * share)) });
+    },
+  },
+};
