@@ -28,9 +28,14 @@ test('somebody is taken in, made an elite, and the guild has a new notice and it
   await game.write('PanelGangCompileDocument-panel-body-ipt', '今夜封炉，明日再战');
   await game.tap('PanelGangCompileDocument-panel-body-btnSave');
   await game.see('PanelGangManage-panel-body-tfNotice', '今夜封炉，明日再战');
+  await game.tap('PanelGangManage-panel-body-btnReplace');
+  await game.tap('PanelGangFlag-panel-body-list-0');
+  await game.tap('PanelGangFlag-panel-body-btnSure');
+  await soon(() => guild().gang.flag).toBe(1);
+  await game.leave('PanelGangFlag');
   await game.leave('PanelGangManage');
   await game.tap('PanelGangMessage-panel-body-btnNews');
-  await game.see('PanelGangNews-panel-body-list-0-tfEvent', /任命为精英/);
+  await game.see('PanelGangNews-panel-body-list-0-tfEvent', /更换了帮会旗帜/);
   await game.leave('PanelGangNews');
   await game.leave('PanelGangMessage');
   await game.leave('PanelGangHall');

@@ -28,6 +28,8 @@ const isFull = 6020;
 /** Items that count for the guild, too. */
 const earnings = { devotion: 4010280, work: 4010290, experience: 4010300 };
 
+export const leaders: readonly GangDutyType[] = ['GT_Master', 'GT_Assistant'];
+
 const claims = [
   '百炼成钢，生死同炉',
   '有酒同饮，有敌同挡',
@@ -76,6 +78,14 @@ export class Guild {
   /** Nobody who plays leads it: it goes its own way. */
   get isMinded() {
     return neighbours(this.world).has(this.gang.masterid!);
+  }
+
+  /** Somebody wants to be taken in; those who decide hear of it. */
+  knock(player: Player) {
+    this.applicants.push(player);
+    for (const member of this.members)
+      if (leaders.includes(member.allinfo.gangdata.role!.type!))
+        push(member, { gangAskList: { list: this.applicants.map(personOf) } });
   }
 
   /** Takes somebody in who has asked, or who founds it. */

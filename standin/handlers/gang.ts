@@ -14,7 +14,7 @@ import {
   spend,
   type World,
 } from '../game';
-import { Guild, guildById, guildOf, guilds, personOf } from '../guilds';
+import { Guild, guildById, guildOf, guilds } from '../guilds';
 
 const nameTaken = 6001;
 const nameTooLong = 6003;
@@ -35,8 +35,6 @@ const mostApplicants = 30;
 const consideration = 8000;
 
 const duties: readonly GangDutyType[] = ['GT_None', 'GT_Elite', 'GT_Assistant', 'GT_Master'];
-
-const leaders = duties.slice(2);
 
 /** Who has plenty leads a guild, as long as there is one that no other player leads. */
 export function start(player: Player) {
@@ -73,7 +71,7 @@ function checkFree({ allinfo, world }: Player) {
 }
 
 const lacksRealm = (player: Player, { gang }: Guild) => player.role.base.realmId! < (gang.realmId ?? 0);
-const hasDayLeft = ({ day }: Guild) => (day.dayJoin ?? 0) < Config.Data.ConstServer.gangDayJoinLimit;
+export const hasDayLeft = ({ day }: Guild) => (day.dayJoin ?? 0) < Config.Data.ConstServer.gangDayJoinLimit;
 
 /** Takes somebody in, and gives what he has to know of the guild. */
 export function admit(guild: Guild, player: Player) {
@@ -117,11 +115,7 @@ export const handlers = {
     if (guild.applicants.includes(player)) return { error: askedAlready, gangid };
     if (guild.gang.autoJoin) return { ...admit(guild, player), gangid };
     if (guild.applicants.length >= mostApplicants) fail(tooManyAsk);
-    guild.applicants.push(player);
-    // Those who decide hear of it.
-    for (const member of guild.members)
-      if (leaders.includes(member.allinfo.gangdata.role!.type!))
-        push(member, { gangAskList: { list: guild.applicants.map(personOf) } });
+    guild.knock(player);
     setTimeout(answer, consideration, guild, player).unref();
     return { gangid };
   },

@@ -12,9 +12,9 @@ import {
   store,
   type World,
 } from '../game';
-import { type Guild, guildOf, guilds, personOf } from '../guilds';
+import { type Guild, guildOf, guilds, leaders, personOf } from '../guilds';
 import { neighbours } from '../neighbours';
-import { admit } from './gang';
+import { admit, hasDayLeft } from './gang';
 
 const nameTaken = 6001;
 const nameTooLong = 6003;
@@ -29,32 +29,42 @@ const devoteLack = 6026;
 const dutyTaken = 6027;
 
 const hour = 3600;
-const leaders: readonly GangDutyType[] = ['GT_Master', 'GT_Assistant'];
 const dutyNames: Partial<Record<GangDutyType, string>> = { GT_Assistant: '副手', GT_Elite: '精英', GT_None: '帮众' };
 
-/** When somebody last came to the door of a guild that a player leads, by its id. */
+/** Most who wait at the door of a guild, unless they are players. */
+const queue = 6;
+
+/** The hour in which somebody last came to the door of a guild that a player leads, by its id. */
 const visits = store((_: World) => new Map<number, number>());
 
 /** Every hour somebody without a guild comes by; who founds one finds the first three at the door. */
 function openDoor(guild: Guild, world: World) {
-  const last = visits(world).get(guild.id) ?? world.now() - 3 * hour;
-  const count = Math.min(Math.floor((world.now() - last) / hour), 6);
-  if (count < 1 || guild.isMinded) return;
-  visits(world).set(guild.id, world.now());
-  callers(guild, world, count);
+  if (guild.isMinded) return;
+  const now = Math.floor(world.now() / hour);
+  const last = visits(world).get(guild.id) ?? now - 3;
+  visits(world).set(guild.id, now);
+  if (last !== now) bring(guild, world, Math.min(now - last, queue - guild.applicants.length));
+}
+
+export function start(player: Player) {
+  if (player.allinfo.gangdata.gang) openDoor(guildOf(player), player.world);
+}
+
+export function live(world: World) {
+  for (const guild of guilds(world).values()) openDoor(guild, world);
 }
 
 /** Some of those without a guild knock; where everybody may come in, they do. */
-function callers(guild: Guild, world: World, count: number) {
+function bring(guild: Guild, world: World, count: number) {
   const { realmId = 0, autoJoin } = guild.gang;
-  const free = [...neighbours(world).values()].filter(
-    ({ allinfo, role }) => !allinfo.gangdata.gang && role.base.realmId >= realmId,
+  const strangers = [...neighbours(world).values()].filter(
+    (player) =>
+      !player.allinfo.gangdata.gang && player.role.base.realmId >= realmId && !guild.applicants.includes(player),
   );
-  for (let i = 0; i < count; i++) {
-    const player = free[Math.floor(world.random() * free.length)];
-    if (!player || guild.applicants.includes(player) || guild.members.includes(player)) continue;
-    if (autoJoin && !guild.isFull) admit(guild, player);
-    else guild.applicants.push(player);
+  for (let i = 0; i < count && strangers.length; i++) {
+    const [player] = strangers.splice((guild.id * 31 + guild.members.length * 7 + i * 11) % strangers.length, 1);
+    if (autoJoin && !guild.isFull && hasDayLeft(guild)) admit(guild, player);
+    else guild.knock(player);
   }
 }
 
@@ -72,9 +82,7 @@ export const handlers = {
   gangNews: (player) => ({ news: guildOf(player).news }),
 
   gangAskList(player) {
-    const guild = guildOf(player, ...leaders);
-    openDoor(guild, player.world);
-    return { list: guild.applicants.map(personOf) };
+    return { list: guildOf(player, ...leaders).applicants.map(personOf) };
   },
 
   gangReplyJoin(player, { replyType = 0, joinid = 0 }) {
@@ -208,6 +216,6 @@ export const commands: Record<string, Command> = {
         ],
       },
     ],
-    run: (player, text) => callers(guildOf(player), player.world, numberIn(text)),
+    run: (player, text) => bring(guildOf(player), player.world, numberIn(text)),
   },
 };
