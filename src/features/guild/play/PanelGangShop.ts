@@ -1,7 +1,7 @@
-import { ask, ErrorCode } from '../../../net';
+import { toast } from '../../../app';
+import { ask, ErrorCode, reasonOf } from '../../../net';
 import { Dialog, openPanel } from '../../../ui';
 import type { UI_PanelGangShop } from '../../../ui/views/Faction';
-import { ComTipsCtrl } from '../../../widgets/dialogs';
 import { ShopListRender } from './ShopListRender';
 
 /** Types of `ShopItems`. */
@@ -17,7 +17,7 @@ export class PanelGangShop extends Dialog<UI_PanelGangShop> {
     });
     this.addStageListItemClick(list, (row, { initiator }) => {
       if (row.c_lock_is_yes || initiator === row.comItem.comIcon) return;
-      if (row.c_empty_is_yes) ComTipsCtrl.showErrCode(ErrorCode.ErrShopLimit);
+      if (row.c_empty_is_yes) toast(reasonOf(ErrorCode.ErrShopLimit) ?? '');
       else if (row.btnBuy.c_free_is_yes) ask(row.btnBuy, 'shopBuy', row.data, 1);
       else openPanel('PanelBuyItem', (panel) => panel.setShowItemId(row.data));
     });
