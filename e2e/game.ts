@@ -71,6 +71,13 @@ export class Game {
     await this.page.goto(this.server.address);
   }
 
+  /** A second player, on a phone of his own, in the world of the first. */
+  async join({ server }: Game) {
+    this.server = server;
+    this.follow(await openPhone());
+    await this.page.goto(server.address);
+  }
+
   follow(page: Page) {
     this.page = page;
     this.errors = [];

@@ -87,7 +87,6 @@ export function newDay(player: Player) {
   start(player);
   const { gangdata } = player.allinfo;
   gangdata.info = { ...gangdata.info, lastBargainTime: long(0), buyCount: 0 };
-  if (gangdata.role) gangdata.role.devote = 0;
 }
 
 /** A number from 0 to 1 that stays the same. */

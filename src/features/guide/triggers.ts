@@ -28,7 +28,7 @@ const triggers = {
   fightWinClose: { event: 'onFightWinClose', breaks: true, sorts: true },
   fuYuanTaskGo: { event: 'clickFuYuanTaskGo', breaks: true, isTask: true },
   gangFightGo: { event: 'clickPanelGangTaskBtnGo', breaks: true },
-  gangTaskGo: { event: 'clickPanelGangTaskBtnGo', breaks: true },
+  gangTaskGo: { event: 'clickPanelGangTaskBtnGo', breaks: true, isTask: true },
   levelUp: { event: 'levelUp', breaks: true, sorts: true },
   levelUpToAble: { event: 'levelUpToAble', sorts: true },
   mainTaskBtn: { event: 'clickPanelMainTask' },

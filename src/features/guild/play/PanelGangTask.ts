@@ -94,11 +94,12 @@ export class PanelGangTask extends Dialog<UI_PanelGangTask> {
   }
 }
 
-function go({ type }: TaskRow) {
+/** To where a task is done. */
+function go({ id, type }: TaskRow) {
   const place = places[type];
   if (type === watching) RewardAd.show((watched) => watched && complete());
   else if (place) openPanel(place);
-  else calls.guide?.on('gangTaskGo');
+  else calls.guide?.on('gangTaskGo', id);
 }
 
 /** One video does for all tasks of its kind. */
