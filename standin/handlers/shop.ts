@@ -1,4 +1,5 @@
 /** What ingots and money buy. */
+import type { ShopItemsRow } from '../../src/config/generated/tables';
 import type { BuyProductRecord, RewardDTO } from '../../src/proto/server';
 import {
   type Command,
@@ -28,6 +29,7 @@ interface Order {
 
 const month = 30 * 86400;
 const monthCards = [10290, 10300];
+const lifeCard = 10310;
 const firstRecharge = 3;
 
 /** Ordered and not delivered yet. */
@@ -108,6 +110,27 @@ function handOver(player: Player, product: Product, orderId?: string) {
   push(player, { notifyPayment: { productId: id, rewards, chargeCost, chargeDay, orderId, isJiaoZi: !orderId } });
 }
 
+const guildTooLow = 540;
+
+/** Conditions of goods, by their kind; others always hold. */
+const isReached: Record<number, ((player: Player, value: number) => boolean) | undefined> = {
+  1: ({ role }, level) => role.base.level >= level,
+  2: ({ role }, realm) => role.base.realmId >= realm,
+  6: ({ timeRecord, paymentInfo, world }, card) =>
+    card === 1
+      ? number(timeRecord.monthCardTime) > world.now()
+      : paymentInfo.AllBuy.some(({ ProductId }) => ProductId === lifeCard),
+  7: ({ allinfo }, points) => (allinfo.cricketGamblingPlayerInfo?.winPoint ?? 0) >= points,
+  8: ({ allinfo }, level) => (allinfo.gangdata.gang?.level ?? 0) >= level,
+};
+
+/** Refuses what is not for this player yet: one condition is enough where `unlockOpera` is 1. */
+function checkLock(player: Player, { unlockRule, unlockOpera }: ShopItemsRow) {
+  const missing = unlockRule.filter(([kind, value]) => !(isReached[kind]?.(player, value) ?? true));
+  if (!missing.length || (unlockOpera === 1 && missing.length < unlockRule.length)) return;
+  fail(missing.some(([kind]) => kind === 8) ? guildTooLow : 'ErrShopLimit');
+}
+
 export const handlers = {
   shopInfo: ({ ShopInfo }) => ({ logs: ShopInfo }),
 
@@ -117,8 +140,7 @@ export const handlers = {
     const log = player.ShopInfo.find(({ key }) => key === tplId);
     const bought = (log?.val ?? 0) + times;
     if (goods.limitNum && bought > goods.limitNum) fail('ErrShopLimit');
-    const [kind, points] = goods.unlockRule[0] ?? [];
-    if (kind === 7 && (player.allinfo.cricketGamblingPlayerInfo?.winPoint ?? 0) < points) fail('ErrShopLimit');
+    checkLock(player, goods);
     const [item, price] = goods.price;
     if (price > 0) spend(player, [[item, price * times]]);
     if (log) log.val = bought;

@@ -258,7 +258,7 @@ export class Hd_ServerMsgListenerGang extends ServerMsgListener {
     GangUnBargainRoles: () => openPanel('PanelGangNotJoin'),
 
     GangDayReset({ day = {}, boss = {} }) {
-      change('day', day, 'PanelGangSecretShop');
+      change('day', day, 'PanelGangSecretShop', 'PanelGangTask');
       change('boss', boss, 'PanelGangAward', 'PanelGangFight');
     },
 

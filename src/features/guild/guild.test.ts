@@ -3,6 +3,7 @@ import { LongTools } from '../../app';
 import { Config } from '../../config';
 import { Datas, DataTemp, setLoginData } from '../../data';
 import type { GangData, ServerEnvelope } from '../../proto/server';
+import { openPanel, PanelManager, UIPackages } from '../../ui';
 import { play, say } from '../../widgets/testing';
 import { DataGang } from './DataGang';
 
@@ -51,6 +52,21 @@ describe('a guild is left', () => {
     expect([data().info?.buyCount, LongTools.toNumber(Datas.allData.lastQuitGangTime)]).toEqual([1, night]);
     expect(toasts).toHaveLength(1);
   });
+});
+
+test('who is sent away stands at home, whatever screens of the guild were open', async () => {
+  const { time } = await play('guild', 'main', 'shop');
+  login({ gang: { id: long(1), level: 1, masterid: me }, role: { id: me, type: 'GT_Master' }, records: [{ id: me }] });
+  openPanel('PanelMain');
+  await say({ gangRoles: { roles: [{ data: { id: me }, ganginfo: { id: me } }] } });
+  const keys = UIPackages.Faction.panels.filter((key) => PanelManager.knows(key));
+  for (const key of keys) openPanel(key);
+  time.advance(2000);
+  await say({ notifyGangKickout: {} });
+  time.advance(5000);
+  expect(PanelManager.panelList.filter(({ onStage }) => onStage).map(({ panelKey }) => panelKey)).toEqual([
+    'PanelMain',
+  ]);
 });
 
 test('joining brings a guild and a clean slate; founding makes a master', async () => {

@@ -39,7 +39,7 @@ export class PanelGangSecretShop extends Dialog<UI_PanelGangSecretShop> {
     };
     SpineResLoad.loadBySpineData(SpineData.instance.Fx_ui_shangdianlaoban, (data) => {
       if (this.panel.isDisposed) return;
-      this.panel.body.comStall.comAni.component.setData(data);
+      this.panel.body.comAni.component.setData(data);
       this.playRandomAni();
     });
   }
@@ -65,7 +65,7 @@ export class PanelGangSecretShop extends Dialog<UI_PanelGangSecretShop> {
     body.tfDisPrice.text = `${saved}`;
     body.tfDisNumInfo.setVars(this.records.length, Config.getGangLevel(gang.level ?? 0)?.maxMember ?? '');
     const [fair, low] = Config.Data.ConstClient.gangShopPriceState;
-    body.comStall.comDialogue.c_hint.page = price >= fair ? '1' : price >= low ? '2' : '3';
+    body.comDialogue.c_hint.page = price >= fair ? '1' : price >= low ? '2' : '3';
     body.listDisRecord.numItems = this.records.length;
     body.tfNobody.visible = !this.records.length;
     body.listItems.numItems = this.goods.length;
@@ -73,7 +73,7 @@ export class PanelGangSecretShop extends Dialog<UI_PanelGangSecretShop> {
 
   /** The keeper goes on as long as she is seen. */
   playRandomAni() {
-    const { comAni } = this.panel.body.comStall;
+    const { comAni } = this.panel.body;
     playOnce(comAni, Math.random() < calm ? 'idle' : 'idleS', (how) => {
       if (how === 'end' && this.panel.onStage) timer.once(0, () => this.panel.onStage && this.playRandomAni());
     });

@@ -120,7 +120,7 @@ describe('the secret shop', () => {
     expect(names()).toEqual(['2', '3', '1']);
     const mood = async (shopPrice: number) => {
       await say({ gangDayReset: { day: { shopPrice } } });
-      return body.comStall.comDialogue.c_hint.page;
+      return body.comDialogue.c_hint.page;
     };
     expect([await mood(fair), await mood(fair - 1), await mood(low), await mood(low - 1)]).toEqual([
       '1',
