@@ -1,6 +1,6 @@
 /** What runs in the page and helps a walk: each function is sent there as its text, so it uses nothing from outside. */
 import type { Component, KitObject, Root } from '../src/kit';
-import type { PanelKey, PanelManager } from '../src/ui';
+import type { PanelKey, PanelManager, ScreenOf } from '../src/ui';
 
 declare global {
   /** The object under a path, if it can be seen. */
@@ -164,6 +164,9 @@ export function spy() {
     const panels = await manager();
     for (const { panelKey, onStage } of panels.panelList)
       if (onStage && panelKey !== 'PanelMain') panels.disposePanelByKey(panelKey);
+    // A screen that stood in its place has hidden it.
+    const home = panels.getPanel('PanelMain') as ScreenOf<'PanelMain'> | null;
+    if (home && !home.panel.visible) home.panel.comTabs.component.goHome();
   };
 
   page.whatHappened = () => {
