@@ -1,5 +1,5 @@
 import { App, CnTools, calls } from '../../app';
-import { Config, type MonsterRow } from '../../config';
+import { type CharacterResRow, Config, type MonsterRow } from '../../config';
 import { ConfigTools, Count, Datas, ServerTime } from '../../data';
 import { ask } from '../../net';
 import { ProtoData } from '../../proto';
@@ -45,7 +45,8 @@ export class PanelZxlNew extends BasePanel<UI_PanelZxlNew> {
     panel.comBg.component.loadRemot(ConfigTools.getBgConf_Zxl().scene);
     this.updateStars();
     panel.c_complete.page = level ? 'no' : 'yes';
-    if (!level) return;
+    // On top the player stands alone.
+    if (!level) return this.stand(ConfigTools.getCharacterRes());
     panel.tfLevelInfo.setVars(level.floorName);
     panel.tfLeve.setVars(level.sceneName);
     this.showEnemy(level.enemyId);
@@ -57,24 +58,27 @@ export class PanelZxlNew extends BasePanel<UI_PanelZxlNew> {
   }
 
   private showEnemy(id: number) {
-    const { comHead, comPow, tfName, listKungfu, comAniScaleFoe } = this.panel;
+    const { comHead, comPow, tfName, listKungfu } = this.panel;
     this.enemy = Config.getMonster(id);
     comHead.component.setData(null, this.enemy?.realm ?? 0, id);
     comPow.tfPow.text = CnTools.formatNum(Count.countMonsterPow(id));
     tfName.text = this.enemy?.name ?? '';
     listKungfu.numItems = this.shownKungfu.length;
+    this.stand(ConfigTools.getCharacterResByBaseRoleDTO(null, 0, id));
+  }
 
-    const figure = comAniScaleFoe.comAni.component;
-    const looks = ConfigTools.getCharacterResByBaseRoleDTO(null, 0, id);
+  private stand(looks: CharacterResRow) {
+    const { comAni } = this.panel.comAniScaleFoe;
+    const figure = comAni.component;
     if (figure.sign === looks) return;
     figure.sign = looks;
-    comAniScaleFoe.comAni.visible = false;
+    comAni.visible = false;
     SpineResLoad.loadSpine(App.resRolePath, looks.f_res, (data) => {
-      if (figure.sign !== looks) return;
+      if (comAni.isDisposed || figure.sign !== looks) return;
       figure.setResConf(looks);
       figure.setData(data);
       figure.play(looks.f_idle, true);
-      comAniScaleFoe.comAni.visible = true;
+      comAni.visible = true;
     });
   }
 
