@@ -23,7 +23,7 @@ import { reward } from './mail';
 
 const offered = 5;
 /** Opponents are drawn from so many whose scores are closest. */
-const near = 24;
+const near = 12;
 const listed = 100;
 const kept = 20;
 const [lowestScore, step] = [1000, 12];

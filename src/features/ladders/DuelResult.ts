@@ -1,22 +1,17 @@
 import { App, SoundPlayer } from '../../app';
 import { Config } from '../../config';
-import type { Component, KitObject } from '../../kit';
-import { root } from '../../kit';
+import { type Component, type KitObject, List, root } from '../../kit';
 import { BasePanel, PanelManager } from '../../ui';
 
 /** How a duel ended; a tap on anything but the items goes on. `onClose` runs once. Every duel has a new one. */
-export abstract class DuelResult<
-  V extends Component & { comBg: KitObject; body: Component & { listReward?: KitObject } },
-> extends BasePanel<V> {
+export abstract class DuelResult<V extends Component & { comBg: KitObject; body: Component }> extends BasePanel<V> {
   onClose?: () => void;
 
   protected override onInit() {
     super.onInit();
     const { comBg, body } = this.panel;
     this.addStageClickBeside(comBg, () => this.hide());
-    this.addStageClick(body, ({ initiator }) => {
-      if ([body, body.listReward].includes(initiator) && !root.hasClosedPopup) this.hide();
-    });
+    this.addStageClick(body, ({ initiator }) => !isItem(initiator) && !root.hasClosedPopup && this.hide());
   }
 
   protected override onShown() {
@@ -35,3 +30,6 @@ export abstract class DuelResult<
     onClose?.();
   }
 }
+
+const isItem = (object: KitObject | null): boolean =>
+  !!object && (object.parent instanceof List || isItem(object.parent));

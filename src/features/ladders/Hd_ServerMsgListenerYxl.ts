@@ -3,6 +3,7 @@ import { Datas } from '../../data';
 import { GameServerSenderNew, type Handlers, ServerMsgListener, showItems } from '../../net';
 import { ProtoData } from '../../proto';
 import { openPanel, refreshPanel } from '../../ui';
+import { ownRank } from './ladder';
 import { present } from './present';
 
 /** The Hero Ring, where the winner takes the loser's place. */
@@ -23,6 +24,7 @@ export class Hd_ServerMsgListenerYxl extends ServerMsgListener {
 
     HeroAttack({ battle, newRank = 0, rewards, lastItemCheckTime }) {
       const { hero } = Datas.allData;
+      const rankBefore = ownRank();
       GameServerSenderNew.heroTargets(true);
       hero.lastItemCheckTime = lastItemCheckTime;
       if (newRank && (!hero.maxRank || newRank < hero.maxRank)) hero.maxRank = newRank;
@@ -32,7 +34,7 @@ export class Hd_ServerMsgListenerYxl extends ServerMsgListener {
         onResult: () => refreshPanel('PanelYxl'),
         showVictory: (leave) =>
           openPanel('PanelYxlFightWin', (result) => {
-            result.setData(battle, newRank, rewards);
+            result.setData(battle, rankBefore, newRank, rewards);
             result.onClose = leave;
           }),
       });

@@ -4,9 +4,17 @@ import { DuelResult } from './DuelResult';
 
 /** The player has won in the Hero Ring: his new place, and what it brought. */
 export class PanelYxlFightWin extends DuelResult<UI_PanelYxlFightWin> {
-  setData({ attacker = {}, defender = {} }: BattleResultDTO, newRank: number, rewards?: readonly ItemDTO[]) {
-    const { comBaseInfo, tfRank } = this.panel.body;
+  /** Who had no place before has 0. */
+  setData(
+    { attacker = {}, defender = {} }: BattleResultDTO,
+    rankBefore: number,
+    newRank: number,
+    rewards?: readonly ItemDTO[],
+  ) {
+    const { comBaseInfo, tfBefore, imgRise, tfRank } = this.panel.body;
     comBaseInfo.component.setData(attacker, defender, rewards);
+    tfBefore.text = `${rankBefore}`;
+    tfBefore.visible = imgRise.visible = rankBefore > newRank;
     tfRank.text = `${newRank}`;
   }
 }

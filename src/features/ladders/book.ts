@@ -20,6 +20,6 @@ export const scenes = {
   PanelYxl: () => openPanel('PanelYxl'),
   PanelYxlLogs: () => GameServerSenderNew.heroLog(),
   PanelYxlRankList: () => GameServerSenderNew.heroRank(),
-  PanelYxlFightWin: () => openPanel('PanelYxlFightWin', (result) => result.setData(duel, 5, loot)),
+  PanelYxlFightWin: () => openPanel('PanelYxlFightWin', (result) => result.setData(duel, 149, 112, loot)),
   PanelWeekDayAward: () => openPanel('PanelWeekDayAward', (panel) => panel.showYwt()),
 };

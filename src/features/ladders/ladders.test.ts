@@ -120,12 +120,18 @@ test('a duel changes both scores; the list and the ranking are new when the play
     'yes',
     1,
   ]);
+  finger.tapOn(body.listReward.rows()[0]);
+  expect(PanelYwtRst.instance()).toBeTruthy();
   PanelYwtRst.hide();
   expect(PanelYwtChallenge.instance()!.panel.body.list.numItems).toBe(1);
 
   say({ arenaAttack: { battle: { ...fighters }, ...news } });
   battles[1][2].onLose!();
   const lost = viewOf(PanelYwtRst.instance()).body;
+  // The first tap closes the tip of the item.
+  finger.tapOn(lost.comHeadLeft);
+  finger.tapOn(lost.comHeadLeft);
+  expect(PanelYwtRst.instance()).toBeNull();
   expect([lost.tfValueLeft.tfValueChange.text, lost.c_state.page, lost.listReward.numItems]).toEqual(['0', 'no', 0]);
 });
 
@@ -242,7 +248,8 @@ test.each([
   say({ heroAttack: { battle: { win: true }, newRank, lastItemCheckTime: long(99) } });
   expect([Datas.allData.hero.maxRank, battles[0][1], requests]).toEqual([best, 8, ['HeroTargets']]);
   battles[0][2].onWin!();
-  expect(viewOf(PanelYxlFightWin.instance()).body.tfRank.text).toBe('5');
+  const { tfBefore, tfRank } = viewOf(PanelYxlFightWin.instance()).body;
+  expect([tfBefore.text, tfRank.text]).toEqual(['20', '5']);
   battles[0][2].onLose!();
   expect(viewOf(PanelFightRstFail.instance())).toBeTruthy();
 });
