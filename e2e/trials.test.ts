@@ -29,7 +29,7 @@ test('a gate of the temple is fought for, and the one before was swept', async (
   await game.tap('PanelFightNyg-panel-list-2-btnFight');
   await end('PanelFightWinItemGet');
   expect(game.player.allinfo.taoist).toMatchObject({ tplId: 3, sweepTimes: 1 });
-  await game.see('PanelFightNyg-panel-list-2-tfRealm', '啼猿涧');
+  await game.see('PanelFightNyg-panel-list-1-tfRealm', '啼猿涧');
   await game.leave('PanelFightNyg', 'btnBack');
   await goHome();
 });
@@ -45,13 +45,6 @@ test('the keeper of the pavilion is hurt, and the day has a ranking of that', as
   await game.leave('PanelFightCjgRank');
   await game.tap('PanelFightCjg-panel-btnRankReward');
   await game.leave('PanelFightCjgRankReward');
-
-  game.command('GmCjg', 4);
-  await game.leave('PanelFightCjg', 'btnBack');
-  await game.tap('btnCjg');
-  await game.tap('PanelFightCjg-panel-btnAdGet');
-  await game.tap('PanelAlert-panel-body-btnYes');
-  await end('PanelFightWinCjg');
   await game.leave('PanelFightCjg', 'btnBack');
   await goHome();
 });

@@ -46,13 +46,13 @@ function open(player: Player, owned: ASkinDTO[], tplId: number, item: number, se
   else owned.push({ tplId, expireTime, level: 1 });
 }
 
-/** Gives a title, or makes one that he has last longer. */
-export function entitle(player: Player, id: number) {
+/** Gives a title from now on, or one that he has for longer, unless `isRenewed`: then its time begins anew. */
+export function entitle(player: Player, id: number, isRenewed = false) {
   const { duration } = Config.getAppellationList(id)!;
   player.allinfo.appellationList ??= { appellationList: [] };
   const titles = player.allinfo.appellationList.appellationList!;
   const known = titles.findIndex((title) => title.id === id);
-  const from = Math.max(player.world.now(), number(titles[known]?.expireTime));
+  const from = Math.max(player.world.now(), isRenewed ? 0 : number(titles[known]?.expireTime));
   const title = { id, expireTime: duration ? long(from + duration) : undefined };
   titles.splice(known < 0 ? titles.length : known, 1, title);
   return title;

@@ -155,15 +155,14 @@ export const handlers = {
     const holder = isLast(seat) ? holderFor(player, seat) : undefined;
     const rival = holder ? fighterOf(holder) : monster(seat.monsterId);
     const battle = duel(player.world, fighterOf(player), rival, 'BT_SWORD_WAR');
-    player.allinfo.swordInfo = { ...standing(player), challengeNum: challengeNum + 1 };
-    const reply = { battle, swordInfo: player.allinfo.swordInfo };
-    if (!battle.win) return { ...reply, serverSwordInfo: lastSeat(player) };
-    player.allinfo.swordInfo.id = seat.id;
-    if (holder) changes(player).set(seat.realmShow, (changes(player).get(seat.realmShow) ?? 0) + 1);
+    const isNew = battle.win && seat.id > id;
+    player.allinfo.swordInfo = { ...standing(player), challengeNum: challengeNum + 1, id: battle.win ? seat.id : id };
+    if (battle.win && holder) changes(player).set(seat.realmShow, (changes(player).get(seat.realmShow) ?? 0) + 1);
     return {
-      ...reply,
-      rewards: seat.id > id ? [{ items: give(player, seat.rewards) }] : [],
-      appellationInfo: isLast(seat) ? entitle(player, seat.TitleId) : undefined,
+      battle,
+      swordInfo: player.allinfo.swordInfo,
+      rewards: isNew ? [{ items: give(player, seat.rewards) }] : [],
+      appellationInfo: battle.win && isLast(seat) ? entitle(player, seat.TitleId, true) : undefined,
       serverSwordInfo: lastSeat(player),
     };
   },

@@ -1,4 +1,7 @@
 import { DataLunjianfeng } from './peak/DataLunjianfeng';
+import * as rules from './rules';
 
-/** Something on Sword Peak waits for the player. */
+// Whether something waits for the player there.
 export const isPeakWaiting = () => DataLunjianfeng.isWaiting;
+export const isPavilionWaiting = () => rules.isPavilionWaiting();
+export const isTempleWaiting = () => rules.isTempleWaiting();

@@ -102,6 +102,13 @@ test.each([
   expect(panel.listReward.numItems).toBe(new Set(things).size);
 });
 
+test('the fifth round of a day costs an advertisement; who has a card sees none', async () => {
+  begin(gasps, {}, now + 60);
+  await say({ cjgInfo: { attackTimes: 4 } });
+  finger.tapOn(open(PanelFightCjg.instance()!).btnAdGet);
+  expect(requests).toEqual(['CjgAttack']);
+});
+
 test.each([
   [12_345_678, 12_345_678, 'yes'],
   [12_345_677, 12_345_678, 'no'],

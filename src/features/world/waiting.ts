@@ -12,22 +12,6 @@ type Place = readonly [
 
 const holds = (item: number) => DataItem.getItemCountNum(item) > 0;
 
-/** The next quick trial of the temple costs nothing, or a new one is open. */
-function hasTrial() {
-  const { tplId: now, sweepTimes = 0 } = Datas.allData.taoist ?? {};
-  const open = Config.Data.NanYG.filter(({ unlockRealm }) => unlockRealm <= Datas.role.base.realmId);
-  const limit = Config.Data.ConstServer.nanYgFightCountLimit[Datas.isMonthVip ? 1 : 0];
-  const trial = open.find(({ id }) => id === now);
-  const isFree = !!trial && sweepTimes < limit && trial.quickPrice[sweepTimes]?.[1] === 0;
-  const next = now ? Config.getNanYG(now)?.nextId : Config.Data.NanYG[0]?.id;
-  return isFree || open.some(({ id }) => id === next);
-}
-
-function hasAttack() {
-  const { cjgFightLimit, cjgFightLimitMonthCard } = Config.Data.ConstServer;
-  return (Datas.allData.cjg?.attackTimes ?? 0) < (Datas.isMonthVip ? cjgFightLimitMonthCard : cjgFightLimit);
-}
-
 function hasBounty() {
   const { HelpCount = 0, bountyList = [] } = Datas.TongJiLingInfo;
   const { bountyTaskHelpLimit, bountyRefreshTaskFreeLimit } = Config.Data.ConstServer;
@@ -43,9 +27,9 @@ const town = {
 } satisfies Record<string, Place>;
 
 const mountains = {
-  btnCjg: ['PanelFightCjg', 'JiangHu_CangJG', hasAttack],
+  btnCjg: ['PanelFightCjg', 'JiangHu_CangJG', () => !!calls.trials?.isPavilionWaiting()],
   btnZxl: ['PanelZxlNew', 'JiangHu_ZhaiXL', () => Datas.zxlCanQuackPass],
-  btnNyg: ['PanelFightNyg', 'JiangHu_NaYG', hasTrial],
+  btnNyg: ['PanelFightNyg', 'JiangHu_NaYG', () => !!calls.trials?.isTempleWaiting()],
   btnYyq: ['PanelYyq', '', () => !!calls.spring?.isWaiting()],
   btnLjf: ['PanelFightLjf', 'JiangHu_Ljf', () => !!calls.trials?.isPeakWaiting()],
 } satisfies Record<string, Place>;

@@ -4,6 +4,7 @@ import { ask } from '../../../net';
 import { RewardAd } from '../../../platform';
 import { BasePanel, ListRender, openPanel } from '../../../ui';
 import type { UI_PanelFightCjg } from '../../../ui/views/FightCjg';
+import { roundLimit, roundsMade } from '../rules';
 
 /** After so many rounds of the day the next one costs an advertisement. */
 const forAdvertisement = [4, 5];
@@ -32,9 +33,7 @@ export class PanelFightCjg extends BasePanel<UI_PanelFightCjg> {
 
   override update() {
     const { panel } = this;
-    const { cjgFightLimit, cjgFightLimitMonthCard } = Config.Data.ConstServer;
-    const limit = Datas.isMonthVip ? cjgFightLimitMonthCard : cjgFightLimit;
-    const made = Datas.allData.cjg?.attackTimes ?? 0;
+    const [made, limit] = [roundsMade(), roundLimit()];
     const left = limit - made;
     panel.tfFightCount.setVars(left, limit);
     panel.btnFight.enabled = left > 0;

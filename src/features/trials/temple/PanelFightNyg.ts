@@ -5,6 +5,7 @@ import { ask } from '../../../net';
 import { BasePanel, ListRender } from '../../../ui';
 import type { UI_ComBtnNygSweep, UI_ComNygListItem, UI_PanelFightNyg } from '../../../ui/views/FightNyg';
 import { PanelAlert } from '../../../widgets/dialogs';
+import { lastGate, nextGate, sweepLimit, sweepsMade } from '../rules';
 
 type Pair = [item: number, count: number];
 
@@ -26,8 +27,8 @@ export class PanelFightNyg extends BasePanel<UI_PanelFightNyg> {
     const { comBg, list } = this.panel;
     comBg.component.loadRemot(ConfigTools.getBgConf_Nyg().scene);
     list.numItems = NanYG.length;
-    const last = NanYG.findIndex(({ id }) => id === Datas.allData.taoist?.tplId);
-    list.scrollTo(Math.max(last, 0));
+    const last = lastGate();
+    list.scrollTo(last ? NanYG.indexOf(last) : 0);
   }
 }
 
@@ -43,16 +44,12 @@ function sweep(button: UI_ComBtnNygSweep) {
 
 /** How a gate stands to the player. */
 function stateOf({ id, unlockRealm }: NanYGRow): UI_ComNygListItem['c_state']['page'] {
-  const { tplId = 0 } = Datas.allData.taoist ?? {};
-  const last = Config.getNanYG(tplId);
+  const last = lastGate()?.id ?? 0;
   if (unlockRealm > Datas.role.base.realmId) return 'lock';
-  if (id === tplId) return sweepsLeft() > 0 ? 'quick' : 'possess';
-  if (id < tplId) return 'passed';
-  return id === (last ? last.nextId : Config.Data.NanYG[0].id) ? 'fight' : 'limitPre';
+  if (id === last) return sweepsMade() < sweepLimit() ? 'quick' : 'possess';
+  if (id < last) return 'passed';
+  return id === nextGate()?.id ? 'fight' : 'limitPre';
 }
-
-const sweepLimit = () => Config.Data.ConstServer.nanYgFightCountLimit[Datas.isMonthVip ? 1 : 0];
-const sweepsLeft = () => sweepLimit() - (Datas.allData.taoist?.sweepTimes ?? 0);
 
 function drawGate(row: UI_ComNygListItem, gate: NanYGRow) {
   const { btnFight, btnQuickPass } = row;
@@ -61,10 +58,10 @@ function drawGate(row: UI_ComNygListItem, gate: NanYGRow) {
   row.c_state.page = state;
   row.tfRealm.setVars(gate.name);
   row.tfLockTip.setVars(Config.getRealmTable(gate.unlockRealm)?.name ?? '');
-  row.tfQuickCount.setVars(sweepsLeft(), sweepLimit());
+  row.tfQuickCount.setVars(sweepLimit() - sweepsMade(), sweepLimit());
   btnFight.c_hint.page = state === 'fight' ? 'yes' : 'no';
   btnQuickPass.c_hint_to_no();
-  if (state === 'quick') drawPrice(btnQuickPass, gate.quickPrice[Datas.allData.taoist?.sweepTimes ?? 0] as Pair);
+  if (state === 'quick') drawPrice(btnQuickPass, gate.quickPrice[sweepsMade()] as Pair);
   ListRender.render_UI_ComItemIcon(row.list, (isBehind ? gate.quickRewards : gate.rewards) as Pair[]);
   row.comHead.component.setData(null, Config.getMonster(gate.enmeyId)?.realm, gate.enmeyId);
 }
