@@ -53,13 +53,16 @@ export function drum(guild: Guild, { id, role, world }: Player, time = world.now
   guild.tell({ notifyGangBossInspire: { inspire, inspireExpiredTime } });
 }
 
+/** A beaten beast keeps this much: clients take none at all for a beast that they know nothing of. */
+export const lastBreath = 1;
+
 /** Takes so much from the beast, and gives what the player has done today. */
 export function hurt(guild: Guild, { id, world }: Player, harm: number) {
   const { boss } = guild;
   const hunt = huntOf(guild, world);
   const all = (hunt.harm.get(id) ?? 0) + harm;
   hunt.harm.set(id, all);
-  boss.bossHp = long(Math.max(number(boss.bossHp) - harm, 0));
+  boss.bossHp = long(Math.max(number(boss.bossHp) - harm, lastBreath));
   guild.tell({ notifyGangBossHp: { bossHp: boss.bossHp } });
   return all;
 }
@@ -80,7 +83,7 @@ export function join(guild: Guild, world: World, time = world.now()) {
   // Chance is for those who play: what the others do draws nothing from it.
   const luck = 0.8 + ((member.id * 37 + hunt.blows * 61) % 40) / 100;
   const force = harmOfPower * luck * (1 + 0.05 * courageOf(guild, time));
-  const harm = Math.min(Math.round(number(member.role.base.power) * force), number(guild.boss.bossHp));
+  const harm = Math.min(Math.round(number(member.role.base.power) * force), number(guild.boss.bossHp) - lastBreath);
   if (harm) hurt(guild, member, harm);
 }
 

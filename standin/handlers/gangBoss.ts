@@ -13,7 +13,7 @@ import {
   type World,
 } from '../game';
 import { type Guild, guildOf, guilds, personOf } from '../guilds';
-import { beastOf, catchUp, courageOf, drum, huntOf, hurt, join } from '../hunts';
+import { beastOf, catchUp, courageOf, drum, huntOf, hurt, join, lastBreath } from '../hunts';
 import { Deed, did } from './tasks';
 
 const isBeaten = 6038;
@@ -81,7 +81,7 @@ export const handlers = {
     const deeds = deedsOf(player);
     if ((deeds.cgBossCount ?? 0) >= Config.Data.ConstServer.gangChallengeCount) fail(blowsUsedUp);
     const hp = number(guild.boss.bossHp);
-    if (!hp) fail(isBeaten);
+    if (hp <= lastBreath) fail(isBeaten);
     const beast = beastOf(guild);
     const one = fighterOf(player);
     const courage = { type: 'P_AttackPercent', val: long(perDrum * courageOf(guild, world.now())) } as const;

@@ -305,7 +305,8 @@ export class Hd_ServerMsgListenerGang extends ServerMsgListener {
       openPanel('PanelGangFightRank');
     },
 
-    NotifyGangBossHp: ({ bossHp }) => change('boss', { bossHp }, 'PanelGangFight'),
+    /** Zero is not sent: then the beast is beaten. */
+    NotifyGangBossHp: ({ bossHp = numberToLong(0) }) => change('boss', { bossHp }, 'PanelGangFight'),
   } satisfies Handlers;
 }
 
