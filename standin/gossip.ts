@@ -54,7 +54,9 @@ export function said(player: Player, channel: ChatChannel = 'WorldChat') {
   const ages = [170_000, 90_000, 89_980, 7300, 1900, 1870, 400, 90];
   const chats = ages.map((age, i) => {
     const speaker = others[(i * 7 + place.length) % others.length];
-    return written(speaker, { channel, msg: sayings[(i + place.length) % sayings.length] }, age);
+    // What the whole town says is newer.
+    const before = channel === 'UnionChat' ? 2 * age : age;
+    return written(speaker, { channel, msg: sayings[(i + place.length) % sayings.length] }, before);
   });
   memory(world).set(place, chats);
   return chats;

@@ -59,13 +59,15 @@ function dayOf(time: number) {
 function drawText(bubble: TextBubble, text: string) {
   const { imgFrame, tfContent, tfContent2 } = bubble;
   const { lines, width, height } = TextFiledSize.count(tfContent, widestLine, text);
+  // Nobody can write more than two lines.
+  const shown = (height / lines.length) * Math.min(lines.length, 2);
   tfContent.plainText = lines[0] ?? '';
   tfContent2.plainText = lines[1] ?? '';
   const wide = width + frame.width;
   // The player's own words stay at the right.
   const move = bubble.comHead.x > imgFrame.x ? imgFrame.width - wide : 0;
   for (const part of [imgFrame, tfContent, tfContent2]) part.x += move;
-  imgFrame.setSize(wide, height + frame.height);
+  imgFrame.setSize(wide, shown + frame.height);
   bubble.data = text;
   // Letters whose font is on its way may be wider.
   const fontArrived = () => bubble.data === text && drawText(bubble, text);

@@ -24,7 +24,9 @@ export class Hd_ServerMsgListenerMail extends ServerMsgListener {
       refreshScreens();
     },
     NotifyMail({ mail }) {
-      if (mail) DataMail.updateMailData(mail);
+      if (!mail) return;
+      DataMail.updateMailData(mail);
+      refreshPanel('PanelMail');
     },
   } satisfies Handlers;
 }

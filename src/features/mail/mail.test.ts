@@ -96,5 +96,5 @@ test('a letter is read, emptied and thrown away; the dot at home follows', () =>
   say({ mailDel: { list: [long(1)] } });
   expect([PanelMailContent.instance(), rows().length, dot()]).toEqual([null, 0, 'no']);
   say({ notifyMail: { mail: letter(2, 0) } });
-  expect(dot()).toBe('yes');
+  expect([dot(), rows().length]).toEqual(['yes', 1]);
 });
