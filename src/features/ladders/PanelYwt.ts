@@ -1,3 +1,4 @@
+import { App, SoundPlayer } from '../../app';
 import { Const } from '../../config';
 import { DataItem } from '../../data';
 import { ask } from '../../net';
@@ -12,7 +13,10 @@ export class PanelYwt extends BasePanel<UI_PanelYwt> {
     this.addStageClick(btnClose, () => PanelYwt.dispose());
     this.addStageClick(btnAward, () => openPanel('PanelWeekDayAward', (panel) => panel.showYwt()));
     this.addStageClick(btnBeFightLog, () => ask(btnBeFightLog, 'arenaLog'));
-    this.addStageClick(btnFight, () => ask(btnFight, 'arenaTargets'));
+    this.addStageClick(btnFight, () => {
+      SoundPlayer.inst.playOneShot(App.getSoundPath('wardrum.mp3'));
+      ask(btnFight, 'arenaTargets');
+    });
   }
 
   override update() {

@@ -71,17 +71,15 @@ export class PanelYxl extends BasePanel<UI_PanelYxl> {
     const [most, item, price] = Config.Data.ConstServer.yxlRefreshMaxItemIdNum;
     const top = ProtoData.instance.heroTargets?.rankdatas ?? [];
     for (const [i, slot] of [comRoleTop1, comRoleTop2, comRoleTop3].entries()) {
-      if (!top[i]) continue;
-      draw(slot, top[i]);
       // The top is counted from 0.
-      slot.tfRank.text = `${(top[i].rank ?? 0) + 1}`;
+      if (top[i]) draw(slot, top[i], (top[i].rank ?? 0) + 1);
+      slot.visible = !!slot.data;
     }
     const entries = ladder();
     for (const [i, slot] of this.slots.entries()) {
       slot.visible = i < entries.length;
       if (!slot.visible) continue;
-      draw(slot, entries[i]);
-      slot.tfRank.text = `${entries[i].rank || '-'}`;
+      draw(slot, entries[i], entries[i].rank);
       slot.c_state.page = stateOf(entries[i]);
     }
     comDiamond.component.setData(item, price);
@@ -125,12 +123,13 @@ function showCard(slot: UI_ComYxlRole | UI_ComYxlRoleTop3) {
   if (skin) ask(slot, 'getUserInfo', id);
 }
 
-function draw(slot: UI_ComYxlRole | UI_ComYxlRoleTop3, { info, serverName = '' }: RankDataDTO) {
+function draw(slot: UI_ComYxlRole | UI_ComYxlRoleTop3, { info, serverName = '' }: RankDataDTO, rank = 0) {
   const role = withRealm(info);
   const realm = Config.getRealmTable(role.realmId!);
   const power = role.skin ? role.power : Count.countMonsterPow(role.id!);
   const hasTitle = showTitle(slot.ldTitle, role);
   slot.data = role;
+  slot.tfRank.text = `${rank || '-'}`;
   slot.tfName.plainText = downwards(role.name ?? '');
   slot.tfRealmName.text = downwards(realm?.name ?? '');
   slot.ldRealmIcon.url = realm ? FguiImg_Common.GetImgUrl(realm.icon) : '';

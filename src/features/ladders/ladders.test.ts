@@ -213,12 +213,12 @@ function enterRing(items: Record<number, number> = {}, record?: HeroDTO, targets
 }
 
 test('the ladder shows whom the player may challenge; a seventh place is taken from himself', () => {
-  const { comRoleFrame, comRoleTop1, comRoleTop2 } = enterRing();
+  const { comRoleFrame, comRoleTop1, comRoleTop2, comRoleTop3 } = enterRing();
   const slots = comRoleFrame.children as (typeof comRoleFrame.comRole3)[];
   const shown = () =>
     slots.filter(({ visible }) => visible).map(({ tfRank, c_state }) => `${tfRank.text} ${c_state.page}`);
   expect(shown()).toEqual(['10 before', '15 before', '20 self', '30 behind', '40 behind', '50 behind']);
-  expect([comRoleTop1.tfRank.text, comRoleTop2.tfRank.text]).toEqual(['1', '2']);
+  expect([comRoleTop1.tfRank.text, comRoleTop2.tfRank.text, comRoleTop3.visible]).toEqual(['1', '2', false]);
 
   say({ heroRefresh: { targets: [...six, hero(6, 12)] } });
   expect(shown()).toEqual(['10 before', '12 before', '15 before', '30 behind', '40 behind', '50 behind']);
