@@ -128,7 +128,7 @@ function fight(player: Player, targetId: number) {
 function remember(player: Player, attackerId: number, score: number, at: number) {
   const { info: attacker } = contender(player.world, attackerId);
   const log: ArenaLogDTO = { attacker, score, upTime: long(at * 1000), targetid: attackerId };
-  records(player).log = [...records(player).log, log].slice(-kept);
+  records(player).log.push(log);
   push(player, { arenaNotify: { log } });
 }
 
@@ -181,6 +181,8 @@ export const handlers = {
 
   arenaLog(player) {
     catchUp(player);
+    // Only now: revenge names a place in the list that the player has seen last.
+    records(player).log = records(player).log.slice(-kept);
     return { logs: records(player).log };
   },
 
@@ -242,6 +244,7 @@ export const commands: Record<string, Command> = {
       },
     ],
     run(player, times) {
+      catchUp(player);
       for (let i = 0; i < numberIn(times); i++) attack(player, player.world.now());
     },
   },
