@@ -62,7 +62,7 @@ function bring(guild: Guild, world: World, count: number) {
       !player.allinfo.gangdata.gang && player.role.base.realmId >= realmId && !guild.applicants.includes(player),
   );
   for (let i = 0; i < count && strangers.length; i++) {
-    const [player] = strangers.splice((guild.id * 31 + guild.members.length * 7 + i * 11) % strangers.length, 1);
+    const [player] = strangers.splice((guild.id * 31 + guild.members.length * 7 + i * 5) % strangers.length, 1);
     if (autoJoin && !guild.isFull && hasDayLeft(guild)) admit(guild, player);
     else guild.knock(player);
   }

@@ -1,6 +1,7 @@
 import { App, DateTimeTools, LongTools, SoundPlayer, toast } from '../../../app';
 import { Config } from '../../../config';
 import { Datas, ServerTime } from '../../../data';
+import { log } from '../../../engine';
 import { ask } from '../../../net';
 import { Dialog, openPanel } from '../../../ui';
 import type { UI_PanelGangFight } from '../../../ui/views/Faction';
@@ -65,7 +66,9 @@ export class PanelGangFight extends Dialog<UI_PanelGangFight> {
 
   override update() {
     const { tfName, tfGuwuCount, tfNumber, btnFight, btnInspire, btnAward } = this.panel.body;
-    tfName.text = [...DataGang.boss.bossName].join('\n');
+    const { level, bossName } = DataGang.boss;
+    if (level !== Datas.allData.gangdata.boss?.gangLevel) log.error('没有boss配置,使用最后一个展示');
+    tfName.text = [...bossName].join('\n');
     tfGuwuCount.text = `${this.drumsLeft}`;
     tfNumber.text = `${this.blowsLeft}`;
     btnFight.c_hint.page = page(this.blowsLeft > 0);
