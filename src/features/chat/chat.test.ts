@@ -5,6 +5,7 @@ import { Datas, setLoginData } from '../../data';
 import type { HandClock } from '../../engine/testing';
 import type { Component } from '../../kit';
 import { finger } from '../../kit/testing';
+import { netEvents } from '../../net';
 import type { BountyHelpDTO, ChatData } from '../../proto';
 import type { UI_ComDialogHelpLeft, UI_ComDialogTextLeft } from '../../ui/views/Chat';
 import { DataChat } from '../../widgets/chat/DataChat';
@@ -112,7 +113,9 @@ test('an evening of talk keeps the newest hundred of each channel', async () => 
   for (let i = 0; i < 10_000; i++) hear(chat(`${i}`, 0, i % 2 ? guild : {}));
   expect(DataChat.chatList.length).toBe(200);
   expect([children().length <= 110, bubbles().length < 12, texts().at(-1)]).toEqual([true, true, '9998']);
-  // The server tells the same again.
+  // After a lost line the server is asked again, and tells much of the same.
+  netEvents.emit('loginData');
+  expect(sent.slice(-2)).toMatchObject([{ channel: 'WorldChat' }, { channel: 'UnionChat' }]);
   const known = DataChat.chatList.slice();
   say({ chatList: { chats: [...known.slice(0, 3), chat('9998'), chat('9998')] } });
   expect(DataChat.chatList.slice(0, -1)).toEqual(known.slice(1));
