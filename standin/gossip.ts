@@ -42,7 +42,7 @@ const memory = store((_: World) => new Map<string, ChatData[]>());
 const hearers = (player: Player, channel?: ChatChannel): Iterable<Player> =>
   channel === 'UnionChat' ? guildOf(player).members : player.world.players.values();
 
-/** In the channel as this player hears it. Everywhere somebody has talked before. */
+/** In the channel as this player hears it. Somebody has talked there before, unless he is alone. */
 export function said(player: Player, channel: ChatChannel = 'WorldChat') {
   const { world } = player;
   const place = channel === 'UnionChat' ? `guild ${guildOf(player).id}` : channel;
@@ -51,7 +51,7 @@ export function said(player: Player, channel: ChatChannel = 'WorldChat') {
   const people = channel === 'UnionChat' ? guildOf(player).members : [...neighbours(world).values()];
   const others = people.filter((each) => each !== player);
   // From the day before yesterday until just now.
-  const ages = [170_000, 90_000, 89_980, 7300, 1900, 1870, 400, 90];
+  const ages = others.length ? [170_000, 90_000, 89_980, 7300, 1900, 1870, 400, 90] : [];
   const chats = ages.map((age, i) => {
     const speaker = others[(i * 7 + place.length) % others.length];
     // What the whole town says is newer.

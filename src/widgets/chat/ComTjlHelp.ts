@@ -16,6 +16,8 @@ export class ComTjlHelp {
 
   constructor(readonly ui: UI_ComTjlHelp) {
     const { btnInfo, btnAssist } = ui;
+    btnInfo.clickItv = 300;
+    btnAssist.clickItv = 5000;
     btnInfo.on('click', () => openPanel('PanelTongJiLingHelp', (panel) => panel.setData(this.help, this.time)));
     btnAssist.on('click', () => ask(btnAssist, 'bountyHelp', this.help.BountyId));
   }

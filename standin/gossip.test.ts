@@ -1,0 +1,49 @@
+import { expect, test } from 'vitest';
+import type { ChatChannel, ChatData, ServerEnvelope } from '../src/proto/server';
+import { flush, number } from './game';
+import { callsForHelp, helpChanged, said } from './gossip';
+import { guildById, guildOf } from './guilds';
+import { handlers } from './handlers/chat';
+import { Player } from './player';
+import { World } from './world';
+
+test('who is in a guild hears what is said there, and nobody else', () => {
+  const world = new World({}, 1);
+  const people = [1, 2, 3].map((id) => {
+    const player = new Player(world, { uid: id, code: `${id}`, session: '', players: [] }, id, 1, 1, false);
+    world.players.set(id, player);
+    return player;
+  });
+  const [one, friend, stranger] = people;
+  for (const player of [one, friend]) guildById(world, 2).join(player);
+  const heard = people.map((player) => {
+    const all: ServerEnvelope[] = [];
+    player.send = (message) => void all.push(message);
+    return () => {
+      flush(player);
+      return all
+        .splice(0)
+        .flatMap(({ notifyNewChat, chatBountyHelpUpdate: update }) => [
+          ...(notifyNewChat?.chats ?? []),
+          ...(update?.chats ? [update.chats] : []),
+        ]);
+    };
+  });
+  const listen = (what: (chat: ChatData) => unknown) => heard.map((all) => all().map(what));
+  const say = (msg: string, channel: ChatChannel) => handlers.chat(one, { msg, channel, msgType: 'CommonType' });
+
+  say('帮中话', 'UnionChat');
+  say('大声话', 'WorldChat');
+  expect(listen(({ msg }) => msg)).toEqual([['帮中话', '大声话'], ['帮中话', '大声话'], ['大声话']]);
+  expect(said(friend, 'UnionChat').at(-1)?.msg).toBe('帮中话');
+  expect(handlers.chatList(stranger, { channel: 'UnionChat' }).chats).toEqual([]);
+  expect(() => say('长'.repeat(37), 'WorldChat')).toThrow();
+
+  const help = { BountyId: 5, pId: one.id, base: { TaskId: 9, BossHp: 40 } };
+  callsForHelp(world).push(help as never);
+  handlers.chat(one, { channel: 'UnionChat', msgType: 'BountyType', helpId: 9 });
+  helpChanged(one, { ...help, base: { TaskId: 9, BossHp: 0 } } as never);
+  const bossHp = ({ helpInfo }: ChatData) => number(helpInfo?.base?.BossHp);
+  expect(listen(bossHp)[1].at(-1)).toBe(0);
+  expect(guildOf(one).members).toContain(friend);
+});
