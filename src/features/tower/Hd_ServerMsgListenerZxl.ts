@@ -1,6 +1,6 @@
 import { calls } from '../../app';
 import { Datas } from '../../data';
-import { type Handlers, ServerMsgListener, showItems } from '../../net';
+import { type Handlers, questions, ServerMsgListener, showItems } from '../../net';
 import type { PickStarDTO } from '../../proto';
 import { openPanel, refreshPanel } from '../../ui';
 import { entryOf } from '../../widgets/item/rewards';
@@ -26,7 +26,8 @@ export class Hd_ServerMsgListenerZxl extends ServerMsgListener {
     PickStarMonsterRank: ({ day = 1 }) => openPanel('PanelZxlRankListNew', (panel) => panel.showMonster(day)),
 
     PickStarAttack({ battle, items = [] }) {
-      if (!battle) return;
+      // A report that comes twice must not count twice.
+      if (!battle || !questions.isAsked('pickStarAttack')) return;
       const level = nextLevel();
       if (battle.win && level) {
         const { pickStarInfo } = Datas.allData;
