@@ -300,7 +300,7 @@ export const handlers = {
     const { holders, attacks, records } = contest(player);
     const { server, all } = holders.find((each) => each.server.id === lsId) ?? fail('ErrParam');
     if (player.Bounty.bountyState !== 2) fail('ErrSundryUnOpen');
-    if (lsId === player.main.lsid || !(rank >= 1 && rank <= places)) fail('ErrParam');
+    if (!(rank >= 1 && rank <= places) || all[rank - 1] === player) fail('ErrParam');
     if (attacks.some((each) => each.lsId === lsId && each.rank === rank)) fail('ErrTimesUsedUp');
     const holder = all[rank - 1];
     const battle = holder && duel(player.world, fighterOf(player), fighterOf(holder), 'BT_BOUNTY');

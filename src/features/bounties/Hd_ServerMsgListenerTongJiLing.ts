@@ -63,6 +63,7 @@ export class Hd_ServerMsgListenerTongJiLing extends ServerMsgListener {
         if (msgType === 'BountyType' && helpInfo && isSame(helpInfo))
           Object.assign(helpInfo, { base: info.base, helps: [...(helpInfo.helps ?? []), id] });
       refreshPanel('PanelChat');
+      refreshPanel('PanelTongJiLingHelp');
       Datas.TongJiLingInfo.HelpCount++;
       replay(battle, rewards, Score, () => refreshPanel('PanelTongJiLingAssist'));
     },

@@ -119,7 +119,7 @@ export class PanelTongJiLingRank extends BasePanel<UI_PanelTongJiLingRank> {
     body.tfPow.tfPow.text = CnTools.formatNum(LongTools.toNumber(role.power));
     body.ldTitle.visible = showTitle(body.ldTitle, role);
     showRoleFigure(body.comAniScale, role);
-    showOthers(body.g_roleBody.getIncludeList(), others, (info, _, i) =>
+    showOthers(body.g_roleBody.getIncludeList() as Loader[], others, (info, _, i) =>
       App.getRankRoleHalfImg(rankResOf(info), i < 4 ? 'r' : 'l'),
     );
   }
