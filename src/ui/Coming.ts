@@ -4,5 +4,4 @@ export interface Coming {
   PanelBoXiFight: { update_redPoint(): void };
   PanelChessWarFight: { updateFightCount(count: number, nextReset?: unknown): void };
   PanelChessWarMain: { updateRedPointGift(): void };
-  PanelLjfMonsterInfo: { setNormalMonster(monsterId: number): void };
 }
