@@ -100,6 +100,21 @@ test('rewards for everybody open at the one to claim, else behind the last that 
   }
 });
 
+test('the next spring is shown when the server has told of it, and only then', async () => {
+  finger.tapOn(open().btnComplete);
+  await say({ yueYaSpringStageRank: { userList: [{ id: 1, name: '甲' }] } });
+  time.advance(400);
+  const { body } = PanelYyqComplete.instance()!.panel;
+  const names = () => [body.tfName.text.match(/第 \d+ 泉/)?.[0], ...body.list.rows().map(({ tfName }) => tfName.text)];
+  finger.tapOn(body.btnRight);
+  await say({ yueYaSpringStageRank: { userList: [{ id: 2, name: '乙' }] } });
+  expect(names()).toEqual(['第 2 泉', '乙']);
+  finger.tapOn(body.btnRight);
+  await say({ error: 1 });
+  PanelYyqComplete.instance()!.update();
+  expect([...names(), body.scaleX]).toEqual(['第 2 泉', '乙', 1]);
+});
+
 test('after a victory the way leads to the next spring, also when no figure comes; after the last one it ends', () => {
   const replay = vi.spyOn(FightRunnerCtrl, 'replay').mockReturnValue();
   const fight = (stageId: number) => {
