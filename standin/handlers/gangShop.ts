@@ -26,14 +26,17 @@ const hour = 3600;
 /** Groups of the table `Task`: each member's, and the boxes that all fill together. */
 const [daily, boxes] = [3, 4];
 
-/** What one member gets off the price, by luck from 0 to 1. When a large guild has been there, the keeper pays. */
-const concession = (luck: number) => 20 + Math.floor(luck ** 2 * 100);
+/** What one member gets off the price, by luck from 0 to 1. When a full guild has been there, the keeper pays. */
+function concession({ day, records, level }: Guild, luck: number) {
+  const asked = records.reduce((sum, { bamount = 0 }) => sum + bamount, day.shopPrice!);
+  return Math.max(Math.round((asked / level.maxMember) * (0.4 + 1.4 * luck)), 1);
+}
 
 const recordOf = ({ records }: Guild, { id }: Player) => records.find((record) => record.id === id);
 
 function haggle(guild: Guild, player: Player, luck: number) {
   const { day, records } = guild;
-  const bamount = concession(luck);
+  const bamount = concession(guild, luck);
   const record = { id: player.id, name: player.role.base.name, bamount, beBuy: false };
   records.push(record);
   day.shopPrice! -= bamount;

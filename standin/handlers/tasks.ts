@@ -107,7 +107,9 @@ function draw(player: Player, list: readonly TaskDTO[], ids: readonly number[]) 
     return award as Items;
   });
   for (const task of tasks) task.drawed = true;
-  return give(player, awards);
+  const sums = new Map<number, number>();
+  for (const [id, count] of awards) sums.set(id, (sums.get(id) ?? 0) + count);
+  return give(player, [...sums]);
 }
 
 export const handlers = {

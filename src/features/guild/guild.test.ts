@@ -5,6 +5,7 @@ import { Datas, DataTemp, setLoginData } from '../../data';
 import type { GangData, ServerEnvelope } from '../../proto/server';
 import { openPanel, PanelManager, UIPackages } from '../../ui';
 import { play, say } from '../../widgets/testing';
+import { PanelMainIns } from '../main/home/PanelMainIns';
 import { DataGang } from './DataGang';
 
 const long = LongTools.numberToLong;
@@ -67,6 +68,7 @@ test('who is sent away stands at home, whatever screens of the guild were open',
   expect(PanelManager.panelList.filter(({ onStage }) => onStage).map(({ panelKey }) => panelKey)).toEqual([
     'PanelMain',
   ]);
+  expect(PanelMainIns.aniBg!.aniFrame.ui.visible).toBe(true);
 });
 
 test('joining brings a guild and a clean slate; founding makes a master', async () => {

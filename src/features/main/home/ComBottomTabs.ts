@@ -84,7 +84,7 @@ export class ComBottomTabs extends BaseComponent<UI_ComBottomTabs> {
     const home = PanelManager.getPanel(PanelNames.PanelMain) as Screen | null;
     const bench = (shown as Screen).panel.comTabs;
     if (shown !== home && bench && home?.panel.comTabs) copyMarks(home.panel.comTabs, bench);
-    if (this.panel === home) PanelMainIns.aniBg?.stopAni();
+    if (this.panel === home && shown !== home) PanelMainIns.aniBg?.stopAni();
   }
 
   /** New pieces wait: their mark shines. */

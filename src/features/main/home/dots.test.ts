@@ -1,5 +1,6 @@
 import { beforeEach, expect, test } from 'vitest';
 import { LongTools } from '../../../app';
+import { Config } from '../../../config';
 import { Datas, setLoginData } from '../../../data';
 import type { AllInfoDTO, GamerLoginGetDataS2C } from '../../../proto';
 import { BasePanel, openPanel, type PanelKey, registerPanels, shownPanel } from '../../../ui';
@@ -21,9 +22,11 @@ function dotsOf({ allinfo, role, ...more }: GamerLoginGetDataS2C, level = 1) {
   const base = { id: 7, level, realmId: 1010, ...role?.base };
   const gangdata = { gang: { level: 1 }, records: [{ id: 7 }], info: { buyCount: 1 } };
   const numberRecord = { bookAdCount: 3 };
+  const free = Config.getShopItems_type(3).filter(({ payType }) => !payType);
   setLoginData({
     time: { timestamp: long(1_800_000_000) },
     numberRecord,
+    ShopInfo: free.map(({ id, limitNum }) => ({ key: id, val: limitNum })),
     ...more,
     role: { mainTask: { taskId: 1001 }, ...role, base },
     allinfo: { gangdata, ...allinfo },
