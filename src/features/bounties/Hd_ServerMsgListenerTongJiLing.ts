@@ -107,11 +107,8 @@ function change(taskId: number | undefined, now: BountyBaseDTO) {
   refreshPanel('PanelTongJiLing');
 }
 
-function showRank(tab: 1 | 2 | 3) {
-  const shown = shownPanel('PanelTongJiLingRank');
-  if (shown) shown.update(tab);
-  else openPanel('PanelTongJiLingRank');
-}
+/** Who has left the rankings meanwhile is not called back. */
+const showRank = (tab: 1 | 2 | 3) => shownPanel('PanelTongJiLingRank')?.update(tab);
 
 /** A fight that is lost has its price, too. */
 function replay(battle: BattleResultDTO | undefined, rewards: RewardDTO[] = [], score: number, onResult: () => void) {
