@@ -89,7 +89,7 @@ test('a newcomer is led through the first chapter, dresses up, looks around, and
   await game.tap('PanelSkin-panel-comHead-head_list-0-list-1');
   await game.tap('PanelSkin-panel-comHead-btnUse_h');
   await game.tap('PanelSkin-panel-btnTitle');
-  await game.tap('PanelSkin-panel-comTitle-list-4');
+  await game.tap('PanelSkin-panel-comTitle-list-2');
   await game.tap('PanelSkin-panel-comTitle-btnConsume');
   const worn = () => [allinfo.skin.useId, allinfo.skin.head, role.base.appellationId];
   await soon(worn).toEqual([101, 502, 4090002]);
