@@ -1,0 +1,70 @@
+import { expect, test } from 'vitest';
+import { count, give, long, number } from './game';
+import { guilds } from './guilds';
+import { handlers, live, newDay, start } from './handlers/gangShop';
+import { handlers as taskHandlers } from './handlers/tasks';
+import { Player } from './player';
+import { World } from './world';
+
+const ingots = 4010020;
+
+const refusal = (act: () => unknown) => {
+  try {
+    act();
+  } catch (error) {
+    return (error as { code: number }).code;
+  }
+};
+
+function begin() {
+  const world = new World({}, 1);
+  world.ahead += world.points[0].last + 60 - world.now();
+  const player = new Player(world, { uid: 1, code: '', session: '', players: [] }, 10001, 1, 1, false);
+  const [guild, other] = guilds(world).values();
+  guild.join(player);
+  start(player);
+  return { world, player, guild, other };
+}
+
+test('a member haggles once and buys once, at the price that all have made', () => {
+  const { world, player, guild, other } = begin();
+  const { shopPrice: asked = 0 } = guild.day;
+  expect(refusal(() => handlers.gangShopBuy(player))).toBeDefined();
+  const { bargainAmount, shopPrice } = handlers.gangShopBargain(player);
+  expect([shopPrice, refusal(() => handlers.gangShopBargain(player))]).toEqual([asked - bargainAmount, 6031]);
+  expect(refusal(() => handlers.gangShopBuy(player))).toBeDefined();
+
+  // All neighbours come in the course of the day, and one of them does not take it twice.
+  world.ahead += 23 * 3600;
+  live(world);
+  live(world);
+  expect([guild.records.length, handlers.gangUnBargainRoles(player).roles]).toEqual([guild.members.length, []]);
+  expect(Math.abs(guild.day.shopPrice!)).toBeLessThan(asked / 2);
+
+  give(player, [[ingots, 2000]]);
+  const price = guild.day.shopPrice!;
+  handlers.gangShopBuy(player);
+  expect([count(player, ingots), refusal(() => handlers.gangShopBuy(player))]).toEqual([2000 - price, 6029]);
+
+  // Who changes his guild has to wait before he haggles there.
+  guild.leave(player);
+  other.join(player);
+  world.ahead -= 20 * 3600;
+  expect(refusal(() => handlers.gangShopBargain(player))).toBe(6030);
+
+  world.ahead += 24 * 3600;
+  newDay(player);
+  live(world);
+  expect(handlers.gangShopBargain(player).bargainAmount).toBeGreaterThan(0);
+});
+
+test("what one claims for his work fills everybody's boxes", () => {
+  const { player, guild, world } = begin();
+  const tasksOf = (group: number) => player.allinfo.taskLists.find((list) => list.group === group)!.tasks!;
+  for (const task of tasksOf(3)) task.progress = long(100);
+  const before = guild.day.activeCoin!;
+  taskHandlers.groupTaskCommit(player, { group: 3, taskIds: tasksOf(3).map(({ taskId }) => taskId!) });
+  expect(guild.day.activeCoin).toBe(before + 80);
+  live(world);
+  expect(number(tasksOf(4)[0].progress)).toBe(guild.day.activeCoin);
+});
