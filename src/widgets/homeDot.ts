@@ -19,7 +19,7 @@ const pause = 30;
 
 const dots: Dot[] = [];
 /** What has to be looked at again. */
-let due: Dot[] = [];
+const due: Dot[] = [];
 let wait = 0;
 
 /** Puts a red dot on a button at home as long as something waits behind it. */
@@ -53,9 +53,9 @@ export function watch(dot: Dot) {
   dot();
 }
 
-/** Looks at all dots again, a few at a time. */
+/** Looks at all dots again, a few at a time. Who waits keeps his turn: the server may speak faster than that. */
 export function updateDots() {
-  due = [...dots];
+  due.push(...dots.filter((dot) => !due.includes(dot)));
   timer.cancel(wait);
   drawSome();
 }

@@ -26,8 +26,6 @@ export class Hd_ServerMsgListenerActivity extends ServerMsgListener {
       showRewards(rewards);
     },
 
-    StageRank: () => openPanel('PanelActStageRank'),
-
     ReceiveSocialMediaAward({ mediaId = 0, rewards }) {
       const others = Datas.numRecord.socialMediaAwardIds.filter(({ key }) => key !== mediaId);
       Datas.numRecord.socialMediaAwardIds = [...others, { key: mediaId, val: ServerTime.getServerTime() }];

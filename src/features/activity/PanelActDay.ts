@@ -6,6 +6,7 @@ import { ask } from '../../net';
 import { PlatformCommon, RewardAd } from '../../platform';
 import { Dialog, ListRender } from '../../ui';
 import type { UI_PanelActDay } from '../../ui/views/Activity';
+import { storyRest } from './rules';
 
 /** A gift for an advertisement that was watched; the storyteller needs a rest after each. */
 export class PanelActDay extends Dialog<UI_PanelActDay> {
@@ -16,7 +17,9 @@ export class PanelActDay extends Dialog<UI_PanelActDay> {
     const { btnAd } = this.panel.body;
     this.addStageClick(btnAd, () => {
       const passed = Math.floor((clock.now() - PanelActDay.preAdGetTm) / 1000);
-      const rest = PanelActDay.preAdGetTm ? Config.Data.ConstClient.dailyAdvBenefitsIntervalTime - passed : 0;
+      const own = PanelActDay.preAdGetTm ? Config.Data.ConstClient.dailyAdvBenefitsIntervalTime - passed : 0;
+      // Nobody watches for a gift that the server would refuse.
+      const rest = Math.max(own, storyRest());
       if (!Datas.isVip && rest > 0) return toast(StrExt.replacePlaceholder(Config.Data.Lang.tipDayAdCd, [rest]));
       RewardAd.show((watched) => {
         if (!watched) return;

@@ -1,5 +1,6 @@
 import { App, HostTools, toast } from '../../app';
 import { Config } from '../../config';
+import { prompt } from '../../engine';
 import { platform, platformEnv } from '../../platform';
 import { Dialog, ListRender } from '../../ui';
 import type { UI_PanelActShareFriend } from '../../ui/views/Activity';
@@ -32,5 +33,6 @@ function invite() {
   const address = new URL(window.location.href);
   const [key, value] = App.getShareArg().split('=');
   if (key) address.searchParams.set(key, value);
-  HostTools.copyTxt(address.href, () => toast('已复制分享地址'));
+  const text = prompt('分享地址:', address.href);
+  if (text) HostTools.copyTxt(text, () => toast('已复制分享地址'));
 }

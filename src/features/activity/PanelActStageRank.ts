@@ -1,10 +1,11 @@
 import { CnTools, DateTimeTools } from '../../app';
 import { Config } from '../../config';
-import { Datas, DatasActivity, ServerTime } from '../../data';
+import { Datas, ServerTime } from '../../data';
 import { BasePanel, ListRender } from '../../ui';
 import type { UI_PanelActStageRank } from '../../ui/views/Activity';
 
 const day = 86400;
+const race = () => Config.getActivityList(Config.Data.ConstActivityId.KaiFuYouLiCB)!;
 
 /** Who has come furthest in the first days of a server, and what that brings. */
 export class PanelActStageRank extends BasePanel<UI_PanelActStageRank> {
@@ -32,7 +33,7 @@ export class PanelActStageRank extends BasePanel<UI_PanelActStageRank> {
     const { c_tab_is_ranklist, comRankList, listAward, tfTime } = this.panel.body;
     if (c_tab_is_ranklist) return comRankList.component.showOpenStage();
     listAward.numItems = Config.Data.OpenStageRankReward.length;
-    const { startServerOpenDay, stopServerOpenDay } = Config.getActivityList(Config.Data.ConstActivityId.KaiFuYouLiCB)!;
+    const { startServerOpenDay, stopServerOpenDay } = race();
     const dates = [startServerOpenDay, stopServerOpenDay].flatMap((nth) => {
       const date = DateTimeTools.getDateBySecTemp(Datas.serverStartTm + day * (nth - 1));
       return [date.getMonth() + 1, date.getDate()];
@@ -41,7 +42,7 @@ export class PanelActStageRank extends BasePanel<UI_PanelActStageRank> {
   }
 
   private countDown() {
-    const end = DatasActivity.getActivityEndTime(Config.Data.ConstActivityId.KaiFuYouLiCB);
+    const end = Datas.serverStartTm + day * race().stopServerOpenDay;
     const left = Math.max(0, Math.round(end - ServerTime.getServerTime()));
     this.panel.body.tfTimeLess.setVars(Math.floor(left / day), DateTimeTools.getSecFormatHHmmss(left % day));
   }

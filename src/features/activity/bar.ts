@@ -2,6 +2,7 @@ import { DateTimeTools } from '../../app';
 import { type ActivityListRow, Config } from '../../config';
 import { Datas, DatasActivity, ServerTime } from '../../data';
 import { log, timer } from '../../engine';
+import { atWork } from '../../kit';
 import { PlatformCommon } from '../../platform';
 import { madePanel, shownPanel } from '../../ui';
 import type { UI_ComActivityEnter } from '../../ui/views/Main';
@@ -162,11 +163,16 @@ function turn(group: (typeof groups)[number]) {
   updateBar();
 }
 
+/** Without a look at what is open, which might ask the server for a role that leaves. */
 export function foldBar() {
   const view = bar();
   if (!view) return;
-  for (const { unfolds } of groups) view[unfolds].page = 'no';
-  updateBar();
+  for (const { button, unfolds } of groups) {
+    view[unfolds].page = 'no';
+    view[button].c_unfold.page = 'no';
+  }
+  shown = [];
+  view.listActivityEnter.numItems = 0;
 }
 
 let ticking = 0;
@@ -192,6 +198,9 @@ export function startBar() {
     row.c_hint.page = isWaiting ? 'yes' : 'no';
     row.c_state.page = isSpecial ? 'yes' : 'no';
   };
-  list.on('itemClick', (row) => shown[row.data as number].entries[0].open());
+  list.on('itemClick', (row) => {
+    const opening = shown[row.data as number].entries[0].open();
+    if (opening instanceof Promise) opening.finally(atWork(row));
+  });
   updateBar();
 }

@@ -1,7 +1,7 @@
 import { DateTimeTools } from '../../app';
 import { Config } from '../../config';
 import { Datas, ServerTime } from '../../data';
-import { GameServerSenderNew } from '../../net';
+import { ask } from '../../net';
 import { openPanel } from '../../ui';
 
 /** The book has a date of its own. */
@@ -12,7 +12,10 @@ function dateIn(days: number) {
 
 /** How the picture book opens screens that need more than their name. */
 export const scenes = {
-  PanelActStageRank: () => GameServerSenderNew.stageRank(),
+  async PanelActStageRank() {
+    await ask('stageRank');
+    openPanel('PanelActStageRank');
+  },
   PanelActZhongQiu() {
     Object.assign(Config.Data.ZhongQiu2024, { startYmd: dateIn(-2), endYmd: dateIn(0) });
     openPanel('PanelActZhongQiu');

@@ -1,12 +1,17 @@
 import { Config } from '../../config';
 import { DatasActivity } from '../../data';
-import { GameServerSenderNew } from '../../net';
+import { ask } from '../../net';
 import { ProtoData } from '../../proto';
-import { openPanel } from '../../ui';
+import { openPanel, shownPanel } from '../../ui';
 import { type ActivityEntry, activityEntry, askForEntry } from '../../widgets/event/activityEntry';
 import * as rules from './rules';
 
 const race = 10060;
+
+/** Who has gone elsewhere meanwhile is not called back. */
+async function openRace() {
+  if ((await ask('stageRank')) && shownPanel('PanelMain')?.onTop) openPanel('PanelActStageRank');
+}
 
 /** Welfare and festivals in the bar at home. */
 export function registerEntries() {
@@ -33,7 +38,7 @@ export function registerEntries() {
     10050: { icon: 'icon_friends', open: () => openPanel('PanelActShareFriend') },
     [race]: {
       icon: 'ui_rank',
-      open: () => GameServerSenderNew.stageRank(),
+      open: openRace,
       end: () => DatasActivity.getActivityEndTime(race),
     },
     [ids.QingYun]: {

@@ -1,7 +1,7 @@
 import { onAccountChange } from '../../data';
 import { timer } from '../../engine';
 import { netEvents } from '../../net';
-import { PanelEvents } from '../../ui';
+import { PanelEvents, refreshPanel } from '../../ui';
 import { forgetAsked } from '../../widgets/event/activityEntry';
 import { foldBar, startBar, updateBar } from './bar';
 import { registerEntries } from './entries';
@@ -19,15 +19,19 @@ function updateSoon() {
   });
 }
 
+/** What they offer changes with the day, and with doors that open. */
+const ofTheDay = ['PanelActWeekAward', 'PanelActSysOpenAward', 'PanelMedia'] as const;
+
 /** The bar of activities at home. */
 export function register() {
   registerEntries();
   startBar();
   PanelEvents.onPanelOpen('PanelMain', startBar);
   for (const event of ['activities', 'loginData', 'heard'] as const) netEvents.on(event, updateSoon);
+  netEvents.on('activities', () => ofTheDay.forEach(refreshPanel));
   PanelEvents.onAnyPanelClose(updateSoon);
   onAccountChange('redPoints', () => {
-    forgetAsked();
     foldBar();
+    forgetAsked();
   });
 }

@@ -13,10 +13,12 @@ const isToday = (seconds: number) =>
 
 export const isStoryLeft = () => Datas.numRecord.dailyAdvAwardNum < (Config.Data.DailyAdvBenefits[0]?.num ?? 0);
 
-export function isStoryReady() {
+/** Seconds until the server gives the next gift. */
+export function storyRest() {
   const told = LongTools.toNumber(Datas.timeRecord.lastAdvAwardTime);
-  return ServerTime.getServerTime() - told > (Config.Data.DailyAdvBenefits[0]?.spanTime ?? 0);
+  return (Config.Data.DailyAdvBenefits[0]?.spanTime ?? 0) - (ServerTime.getServerTime() - told);
 }
+export const isStoryReady = () => storyRest() < 0;
 
 // The first seven days
 

@@ -1,9 +1,10 @@
 import { beforeEach, expect, test } from 'vitest';
 import { LongTools } from '../../app';
 import { Config } from '../../config';
-import { Datas, ServerTime, setLoginData } from '../../data';
+import { Datas, runAccountChange, ServerTime, setLoginData } from '../../data';
 import { finger } from '../../kit/testing';
-import { madePanel, openPanel } from '../../ui';
+import { questions } from '../../net/questions';
+import { madePanel, openPanel, shownPanel } from '../../ui';
 import { play, say } from '../../widgets/testing';
 import { canTakeMedia, isHeld, isMediaVisited, springFestival } from './rules';
 
@@ -13,9 +14,14 @@ const day = 86400;
 
 let time: Awaited<ReturnType<typeof play>>['time'];
 let requests: string[];
+let toasts: string[];
 
 beforeEach(async () => {
-  ({ time, requests } = await play('activity', 'main'));
+  ({ time, requests, toasts } = await play('activity', 'main'));
+  logIn();
+});
+
+function logIn() {
   setLoginData({
     time: { timestamp: long(noon) },
     points: [{ id: 72001, lastrefresh: long(noon - day / 2), nextrefresh: long(noon + day / 2) }],
@@ -23,7 +29,7 @@ beforeEach(async () => {
     role: { base: { id: 7, level: 20, realmId: 1070 } },
     numberRecord: { totalLogin: 3, sevenDayId: 1 },
   });
-});
+}
 
 test('each day on which the player came lights a lantern, wherever he taps it', async () => {
   openPanel('PanelActWeekAward');
@@ -61,4 +67,39 @@ test('festivals last from their first midnight to their last', () => {
   expect(isHeld(springFestival())).toBe(true);
   setLoginData({ time: { timestamp: long(noon + 1.5 * day) } });
   expect(isHeld(springFestival())).toBe(false);
+});
+
+test('nobody watches for a gift that the server does not give yet', () => {
+  Datas.timeRecord.lastAdvAwardTime = long(noon - 400);
+  openPanel('PanelActDay');
+  time.advance(500);
+  finger.tapOn(madePanel('PanelActDay')!.panel.body.btnAd);
+  expect([toasts.length, shownPanel('PanelAlert')]).toEqual([1, undefined]);
+});
+
+test('the race of the first days tells how long it goes on', () => {
+  openPanel('PanelActStageRank');
+  time.advance(500);
+  expect(madePanel('PanelActStageRank')!.panel.body.tfTimeLess.text).toBe('还有 6天 23:00:00');
+});
+
+test('mid-autumn is asked for by each role and on each day', () => {
+  Object.assign(Config.Data.ZhongQiu2024, { startYmd: [2026, 6, 1], endYmd: [2026, 6, 9] });
+  const asked = () => requests.filter((name) => name === 'MidAutumnInfo').length;
+  openPanel('PanelMain');
+  time.advance(1000);
+  expect(asked()).toBe(1);
+  const midnight = noon + day / 2;
+  say({
+    notifyPointUpdate: { points: [{ id: 72001, lastrefresh: long(midnight), nextrefresh: long(midnight + day) }] },
+  });
+  time.advance(1000);
+  expect(asked()).toBe(2);
+  runAccountChange(true);
+  time.advance(1000);
+  questions.enter();
+  logIn();
+  openPanel('PanelMain');
+  time.advance(1000);
+  expect(asked()).toBe(3);
 });

@@ -46,6 +46,11 @@ export function registerEntries() {
       isWaiting: () => DatasActivity.hasDaySupplyCanGet || DatasActivity.hasJubaopenCanGet,
     });
   }
+  activityEntry(Config.Data.ConstActivityId.NeiGongMiJi, {
+    icon: 'icon_scroll',
+    open: () => openPanel('PanelActNeiGongMiDian'),
+    isShown: () => !Datas.allData.secretScriptureInfo?.IsPay,
+  });
   activityEntry(Const.activityIds.LeiChong, {
     icon: 'icon_ingot',
     open: () => openPanel('PanelActLeiChong'),

@@ -5,6 +5,7 @@ import { GameServerSenderNew } from '../../net';
 export interface ActivityEntry {
   /** A picture of `Common`. */
   icon?: string;
+  /** What waits for the server gives its promise: the entry shows that it is at work. */
   open(): unknown;
   /** What it takes beside the dates and levels of its row. */
   isShown?(): boolean;
@@ -31,12 +32,12 @@ export function activityEntry(activity: number | BarButton, entry: ActivityEntry
 type Request = 'divineInfo' | 'midAutumnInfo' | 'moLiInfo' | 'newQiYaoEventInfo' | 'zhaoShiInfo';
 
 const tenMinutes = 600;
-/** In which ten minutes of the day something was last asked for. */
+/** On which day, or in which ten minutes of it, something was last asked for. */
 const asked = new Map<Request, number>();
 
-/** What an entry has to know of the server: asked for once in an account, or again every ten minutes. */
+/** What an entry has to know of the server: asked for once a day, or again every ten minutes. */
 export function askForEntry(request: Request, { again = false } = {}) {
-  const now = again ? Math.floor((ServerTime.getDayPassSec() - 1) / tenMinutes) : 0;
+  const now = ServerTime.dayEndTm + (again ? Math.floor((ServerTime.getDayPassSec() - 1) / tenMinutes) : 0);
   if (!GameServerSenderNew.isInGame || asked.get(request) === now) return;
   asked.set(request, now);
   GameServerSenderNew[request]();
