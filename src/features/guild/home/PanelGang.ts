@@ -1,4 +1,4 @@
-import { DateTimeTools, LongTools, toast } from '../../../app';
+import { DateTimeTools, LongTools } from '../../../app';
 import { Config } from '../../../config';
 import { Datas, DatasTask, ServerTime } from '../../../data';
 import { ask, GameServerSenderNew } from '../../../net';
@@ -6,6 +6,7 @@ import { BasePanel, openPanel } from '../../../ui';
 import type { UI_PanelGang } from '../../../ui/views/Faction';
 import { showFlag } from '../../../widgets/head/showFlag';
 import { DataGang } from '../DataGang';
+import { openHunt } from '../openHunt';
 
 const page = (isLit: boolean) => (isLit ? 'yes' : 'no');
 
@@ -22,12 +23,7 @@ export class PanelGang extends BasePanel<UI_PanelGang> {
       GameServerSenderNew.shopInfo();
       openPanel('PanelGangShop');
     });
-    this.addStageClick(panel.btnFIght, () => {
-      const { gangBossNewUserLimit, gangBossNotOpenSatSun, gangBossNotOpen } = Config.Data.Lang;
-      const limit = DataGang.gangLimit;
-      if (limit) toast({ new: gangBossNewUserLimit, day: gangBossNotOpenSatSun, hour: gangBossNotOpen }[limit]);
-      else openPanel('PanelGangFight');
-    });
+    this.addStageClick(panel.btnFIght, openHunt);
   }
 
   protected override onShown() {

@@ -5,8 +5,9 @@ import type { KitObject } from '../../../kit';
 import { ask, GameServerSenderNew } from '../../../net';
 import { RewardAd } from '../../../platform';
 import type { TaskDTO } from '../../../proto';
-import { Dialog, openPanel, type PanelKey } from '../../../ui';
+import { Dialog, openPanel } from '../../../ui';
 import type { UI_PanelGangTask } from '../../../ui/views/Faction';
+import { openHunt } from '../openHunt';
 import { ComBoxInnerItemTip } from './ComBoxInnerItemTip';
 
 /** Groups of the table `Task`. */
@@ -15,7 +16,10 @@ const boxes = 4;
 
 const watching = 999;
 /** Done at places of the guild, by the type of the task. */
-const places: Record<number, PanelKey | undefined> = { 61: 'PanelGangFight', 62: 'PanelGangSecretShop' };
+const places: Record<number, (() => void) | undefined> = {
+  61: openHunt,
+  62: () => openPanel('PanelGangSecretShop'),
+};
 
 /** The player's records of a group, in the order of the table. What he has not begun has none yet. */
 function tasksOf(group: number): TaskDTO[] {
@@ -98,7 +102,7 @@ export class PanelGangTask extends Dialog<UI_PanelGangTask> {
 function go({ id, type }: TaskRow) {
   const place = places[type];
   if (type === watching) RewardAd.show((watched) => watched && complete());
-  else if (place) openPanel(place);
+  else if (place) place();
   else calls.guide?.on('gangTaskGo', id);
 }
 
