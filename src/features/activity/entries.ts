@@ -52,7 +52,11 @@ export function registerEntries() {
       open: () => openPanel('PanelMedia'),
       isWaiting: rules.canTakeAnyMedia,
     },
-    [ids.GongZhongHao]: { icon: 'ui_chat', open: () => openPanel('PanelWeixin') },
+    [ids.GongZhongHao]: {
+      icon: 'ui_chat',
+      open: () => openPanel('PanelWeixin'),
+      isWaiting: rules.canTakeWeChatGift,
+    },
     [ids.ZhongQiu2024]: {
       icon: 'icon_bun',
       open: () => openPanel('PanelActZhongQiu'),

@@ -1,6 +1,7 @@
 import { DateTimeTools, LongTools } from '../../app';
 import { Config, type MediaRow } from '../../config';
 import { DataGuide, DataLocal, Datas, ServerTime } from '../../data';
+import { beganAtDesktopIcon, platformEnv } from '../../platform';
 import { ProtoData } from '../../proto';
 
 // What waits for the player in welfare and festivals.
@@ -55,6 +56,17 @@ export function isMediaVisited(media: MediaRow) {
 }
 
 export const canTakeAnyMedia = () => Config.Data.Media.some(canTakeMedia);
+
+/** From the icon on the desktop into the game. */
+const fromDesktop = 100008;
+
+/** What the community gives on WeChat to who follows it. */
+export function canTakeWeChatGift() {
+  const { wechatInfo, circleTaskInfo } = Datas.allData;
+  const isTaken = circleTaskInfo?.taskList?.some(({ taskId, drawed }) => taskId === fromDesktop && drawed);
+  const isGiven = !!wechatInfo?.status && !wechatInfo.isAward;
+  return platformEnv.isWX && (isGiven || (!!circleTaskInfo && !isTaken && beganAtDesktopIcon()));
+}
 
 // Festivals
 

@@ -2,11 +2,12 @@ import { beforeEach, expect, test } from 'vitest';
 import { LongTools } from '../../app';
 import { Config } from '../../config';
 import { Datas, runAccountChange, ServerTime, setLoginData } from '../../data';
+import { host } from '../../engine';
 import { finger } from '../../kit/testing';
 import { questions } from '../../net/questions';
 import { madePanel, openPanel, shownPanel } from '../../ui';
 import { play, say } from '../../widgets/testing';
-import { canTakeMedia, isHeld, isMediaVisited, springFestival } from './rules';
+import { canTakeMedia, canTakeWeChatGift, isHeld, isMediaVisited, springFestival } from './rules';
 
 const long = LongTools.numberToLong;
 const noon = new Date(2026, 5, 3, 12).getTime() / 1000;
@@ -102,4 +103,19 @@ test('mid-autumn is asked for by each role and on each day', () => {
   openPanel('PanelMain');
   time.advance(1000);
   expect(asked()).toBe(3);
+});
+
+test('on WeChat the community calls who has a gift there', () => {
+  const isWaiting = (wechatInfo: object, drawed: boolean) => {
+    Datas.updateAllData({ wechatInfo, circleTaskInfo: { taskList: [{ taskId: 100008, drawed }] } });
+    return canTakeWeChatGift();
+  };
+  const { kind } = host;
+  expect(isWaiting({ status: true }, false)).toBe(false);
+  host.pretend({ kind: 'wechat' });
+  expect([isWaiting({ status: true }, false), isWaiting({ status: true, isAward: true }, false)]).toEqual([
+    true,
+    false,
+  ]);
+  host.pretend({ kind });
 });
