@@ -1,0 +1,132 @@
+import { App, DateTimeTools, LongTools, toast } from '../../app';
+import { Config, type KungFuRow } from '../../config';
+import { ServerTime } from '../../data';
+import { tween } from '../../engine';
+import { ask } from '../../net';
+import { type BasePanel, ListRender, openPanel } from '../../ui';
+import type { UI_ComMoLIIcon, UI_PanelActMoLi, UI_PanelActMoLi_body } from '../../ui/views/Activity';
+import { askForEntry } from '../../widgets/event/activityEntry';
+import { drawArt } from '../../widgets/event/artCard';
+import { artsForTrial, dots, isUsed, rangeOf, rankOf, trialNow } from './rules';
+
+/** By the id of a target. */
+const guards = ['puppet', 'bronzeguard', 'bronzeabbot'];
+/** `status` of a target that has been beaten. */
+const passed = 1;
+/** The kind of art that the draw shows. */
+const innerArts = 3;
+
+/** The tab on which the player chooses a guard, and the arts that are tried on it. */
+export class Attempt {
+  private arts: KungFuRow[] = [];
+  /** Its place among the targets. */
+  private chosen = 0;
+  private picks: number[] = [];
+  /** New targets pop up. */
+  private isNew = false;
+
+  constructor(
+    screen: BasePanel<UI_PanelActMoLi>,
+    private readonly body: UI_PanelActMoLi_body,
+  ) {
+    body.listMoLiItem.itemRenderer = (i, row) => this.drawTarget(row, i);
+    body.listKungfu.itemRenderer = (i, card) => {
+      const art = this.arts[i];
+      drawArt(card, art, rankOf(art.id));
+      card.c_selected.page = this.picks.includes(art.id) ? 'yes' : 'no';
+      card.c_used.page = isUsed(art.id) ? 'yes' : 'no';
+    };
+    body.listSelectedKungfu.itemRenderer = (i, slot) => {
+      slot.c_Empty.page = this.picks[i] ? 'no' : 'yes';
+      if (this.picks[i]) slot.comKungfuIcon.component.setData(this.picks[i]);
+    };
+    screen.addStageListItemClick(body.listMoLiItem, (row) => {
+      if (row.c_state_is_notPass) this.choose(body.listMoLiItem.rows().indexOf(row));
+    });
+    screen.addStageListItemClick(body.listKungfu, (card) =>
+      this.pick(this.arts[body.listKungfu.rows().indexOf(card)].id),
+    );
+    screen.addStageClick(body.btnRefresh, async () => {
+      this.isNew = true;
+      if (!(await ask(body.btnRefresh, 'moLiRefresh'))) this.isNew = false;
+    });
+    screen.addStageClick(body.btnFight, () => {
+      if (this.picks.length) ask(body.btnFight, 'moLiAttack', this.chosen, this.picks);
+      else toast(Config.Data.Lang.tipMoLiNoSelectedKungfu);
+    });
+    screen.addStageClick(body.btnKungFu, () => {
+      screen.hide();
+      openPanel('PanelKungfu', (panel) => panel.showDrawPanel(innerArts));
+    });
+  }
+
+  /** A choice stays as long as its guard stands; arts that have done their part leave it. */
+  update() {
+    const { body } = this;
+    const { info, score } = trialNow();
+    const [item, cost] = Config.Data.MoLiConst.updateCost;
+    this.arts = artsForTrial();
+    this.picks = this.picks.filter((art) => !isUsed(art));
+    if (this.isNew || !info[this.chosen] || info[this.chosen].status === passed) {
+      this.chosen = Math.max(
+        0,
+        info.findIndex(({ status }) => status !== passed),
+      );
+      this.picks = [];
+    }
+    body.tfNowMoLiJiFen.setVars(LongTools.toFormatString(score));
+    body.comUpdateNeed.component.setData(item, cost);
+    body.comFight.component.setData(Config.Data.ConstItemId.MoLiTzl, 1);
+    body.btnFight.c_hint.page = dots.attempt() ? 'yes' : 'no';
+    body.listMoLiItem.numItems = info.length;
+    this.isNew = false;
+    this.drawChoice();
+  }
+
+  tick() {
+    const { resumeDeadline = 0 } = trialNow();
+    const left = resumeDeadline - ServerTime.getServerTime();
+    // All tokens are there, or the next one is due: then the server knows more.
+    if (resumeDeadline && left < -1) askForEntry('moLiInfo', { again: true });
+    this.body.tfTmAdd.setVars(DateTimeTools.getSecFormatHHmmss(Math.max(0, left)));
+  }
+
+  private get target() {
+    return Config.getMoLiAtkAward(trialNow().info[this.chosen]?.id ?? 0);
+  }
+
+  private choose(place: number) {
+    this.chosen = place;
+    this.picks = [];
+    this.body.listMoLiItem.numItems = trialNow().info.length;
+    this.drawChoice();
+  }
+
+  private pick(art: number) {
+    if (rankOf(art) < 0) return;
+    if (isUsed(art)) return toast(Config.Data.Lang.tipMoLiKungfuUsed);
+    const most = this.target?.maxKungfuNum ?? 0;
+    if (this.picks.includes(art)) this.picks = this.picks.filter((each) => each !== art);
+    else this.picks = [...this.picks.slice(0, most - 1), art];
+    this.drawChoice();
+  }
+
+  private drawChoice() {
+    const { body, target, picks } = this;
+    ListRender.render_UI_ComItemIcon(body.listAward, target?.rewards ?? []);
+    body.listSelectedKungfu.numItems = target?.maxKungfuNum ?? 0;
+    body.listKungfu.numItems = this.arts.length;
+    body.tfScoreRange.setVars(target ? rangeOf(target.id, picks).join('-') : '');
+  }
+
+  private drawTarget(row: UI_ComMoLIIcon, place: number) {
+    const { id = 1, status } = trialNow().info[place];
+    row.c_lv.selectedIndex = id - 1;
+    row.ldIcon.url = App.getResMonsterHead(guards[id - 1]);
+    row.c_state.page = status === passed ? 'accomplish' : 'notPass';
+    row.c_select.page = place === this.chosen && status !== passed ? 'yes' : 'no';
+    row.ldIcon.scaleX = row.ldIcon.scaleY = 1;
+    if (this.isNew && status !== passed)
+      tween(row.ldIcon).to(0.15, { scaleX: 0, scaleY: 0 }).to(0.15, { scaleX: 1, scaleY: 1 }).start();
+  }
+}

@@ -1,0 +1,58 @@
+import { App } from '../../app';
+import { ConfigTools, Datas } from '../../data';
+import { timer } from '../../engine';
+import { playOnce } from '../../kit';
+import { GameServerSenderNew } from '../../net';
+import type { ItemDTO } from '../../proto';
+import { BasePanel, madePanel, openPanel, PanelManager, SpineData, SpineResLoad } from '../../ui';
+import type { UI_PanelActMoLiAni } from '../../ui/views/Activity';
+
+export interface Result {
+  score: number;
+  rank?: number;
+  items: ItemDTO[];
+}
+
+/** Nobody waits longer than this for figures that do not come, in ms. */
+const patience = 5000;
+
+/** The blow against a guard. */
+export class PanelActMoLiAni extends BasePanel<UI_PanelActMoLiAni> {
+  private grade = 1;
+  private result?: Result;
+
+  setData(grade: number, result: Result) {
+    this.grade = grade;
+    this.result = result;
+  }
+
+  override update() {
+    const { comAniRole, comAniHit } = this.panel;
+    const wait = timer.once(patience, () => this.end());
+    const look = ConfigTools.getCharacterRes();
+    SpineResLoad.loadSpine(App.resRolePath, look.h_res, (data) => {
+      if (comAniRole.isDisposed) return;
+      comAniRole.component.setResConf(look);
+      comAniRole.component.setData(data);
+      comAniRole.component.play(look.r_rank, true);
+    });
+    SpineResLoad.loadBySpineData(SpineData.instance.Fx_ui_moli, (data) => {
+      if (comAniHit.isDisposed) return;
+      timer.cancel(wait);
+      comAniHit.component.setData(data);
+      comAniHit.component.addEventListener('hit', () => comAniRole.component.play('hit', false));
+      playOnce(comAniHit, [2, 3].includes(this.grade) ? `lv${this.grade}` : 'lv1', () => this.end());
+    });
+  }
+
+  /** Then what it was worth, unless the player has left the game meanwhile. */
+  private end() {
+    const { result } = this;
+    if (!result) return;
+    this.result = undefined;
+    PanelManager.disposePanelByKey('PanelActMoLiAni');
+    if (!Datas.allData || !madePanel('PanelMain')) return;
+    openPanel('PanelActMoLiWin', (panel) => panel.setData(result));
+    GameServerSenderNew.moLiInfo();
+  }
+}

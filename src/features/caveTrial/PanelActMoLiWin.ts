@@ -1,0 +1,22 @@
+import { BasePanel, ListRender, PanelManager } from '../../ui';
+import type { UI_PanelActMoLiWin } from '../../ui/views/Activity';
+import type { Result } from './PanelActMoLiAni';
+import { trialNow } from './rules';
+
+/** What an attempt was worth. */
+export class PanelActMoLiWin extends BasePanel<UI_PanelActMoLiWin> {
+  protected override onInit() {
+    this.addStageClickBeside(this.panel.comBg, () => PanelManager.disposePanelByKey('PanelActMoLiWin'));
+  }
+
+  setData({ score, items, rank }: Result) {
+    const { tfRank, tfNumber, c_state, list } = this.panel;
+    c_state.page = 'yes';
+    tfNumber.setVars(score);
+    tfRank.setVars(rank || trialNow().rank || '未上榜');
+    ListRender.render_UI_ComBagInnerItem(
+      list,
+      items.map(({ tplId = 0, count }) => [tplId, count]),
+    );
+  }
+}

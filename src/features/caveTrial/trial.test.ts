@@ -1,0 +1,75 @@
+import { beforeEach, expect, test } from 'vitest';
+import { LongTools } from '../../app';
+import { Config } from '../../config';
+import { setLoginData } from '../../data';
+import { finger } from '../../kit/testing';
+import { madePanel, openPanel } from '../../ui';
+import { play, say } from '../../widgets/testing';
+import { rangeOf } from './rules';
+
+const long = LongTools.numberToLong;
+const now = new Date(2026, 5, 3, 12).getTime() / 1000;
+
+let time: Awaited<ReturnType<typeof play>>['time'];
+let requests: string[];
+let toasts: string[];
+let arts: number[];
+
+beforeEach(async () => {
+  ({ time, requests, toasts } = await play('caveTrial'));
+  arts = Config.Data.KungFu.filter(({ type }) => Config.Data.MoLiConst.kungfuType.includes(type))
+    .slice(0, 5)
+    .map(({ id }) => id);
+  const skills = arts.map((tplId) => ({ tplId, rank: 0 }));
+  const activityIsOpen = [{ activityType: 'MOLI' as const, isOpen: true, endTime: long(now + 60) }];
+  setLoginData({
+    time: { timestamp: long(now) },
+    role: { base: { id: 7, level: 20, realmId: 1070 } },
+    allinfo: { skill: { skills }, activityIsOpen },
+  });
+  const info = [{ id: 1, status: 1 }, { id: 1 }, { id: 2 }];
+  await say({ moLiInfo: { info, todayKungFuList: [arts[4]] } });
+  openPanel('PanelActMoLi');
+  time.advance(500);
+  madePanel('PanelActMoLi')!.panel.body.c_tab_to_kaoYan();
+  requests.length = toasts.length = 0;
+});
+
+const body = () => madePanel('PanelActMoLi')!.panel.body;
+const picked = () =>
+  body()
+    .listKungfu.rows()
+    .flatMap(({ c_selected }, i) => (c_selected.page === 'yes' ? [i] : []));
+const tap = (...places: number[]) => {
+  for (const place of places) finger.tapOn(body().listKungfu.rows()[place]);
+};
+
+test('as many arts as the guard takes; one more takes the last place, a second tap gives it back', () => {
+  expect(
+    body()
+      .listMoLiItem.rows()
+      .map(({ c_select }) => c_select.page),
+  ).toEqual(['no', 'yes', 'no']);
+  tap(0, 1, 2, 3);
+  expect(picked()).toEqual([0, 1, 3]);
+  tap(1);
+  expect(picked()).toEqual([0, 3]);
+  finger.tapOn(body().listMoLiItem.rows()[0]);
+  expect(picked()).toEqual([0, 3]);
+  finger.tapOn(body().listMoLiItem.rows()[2]);
+  expect([picked(), body().listSelectedKungfu.numItems]).toEqual([[], 4]);
+});
+
+test('without an art nothing is tried; one that was used today rests', () => {
+  finger.tapOn(body().btnFight);
+  tap(4);
+  expect([requests, toasts.length, picked()]).toEqual([[], 2, []]);
+  const { quality } = Config.getKungFu(arts[0])!;
+  const { scoreMin, scoreMax } = Config.getMoLiAtkAward(1)!;
+  expect(rangeOf(1, [arts[0]])).toEqual([scoreMin + 2 * quality, scoreMax + 4 * quality]);
+});
+
+test('the screen goes with its event', () => {
+  time.advance(62_000);
+  expect(madePanel('PanelActMoLi')).toBeNull();
+});

@@ -1,0 +1,172 @@
+/** The trial in the cave: arts are tried on its guards, once a day each, for a token. */
+import {
+  type Command,
+  Config,
+  count,
+  fail,
+  give,
+  type Handlers,
+  type Items,
+  long,
+  type Player,
+  push,
+  spend,
+  store,
+} from '../game';
+import { neighbours } from '../neighbours';
+import { draw } from '../smith';
+import { beginTasks } from './tasks';
+
+const group = 10;
+const passed = 1;
+/** A token comes back by itself, in seconds, up to so many. */
+const rest = 3600;
+const most = 5;
+const targets = 3;
+
+const trials = store((player: Player) => ({
+  score: 0,
+  info: newTargets(player),
+  used: [] as number[],
+  paid: 0,
+  lastAccPayAwardId: 0,
+  due: 0,
+}));
+
+function newTargets(player: Player) {
+  const odds = Config.Data.MoLiAtkAward.map(({ id, rate }) => [id, rate]);
+  return Array.from({ length: targets }, () => ({ id: draw(player, odds), status: 0 }));
+}
+
+const token = () => Config.Data.ConstItemId.MoLiTzl;
+
+/** Tokens that have come back meanwhile. */
+function rested(player: Player) {
+  const trial = trials(player);
+  const now = player.world.now();
+  if (count(player, token()) >= most) trial.due = 0;
+  else trial.due ||= now + rest;
+  while (trial.due && trial.due <= now && count(player, token()) < most) {
+    give(player, [[token(), 1]]);
+    trial.due = count(player, token()) < most ? trial.due + rest : 0;
+  }
+  return trial.due;
+}
+
+/** The best neighbours, and the player where he belongs. */
+function ranking(player: Player) {
+  const { score } = trials(player);
+  const others = [...neighbours(player.world).values()].slice(0, 30).map((each, i) => ({ each, score: 3000 - 95 * i }));
+  const all = [...others, ...(score ? [{ each: player, score }] : [])].sort((a, b) => b.score - a.score);
+  return all.map(({ each, score }, i) => ({
+    id: each.id,
+    rank: i + 1,
+    score: long(score),
+    info: { ...each.role.base, skin: each.allinfo.skin },
+  }));
+}
+
+export function start(player: Player) {
+  beginTasks(player, group);
+  give(player, [[token(), most]]);
+}
+
+export function newDay(player: Player) {
+  trials(player).used = [];
+  beginTasks(player, group);
+}
+
+export function sold(player: Player, product: number) {
+  trials(player).paid += Config.getpayment(product)?.cost_cn ?? 0;
+}
+
+const isHeld = ({ allinfo }: Player) =>
+  allinfo.activityIsOpen?.some(({ activityType, isOpen }) => activityType === 'MOLI' && isOpen) ||
+  fail('ErrSundryUnOpen');
+
+export const handlers = {
+  moLiInfo(player) {
+    const { score, info, used, paid, lastAccPayAwardId } = trials(player);
+    const rankList = ranking(player);
+    const rank = rankList.find(({ id }) => id === player.id)?.rank;
+    const resumeDeadline = rested(player);
+    return {
+      score: long(score),
+      info,
+      rank,
+      rankList,
+      paymentNum: paid,
+      todayKungFuList: used,
+      resumeDeadline,
+      lastAccPayAwardId,
+    };
+  },
+
+  moLiRefresh(player) {
+    isHeld(player);
+    spend(player, [Config.Data.MoLiConst.updateCost]);
+    trials(player).info = newTargets(player);
+    return { targets: trials(player).info };
+  },
+
+  moLiAttack(player, { index = 0, kungFuList = [] }) {
+    isHeld(player);
+    const trial = trials(player);
+    const target = trial.info[index];
+    const award = Config.getMoLiAtkAward(target?.id ?? 0) ?? fail('ErrParam');
+    const arts = [...new Set(kungFuList)];
+    const known = player.allinfo.skill.skills;
+    if (target.status === passed || !arts.length || arts.length > award.maxKungfuNum) fail('ErrParam');
+    if (arts.some((art) => trial.used.includes(art) || !known.some(({ tplId }) => tplId === art))) fail('ErrParam');
+    spend(player, [[token(), 1]]);
+    const rows = arts.map((art) => {
+      const { quality } = Config.getKungFu(art)!;
+      const rank = known.find(({ tplId }) => tplId === art)?.rank ?? 0;
+      return Config.Data.MoLiKungfuQualityRankScore.find((row) => row.quality === quality && row.rank === rank);
+    });
+    const roll = player.world.random();
+    const score = [award, ...rows].reduce(
+      (sum, row) => sum + Math.round((row?.scoreMin ?? 0) + roll * ((row?.scoreMax ?? 0) - (row?.scoreMin ?? 0))),
+      0,
+    );
+    trial.used.push(...arts);
+    trial.score += score;
+    target.status = passed;
+    if (trial.info.every(({ status }) => status === passed)) trial.info = newTargets(player);
+    const items = give(player, [...(award.rewards as Items), [Config.Data.ConstItemId.MoLiJiF, score]]);
+    const currRank = ranking(player).find(({ id }) => id === player.id)?.rank;
+    return { currRank, rewards: [{ items }], info: trial.info, attackId: award.id };
+  },
+
+  moLiAccPaymentAward(player) {
+    const trial = trials(player);
+    const open = Config.Data.MoLiLeiPayAward.filter(
+      ({ id, recharge_cn }) => id > trial.lastAccPayAwardId && recharge_cn <= trial.paid,
+    );
+    if (!open.length) fail('ErrRewardDrawn');
+    trial.lastAccPayAwardId = open.at(-1)!.id;
+    return {
+      lastId: trial.lastAccPayAwardId,
+      rewards: [
+        {
+          items: give(
+            player,
+            open.flatMap(({ rewards }) => rewards as Items),
+          ),
+        },
+      ],
+    };
+  },
+} satisfies Handlers;
+
+export const commands: Record<string, Command> = {
+  GmTrial: {
+    page: '活动',
+    rows: () => [{ name: '考验', tips: '武学都能再试，令牌补满', choices: [['再来', '']] }],
+    run(player) {
+      trials(player).used = [];
+      give(player, [[token(), most]]);
+      push(player, { moLiInfo: handlers.moLiInfo(player) });
+    },
+  },
+};
