@@ -1,4 +1,6 @@
 /** The trial in the cave: arts are tried on its guards, once a day each, for a token. */
+
+import { eventRanks } from '../eventRanks';
 import {
   type Command,
   Config,
@@ -13,7 +15,6 @@ import {
   spend,
   store,
 } from '../game';
-import { neighbours } from '../neighbours';
 import { draw } from '../smith';
 import { beginTasks } from './tasks';
 
@@ -23,6 +24,8 @@ const passed = 1;
 const rest = 3600;
 const most = 5;
 const targets = 3;
+/** From one place of the ranking to the next. */
+const step = 95;
 
 const trials = store((player: Player) => ({
   score: 0,
@@ -53,19 +56,6 @@ function rested(player: Player) {
   return trial.due;
 }
 
-/** The best neighbours, and the player where he belongs. */
-function ranking(player: Player) {
-  const { score } = trials(player);
-  const others = [...neighbours(player.world).values()].slice(0, 30).map((each, i) => ({ each, score: 3000 - 95 * i }));
-  const all = [...others, ...(score ? [{ each: player, score }] : [])].sort((a, b) => b.score - a.score);
-  return all.map(({ each, score }, i) => ({
-    id: each.id,
-    rank: i + 1,
-    score: long(score),
-    info: { ...each.role.base, skin: each.allinfo.skin },
-  }));
-}
-
 export function start(player: Player) {
   beginTasks(player, group);
   give(player, [[token(), most]]);
@@ -87,8 +77,7 @@ const isHeld = ({ allinfo }: Player) =>
 export const handlers = {
   moLiInfo(player) {
     const { score, info, used, paid, lastAccPayAwardId } = trials(player);
-    const rankList = ranking(player);
-    const rank = rankList.find(({ id }) => id === player.id)?.rank;
+    const { rankList, rank } = eventRanks(player, score, step);
     const resumeDeadline = rested(player);
     return {
       score: long(score),
@@ -134,7 +123,7 @@ export const handlers = {
     target.status = passed;
     if (trial.info.every(({ status }) => status === passed)) trial.info = newTargets(player);
     const items = give(player, [...(award.rewards as Items), [Config.Data.ConstItemId.MoLiJiF, score]]);
-    const currRank = ranking(player).find(({ id }) => id === player.id)?.rank;
+    const { rank: currRank } = eventRanks(player, trial.score, step);
     return { currRank, rewards: [{ items }], info: trial.info, attackId: award.id };
   },
 

@@ -1,4 +1,4 @@
-import { DateTimeTools, LongTools } from '../../app';
+import { DateTimeTools } from '../../app';
 import { Config } from '../../config';
 import { ServerTime } from '../../data';
 import { ask, netEvents } from '../../net';
@@ -6,6 +6,7 @@ import { BasePanel, PanelManager } from '../../ui';
 import type { UI_ComTask, UI_PanelActMoLi } from '../../ui/views/Activity';
 import { PackList } from '../../widgets/event/packs';
 import { drawPaymentStep } from '../../widgets/event/payments';
+import { drawOwnRank } from '../../widgets/event/ranks';
 import { TaskList } from '../../widgets/event/tasks';
 import { Attempt } from './Attempt';
 import { dots, end, taskGroup, trialNow } from './rules';
@@ -71,9 +72,7 @@ export class PanelActMoLi extends BasePanel<UI_PanelActMoLi> {
     if (c_rankTab_is_rank) return comRankList.component.showMoLi();
     const { rank, score } = trialNow();
     comRankRewardList.component.showMoLi();
-    comRankSelfAward.c_empty.page = rank ? 'no' : 'yes';
-    comRankSelfAward.tfRank.text = `${rank}`;
-    comRankSelfAward.tfValue.text = LongTools.toFormatString(score);
+    drawOwnRank(comRankSelfAward, rank, score);
   }
 
   private drawPayments() {

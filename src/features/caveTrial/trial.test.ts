@@ -16,7 +16,7 @@ let toasts: string[];
 let arts: number[];
 
 beforeEach(async () => {
-  ({ time, requests, toasts } = await play('caveTrial'));
+  ({ time, requests, toasts } = await play('caveTrial', 'main'));
   arts = Config.Data.KungFu.filter(({ type }) => Config.Data.MoLiConst.kungfuType.includes(type))
     .slice(0, 5)
     .map(({ id }) => id);
@@ -72,4 +72,20 @@ test('without an art nothing is tried; one that was used today rests', () => {
 test('the screen goes with its event', () => {
   time.advance(62_000);
   expect(madePanel('PanelActMoLi')).toBeNull();
+});
+
+test('the blow is seen, then what it was worth, and a tap puts that away', async () => {
+  openPanel('PanelMain');
+  time.advance(500);
+  const items = [
+    { tplId: Config.Data.ConstItemId.MoLiJiF, count: long(40) },
+    { tplId: 4020030, count: long(2) },
+  ];
+  await say({ moLiAttack: { attackId: 1, rewards: [{ items }, { items: items.slice(0, 1) }] } });
+  time.advance(8000);
+  const { panel } = madePanel('PanelActMoLiWin')!;
+  expect([panel.tfNumber.text, panel.list.numItems]).toEqual(['积分 +80', 1]);
+  time.advance(1000);
+  finger.tap(375, 1250);
+  expect(madePanel('PanelActMoLiWin')).toBeNull();
 });

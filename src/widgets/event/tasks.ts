@@ -45,11 +45,13 @@ export class TaskList<View extends Row> {
     screen: BasePanel<Component>,
     private readonly list: List<View>,
     public group = 0,
+    /** Leads to where a task is done, if the screen knows better. */
+    private readonly lead?: (task: TaskDTO) => boolean,
   ) {
     list.itemRenderer = (i, row) => drawTask(row, this.tasks[i]);
     screen.addStageListItemClick(list, (row, { initiator }) => {
       if (initiator === row.btnGet) claimTasks(row.btnGet, this.group);
-      else if (initiator === row.btnGoing) go(row.data, this.group);
+      else if (initiator === row.btnGoing) go(row.data, this.group, this.lead);
     });
   }
 
@@ -77,11 +79,12 @@ export function drawTask(row: Row, task: TaskDTO) {
 }
 
 /** Leads to where a task is done, or does it. */
-export function go({ taskId = 0 }: TaskDTO, group: number) {
+export function go(task: TaskDTO, group: number, lead?: (task: TaskDTO) => boolean) {
+  const { taskId = 0 } = task;
   const { type } = Config.getTask(taskId)!;
   if (type === watching) RewardAd.show((watched) => watched && complete(group, type));
   else if (type === sharing) share(() => complete(group, type));
-  else calls.guide?.on('openServerFestTaskGo', taskId);
+  else if (!lead?.(task)) calls.guide?.on('openServerFestTaskGo', taskId);
 }
 
 /** In the browser, where nothing can be shared, the player says how it went. */

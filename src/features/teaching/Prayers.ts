@@ -1,0 +1,62 @@
+import { Config } from '../../config';
+import { playOnce } from '../../kit';
+import { ask } from '../../net';
+import { type BasePanel, openPanel, SpineData, SpineResLoad } from '../../ui';
+import type { UI_PanelActShouYe, UI_PanelActShouYe_bdoy } from '../../ui/views/Activity';
+import { ComTipsCtrl } from '../../widgets/dialogs';
+import { hasCoins, teachingNow } from './rules';
+
+/** The tab with the chest that answers prayers. */
+export class Prayers {
+  constructor(
+    screen: BasePanel<UI_PanelActShouYe>,
+    private readonly body: UI_PanelActShouYe_bdoy,
+  ) {
+    body.listQiYuanItems.itemRenderer = (i, cell) => {
+      const { id, item, limit } = Config.Data.ZhaoShiPrayItemsPool[i];
+      const left = limit - drawn(id);
+      cell.comItem.component.setItem(item[0]);
+      cell.c_residue.page = limit ? 'yes' : 'no';
+      cell.c_award.page = limit && left <= 0 ? 'yes' : 'no';
+      cell.tfResidue.setVars(left);
+    };
+    for (const [button, times] of [
+      [body.btnQiYuanOne, 1],
+      [body.btnQiYuanSix, 6],
+    ] as const)
+      screen.addStageClick(button, () => {
+        if (hasCoins(times)) ask(button, 'zhaoShiPray', times);
+        else ComTipsCtrl.showItemLess(Config.Data.ConstItemId.BuBi);
+      });
+    screen.addStageClick(body.btnInfo, () => openPanel('PanelActShouYeAwardShow'));
+    SpineResLoad.loadBySpineData(SpineData.instance.Fx_ui_kabaoxiang_baoxiang, (data) => {
+      if (body.isDisposed) return;
+      body.comQiYuanAni.component.setData(data);
+      body.comQiYuanAni.component.play('idle', true);
+    });
+  }
+
+  update() {
+    const { body } = this;
+    const coin = Config.Data.ConstItemId.BuBi;
+    const pool = Config.Data.ZhaoShiPrayItemsPool;
+    body.listQiYuanItems.numItems = pool.length;
+    body.c_qiYuanTab.page = pool.some(({ id, limit }) => limit > drawn(id)) ? 'yes' : 'no';
+    body.tfMastbeGetCount.setVars(teachingNow().prayBaseLimit);
+    body.comOneNeed.component.setData(coin, 1);
+    body.comSixNeed.component.setData(coin, 6);
+    body.btnQiYuanOne.c_hint.page = hasCoins(1) ? 'yes' : 'no';
+    body.btnQiYuanSix.c_hint.page = hasCoins(6) ? 'yes' : 'no';
+  }
+
+  openChest(then: () => void) {
+    const { comQiYuanAni } = this.body;
+    playOnce(comQiYuanAni, 'used', () => {
+      if (!comQiYuanAni.isDisposed && comQiYuanAni.component.loaded) comQiYuanAni.component.play('idle', true);
+      then();
+    });
+  }
+}
+
+/** How often a row of the pool has come. */
+const drawn = (id: number) => teachingNow().prayLimit.find(({ key }) => key === id)?.val ?? 0;

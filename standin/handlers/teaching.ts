@@ -1,0 +1,166 @@
+/** Arts that teach in the schools, and prayers. */
+
+import { eventRanks } from '../eventRanks';
+import {
+  type Command,
+  Config,
+  fail,
+  give,
+  type Handlers,
+  type Items,
+  known,
+  long,
+  type Player,
+  push,
+  spend,
+  store,
+  type World,
+} from '../game';
+import { draw } from '../smith';
+import { beginTasks } from './tasks';
+
+const groups = [8, 9];
+/** From one place of the ranking to the next. */
+const step = 180;
+/** After so many prayers one of the rare things comes. */
+const patience = 30;
+
+const schools = store((player: Player) => ({
+  score: 0,
+  waiting: 0,
+  lastLesson: lessonNow(player.world),
+  schoolInfo: [] as { school: number; skills: { key: number; val: number }[] }[],
+  prayLimit: [] as { key: number; val: number }[],
+  near: patience,
+}));
+
+const lessonNow = (world: World) =>
+  Math.floor((world.now() - world.points[0].last) / Config.Data.ZhaoShiConst.preAddScoreSec);
+
+const isHeld = ({ allinfo }: Player) =>
+  allinfo.activityIsOpen?.some(({ activityType, isOpen }) => activityType === 'ZHAOSHI' && isOpen) ||
+  fail('ErrSundryUnOpen');
+
+/** What all arts bring in a lesson. */
+function lessonScore(player: Player) {
+  const rows = schools(player).schoolInfo.flatMap(({ school, skills }) =>
+    skills.map(({ val }) => {
+      const { quality, schoolId } = Config.getKungFu(val) ?? {};
+      const row = Config.Data.ZhaoShiSchoolKungfuAddScore.find((each) => each.quality === quality);
+      return (row?.score ?? 0) * (schoolId === school ? (row?.scoreRate ?? 1) : 1);
+    }),
+  );
+  return rows.reduce((sum, score) => sum + score, 0);
+}
+
+/** Lessons that were given meanwhile. */
+function teach(player: Player) {
+  const record = schools(player);
+  const lesson = lessonNow(player.world);
+  const passed = lesson >= record.lastLesson ? lesson - record.lastLesson : lesson;
+  record.waiting = Math.min(Config.Data.ZhaoShiConst.scoreAddMax, record.waiting + passed * lessonScore(player));
+  record.lastLesson = lesson;
+  return record;
+}
+
+function collect(player: Player, score: number) {
+  const record = schools(player);
+  record.score += score;
+  const items = give(player, [[Config.Data.ConstItemId.ShouYeJiFen, score]]);
+  return { rank: eventRanks(player, record.score, step).rank, rewards: score ? [{ items }] : [] };
+}
+
+/** One answer; what is rare comes in its time. */
+function pray(player: Player) {
+  const record = schools(player);
+  const count = (id: number) => record.prayLimit.find(({ key }) => key === id);
+  const open = Config.Data.ZhaoShiPrayItemsPool.filter(({ id, limit }) => !limit || (count(id)?.val ?? 0) < limit);
+  const rare = open.filter(({ limit }) => limit);
+  const isDue = --record.near <= 0 && rare.length > 0;
+  const choice = isDue ? rare : open;
+  const id = draw(
+    player,
+    choice.map((row) => [row.id, row.limit ? 2 : 12]),
+  );
+  const found = choice.find((row) => row.id === id)!;
+  if (found.limit) {
+    record.near = patience;
+    const known = count(found.id);
+    if (known) known.val++;
+    else record.prayLimit.push({ key: found.id, val: 1 });
+  }
+  return { items: give(player, found.item as Items) };
+}
+
+export function start(player: Player) {
+  for (const group of groups) beginTasks(player, group);
+}
+
+export const newDay = (player: Player) => beginTasks(player, groups[0]);
+
+export const handlers = {
+  zhaoShiInfo(player) {
+    const { score, waiting, schoolInfo, prayLimit, near } = teach(player);
+    const ranks = eventRanks(player, score, step);
+    return { ...ranks, score: long(score), scores: long(waiting), schoolInfo, prayLimit, prayBaseLimit: near };
+  },
+
+  zhaoShiUnlockSchoolPosition(player, { school = 0 }) {
+    isHeld(player);
+    const record = teach(player);
+    const known = record.schoolInfo.find((each) => each.school === school);
+    const pos = (known?.skills.length ?? 0) + 1;
+    const position =
+      Config.Data.ZhaoShiSchoolPosition.find((row) => row.school === school && row.pos === pos) ?? fail('ErrParam');
+    spend(player, position.cost as Items);
+    const mat = { key: position.id, val: 0 };
+    if (known) known.skills.push(mat);
+    else record.schoolInfo.push({ school, skills: [mat] });
+    return { school, index: position.id };
+  },
+
+  zhaoShiAddSkill(player, { skillId = 0, index }) {
+    isHeld(player);
+    const mats = teach(player).schoolInfo.flatMap(({ skills }) => skills);
+    const mat = known(mats.find(({ key }) => key === index));
+    if (!player.allinfo.skill.skills.some(({ tplId }) => tplId === skillId)) fail('ErrParam');
+    for (const each of mats) if (each.val === skillId) each.val = 0;
+    mat.val = skillId;
+    return { skillId, index };
+  },
+
+  zhaoShiScore(player) {
+    const record = teach(player);
+    const { waiting } = record;
+    record.waiting = 0;
+    return collect(player, waiting);
+  },
+
+  /** An hour at once. */
+  zhaoShiFastBuyScore(player) {
+    isHeld(player);
+    spend(player, [Config.Data.ZhaoShiConst.buyScoreCost]);
+    return collect(player, Math.round((lessonScore(player) * 7200) / Config.Data.ZhaoShiConst.preAddScoreSec));
+  },
+
+  zhaoShiPray(player, { times = 1 }) {
+    isHeld(player);
+    if (![1, 6].includes(times)) fail('ErrParam');
+    spend(player, [[Config.Data.ConstItemId.BuBi, times]]);
+    const rewards = Array.from({ length: times }, () => pray(player));
+    const { prayLimit, near } = schools(player);
+    return { rewards, prayLimit, prayBaseLimit: near };
+  },
+} satisfies Handlers;
+
+export const commands: Record<string, Command> = {
+  GmLessons: {
+    page: '活动',
+    rows: () => [{ name: '授业', tips: '各派都讲过这么多课了', param: '6', choices: [['六课', '6']] }],
+    run(player, lessons) {
+      const record = teach(player);
+      record.waiting += (Number(lessons) || 0) * lessonScore(player);
+      push(player, { zhaoShiInfo: handlers.zhaoShiInfo(player) });
+    },
+  },
+};
