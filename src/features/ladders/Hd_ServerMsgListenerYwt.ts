@@ -7,9 +7,9 @@ import { present } from './present';
 /** Duels for points. What the server says stays in its slots, from which the screens draw. */
 export class Hd_ServerMsgListenerYwt extends ServerMsgListener {
   protected readonly handlers = {
-    ArenaRank: () => present('PanelYwt'),
-    ArenaTargets: () => present('PanelYwtChallenge'),
-    ArenaLog: () => present('PanelYwtLogs'),
+    ArenaRank: () => refreshPanel('PanelYwt'),
+    ArenaTargets: () => present('PanelYwtChallenge', 'PanelYwt'),
+    ArenaLog: () => present('PanelYwtLogs', 'PanelYwt'),
 
     ArenaRefresh({ targets }) {
       ProtoData.instance.arenaTargets = { targets };

@@ -13,8 +13,8 @@ export class Hd_ServerMsgListenerYxl extends ServerMsgListener {
       refreshPanel('PanelYxl');
       refreshPanel('PanelYxlWeekDayAwardAchieve');
     },
-    HeroRank: () => present('PanelYxlRankList'),
-    HeroLog: () => present('PanelYxlLogs'),
+    HeroRank: () => present('PanelYxlRankList', 'PanelYxl'),
+    HeroLog: () => present('PanelYxlLogs', 'PanelYxl'),
 
     HeroRefresh({ targets }) {
       Datas.allData.hero.refreshTimes++;

@@ -11,15 +11,18 @@ const loot = [
   { tplId: 4010040, count: 200 as never },
 ];
 
+/** What a hall asks for opens over it. */
+const inHall = (hall: 'PanelYwt' | 'PanelYxl', request: () => void) => () => openPanel(hall, request);
+
 /** How the picture book opens screens that need more than their name. */
 export const scenes = {
-  PanelYwt: () => GameServerSenderNew.arenaRank(),
-  PanelYwtChallenge: () => GameServerSenderNew.arenaTargets(),
-  PanelYwtLogs: () => GameServerSenderNew.arenaLog(),
+  PanelYwt: inHall('PanelYwt', () => GameServerSenderNew.arenaRank()),
+  PanelYwtChallenge: inHall('PanelYwt', () => GameServerSenderNew.arenaTargets()),
+  PanelYwtLogs: inHall('PanelYwt', () => GameServerSenderNew.arenaLog()),
   PanelYwtRst: () => openPanel('PanelYwtRst', (result) => result.showWin(duel, 18, 1480, -12, 1562, loot)),
   PanelYxl: () => openPanel('PanelYxl'),
-  PanelYxlLogs: () => GameServerSenderNew.heroLog(),
-  PanelYxlRankList: () => GameServerSenderNew.heroRank(),
+  PanelYxlLogs: inHall('PanelYxl', () => GameServerSenderNew.heroLog()),
+  PanelYxlRankList: inHall('PanelYxl', () => GameServerSenderNew.heroRank()),
   PanelYxlFightWin: () => openPanel('PanelYxlFightWin', (result) => result.setData(duel, 149, 112, loot)),
   PanelWeekDayAward: () => openPanel('PanelWeekDayAward', (panel) => panel.showYwt()),
 };

@@ -69,6 +69,7 @@ const rivals: RankDataDTO[] = [
 
 function meetRivals(items?: Record<number, number>) {
   begin(items);
+  PanelYwt.show();
   say({ arenaRank: { score: long(1100), rank: 9, datas: rivals } });
   time.advance(600);
   say({ arenaTargets: { targets: rivals } });
@@ -150,6 +151,7 @@ test('a refresh costs silver, which the player must have', () => {
 test('the last attack stands first; revenge names its place in the log, and is taken once', () => {
   begin();
   const logs = [{ score: 5 }, {}, { score: 12 }].map((log, i) => ({ ...log, attacker: { name: `${i}`, skin } }));
+  PanelYwt.show();
   say({ arenaLog: { logs } });
   const { list } = viewOf(PanelYwtLogs.instance()).body;
   const rows = () => list.rows().map(({ tfName, c_steat }) => [tfName.text, c_steat.page]);
@@ -291,6 +293,7 @@ test('the log tells who attacked and who won, the last fight first', () => {
     { attacker: other, defender: me, win: true },
   ];
   expect(ProtoData.instance.heroLog?.logs?.length).toBe(1);
+  PanelYxl.show();
   say({ heroLog: { logs } });
   const { list } = viewOf(PanelYxlLogs.instance()).body;
   const rows = () => list.rows().map((row) => [row.c_state.page, row.c_win.page, row.comRight.tfRank.text]);
@@ -304,9 +307,11 @@ test('the log tells who attacked and who won, the last fight first', () => {
 
 test('the hall of the arena calls whoever has a token', () => {
   begin({ [arenaToken]: 1 });
-  say({ arenaRank: {} });
-  const { btnFight, comRankList } = viewOf(PanelYwt.instance());
+  const { btnFight, comRankList } = viewOf(PanelYwt.show());
   expect([btnFight.c_hint.page, comRankList.c_vacant.page]).toEqual(['yes', 'yes']);
   finger.tapOn(btnFight);
   expect(requests).toEqual(['ArenaTargets']);
+  PanelYwt.dispose();
+  say({ arenaTargets: { targets: rivals }, arenaRank: {} });
+  expect([PanelYwtChallenge.instance(), PanelYwt.instance()]).toEqual([null, null]);
 });

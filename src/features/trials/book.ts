@@ -7,9 +7,9 @@ const long = LongTools.numberToLong;
 
 /** How the picture book opens screens that need more than their name. */
 export const scenes = {
-  PanelFightLjf: () => openPanel('PanelJiangHu', () => GameServerSenderNew.swordInfo()),
+  PanelFightLjf: () => openPanel('PanelFightLjf', () => GameServerSenderNew.swordInfo()),
   PanelLjfMonsterInfo: () => openPanel('PanelLjfMonsterInfo', (panel) => panel.setData(Config.Data.SwordMonster[4])),
-  PanelFightCjgRank: () => GameServerSenderNew.cjgRank(),
+  PanelFightCjgRank: () => openPanel('PanelFightCjg', () => GameServerSenderNew.cjgRank()),
   PanelFightWinCjg: () =>
     openPanel('PanelFightWinCjg', (result) => {
       const found = [4010040, ...Config.Data.CjgDrop.flatMap(({ dropItemIds }) => dropItemIds)];

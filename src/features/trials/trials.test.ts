@@ -13,6 +13,7 @@ import type { Ending } from '../fight/calls';
 import { PanelJiangHu } from '../world/PanelJiangHu';
 import { PanelFightCjg } from './pavilion/PanelFightCjg';
 import { DataLunjianfeng } from './peak/DataLunjianfeng';
+import { PanelFightLjf } from './peak/PanelFightLjf';
 import { PanelLjfMonsterInfo } from './peak/PanelLjfMonsterInfo';
 import { PanelFightNyg } from './temple/PanelFightNyg';
 
@@ -94,7 +95,7 @@ test.each([
 ])('after %s rounds of the day', async (attackTimes, card, left, forAdvertisement, isOpen, sure) => {
   begin(gasps, {}, card);
   await say({ cjgInfo: { attackTimes } });
-  const panel = open(PanelFightCjg.instance()!);
+  const panel = open(PanelFightCjg.show());
   expect(panel.tfFightCount.text).toContain(left);
   expect([panel.c_video.page, panel.btnFight.enabled]).toEqual([forAdvertisement, isOpen]);
   expect(panel.listBoundReward.childAt(0)!.tfNum.text).toBe(`${sure}`);
@@ -105,7 +106,7 @@ test.each([
 test('the fifth round of a day costs an advertisement; who has a card sees none', async () => {
   begin(gasps, {}, now + 60);
   await say({ cjgInfo: { attackTimes: 4 } });
-  finger.tapOn(open(PanelFightCjg.instance()!).btnAdGet);
+  finger.tapOn(open(PanelFightCjg.show()).btnAdGet);
   expect(requests).toEqual(['CjgAttack']);
 });
 
@@ -138,17 +139,30 @@ test.each([
   expect(DataLunjianfeng.currentFightConf?.id).toBe(next);
 });
 
-test('the peak opens in the mountains only; who holds the last seat is shown, and his pay is taken once', async () => {
+test('a place in the mountains opens for those who have asked and are still there', async () => {
+  begin(gasps);
+  const { btnCjg, btnLjf } = open(PanelJiangHu.show());
+  // Home has asked for the sake of its dots.
+  await say({ swordInfo: {} });
+  expect(shownPanel('PanelFightLjf')).toBeUndefined();
+  finger.tapOn(btnLjf);
+  await say({ swordInfo: {} });
+  expect(shownPanel('PanelFightLjf')).toBeTruthy();
+  PanelManager.disposePanelByKey('PanelFightLjf');
+  finger.tapOn(btnCjg);
+  PanelJiangHu.dispose();
+  await say({ cjgInfo: {} });
+  expect([requests, shownPanel('PanelFightCjg')]).toEqual([['SwordInfo', 'CjgInfo'], undefined]);
+});
+
+test('who holds the last seat of the peak is shown, and its pay is taken once', async () => {
   begin(gasps);
   const info = { name: '{a}[b]', realmId: gasps, skin: { base: 1 }, serverName: '旧铺' };
   const swordInfo = { id: 2, challengeNum: 1 };
   const propList = [{ type: 'P_Attack', val: long(77) }] as const;
-  await say({ swordInfo: { swordInfo, serverSwordInfo: { info, propList: [...propList] } } });
-  expect(shownPanel('PanelFightLjf')).toBeUndefined();
-  PanelJiangHu.show();
-  await say({ swordInfo: { swordInfo, serverSwordInfo: { info, propList: [...propList] } } });
-  const { panel } = shownPanel('PanelFightLjf')!;
-  time.advance(400);
+  const serverSwordInfo = { info, propList: [...propList] };
+  await say({ swordInfo: { swordInfo, serverSwordInfo } });
+  const panel = open(PanelFightLjf.show());
   const { comLjfRole1, comLjfRole3, comLjfRole4, comLjfRole5, btnAward, btnFight } = panel;
   expect([comLjfRole1, comLjfRole3, comLjfRole4].map(({ c_state }) => c_state.page)).toEqual([
     'win',
@@ -164,7 +178,8 @@ test('the peak opens in the mountains only; who holds the last seat is shown, an
   finger.tapOn(btnFight);
   expect(requests.slice(-2)).toEqual(['SwordDailyAwardReceive', 'SwordChallenge']);
   const appellationInfo = { id: 4089001, expireTime: long(now + 60) };
-  await say({ swordChallenge: { battle: { win: true }, swordInfo: { id: 3, challengeNum: 2 }, appellationInfo } });
+  const won = { battle: { win: true }, swordInfo: { id: 3, challengeNum: 2 }, appellationInfo };
+  await say({ swordChallenge: { ...won, serverSwordInfo } });
   ending.onLeave!();
   expect([comLjfRole4.c_state.page, Datas.allData.appellationList?.appellationList]).toEqual([
     'fight',
@@ -174,6 +189,9 @@ test('the peak opens in the mountains only; who holds the last seat is shown, an
   finger.tapOn(comLjfRole5);
   const card = open(PanelLjfMonsterInfo.instance()!).body;
   expect(card.listBasicsn.childAt(0)!.tfValue.text).toBe('77');
+  await say({ swordChallenge: won });
+  ending.onLeave!();
+  expect(comLjfRole5.c_role.page).toBe('no');
 });
 
 test('the arts of an opponent are taken over as far as the player knows them', () => {

@@ -41,6 +41,7 @@ const lockOf = ({ c_sysOpen, data }: UI_BtnPlace) => (c_sysOpen.selectedIndex ? 
 /** Opens a screen. */
 export const opens = (key: PanelKey) => () => openPanel(key);
 
-/** Asks the server for what a screen shows; the reply opens it. */
-export const askFor = (key: PanelKey, request: (place: KitObject) => unknown) => (place: KitObject) =>
-  PanelManager.knows(key) ? request(place) : openPanel(key);
+/** Asks the server for what a screen shows, and opens it. Whoever has gone on meanwhile is not called back. */
+export const askFor = (key: PanelKey, request: (place: KitObject) => unknown) => async (place: KitObject) => {
+  if (!PanelManager.knows(key) || ((await request(place)) && place.onStage)) openPanel(key);
+};

@@ -3,7 +3,7 @@ import { Config } from '../../config';
 import { Datas } from '../../data';
 import type { KitObject } from '../../kit';
 import { ask } from '../../net';
-import { openPanel, PanelManager, PanelNames, UIPackages } from '../../ui';
+import { PanelManager, PanelNames, UIPackages } from '../../ui';
 import type { UI_PanelShiJing } from '../../ui/views/Main';
 import { askFor, Hub, opens } from './Hub';
 
@@ -11,7 +11,7 @@ import { askFor, Hub, opens } from './Hub';
 export class PanelShiJing extends Hub<UI_PanelShiJing> {
   protected readonly places = {
     btnYwt: askFor(PanelNames.PanelYwt, (place) => ask(place, 'arenaRank')),
-    btnYyl: askFor(PanelNames.PanelYxl, enterRing),
+    btnYyl: askFor(PanelNames.PanelYxl, (place) => ask(place, 'heroTargets', true)),
     btnTjl: opens(PanelNames.PanelTongJiLing),
     btnNan: enterSouthGate,
   };
@@ -33,11 +33,6 @@ export class PanelShiJing extends Hub<UI_PanelShiJing> {
     const canFight = tournament.isOpen && own.isJoin && own.fightTime;
     this.panel.btnNan.c_hint.page = canFight || hasReward ? 'yes' : 'no';
   }
-}
-
-/** Home asks the same question for its dots, so the answer alone opens nothing. */
-async function enterRing(place: KitObject) {
-  if ((await ask(place, 'heroTargets', true)) && place.onStage) openPanel('PanelYxl');
 }
 
 /** The screens of the crickets come in a package of their own. */

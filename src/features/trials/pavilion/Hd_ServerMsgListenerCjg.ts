@@ -1,7 +1,7 @@
 import { calls } from '../../../app';
 import { Datas } from '../../../data';
 import { type Handlers, ServerMsgListener } from '../../../net';
-import { openPanel, refreshPanel } from '../../../ui';
+import { openPanel, refreshPanel, shownPanel } from '../../../ui';
 
 /** Tells the colours of these battles from those of others. */
 const colours = 2;
@@ -11,7 +11,7 @@ export class Hd_ServerMsgListenerCjg extends ServerMsgListener {
   protected readonly handlers = {
     CjgInfo({ attackTimes, score }) {
       Datas.allData.cjg = { ...Datas.allData.cjg, attackTimes, score };
-      openPanel('PanelFightCjg');
+      refreshPanel('PanelFightCjg');
     },
 
     CjgAttack({ battle = {}, items, info = {} }) {
@@ -23,6 +23,7 @@ export class Hd_ServerMsgListenerCjg extends ServerMsgListener {
       });
     },
 
-    CjgRank: () => openPanel('PanelFightCjgRank'),
+    /** Whoever has left the pavilion meanwhile is not called back. */
+    CjgRank: () => shownPanel('PanelFightCjg') && openPanel('PanelFightCjgRank'),
   } satisfies Handlers;
 }

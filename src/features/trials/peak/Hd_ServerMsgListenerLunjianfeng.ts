@@ -3,7 +3,7 @@ import { Config } from '../../../config';
 import { Datas } from '../../../data';
 import { type Handlers, ServerMsgListener, showRewards } from '../../../net';
 import { type GamerAppellationInfoDTO, type GamerSwordInfo, ProtoData, type ServerSwordInfo } from '../../../proto';
-import { openPanel, refreshPanel, shownPanel } from '../../../ui';
+import { refreshPanel } from '../../../ui';
 import { entriesOf } from '../../../widgets/item/rewards';
 
 /** Tells the colours of these battles from those of others. */
@@ -12,10 +12,9 @@ const colours = 5;
 /** Brings what the server says about Sword Peak into the player state, and its screen up to date. */
 export class Hd_ServerMsgListenerLunjianfeng extends ServerMsgListener {
   protected readonly handlers = {
-    /** Home asks, too, for the sake of its dots: then nothing opens. */
     SwordInfo({ swordInfo, serverSwordInfo }) {
       store(swordInfo, serverSwordInfo);
-      if (shownPanel('PanelJiangHu')) openPanel('PanelFightLjf');
+      refreshPanel('PanelFightLjf');
     },
 
     SwordChallenge({ swordInfo, serverSwordInfo, appellationInfo, rewards, battle = {} }) {
@@ -30,22 +29,22 @@ export class Hd_ServerMsgListenerLunjianfeng extends ServerMsgListener {
     },
 
     NotifySwordInfo({ swordInfo }) {
-      store(swordInfo);
+      store(swordInfo, ProtoData.instance.swordInfo?.serverSwordInfo);
       refreshPanel('PanelFightLjf');
     },
 
     SwordDailyAwardReceive({ swordInfo, rewards }) {
-      store(swordInfo);
+      store(swordInfo, ProtoData.instance.swordInfo?.serverSwordInfo);
       showRewards(rewards);
       refreshPanel('PanelFightLjf');
     },
   } satisfies Handlers;
 }
 
-/** Who holds the last seat is told only now and then; until then it stays as it was. */
-function store(swordInfo: GamerSwordInfo = {}, serverSwordInfo = ProtoData.instance.swordInfo?.serverSwordInfo) {
+/** Without a word about who holds the last seat, it is the one of the table. */
+function store(swordInfo: GamerSwordInfo = {}, serverSwordInfo?: ServerSwordInfo) {
   Datas.allData.swordInfo = swordInfo;
-  ProtoData.instance.swordInfo = { swordInfo, serverSwordInfo: serverSwordInfo as ServerSwordInfo };
+  ProtoData.instance.swordInfo = { swordInfo, serverSwordInfo };
 }
 
 /** A title that the player holds already lasts longer. */
