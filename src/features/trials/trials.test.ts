@@ -103,6 +103,13 @@ test.each([
   expect(panel.listReward.numItems).toBe(new Set(things).size);
 });
 
+test('a round whose result got lost with the line is counted', async () => {
+  begin(gasps);
+  const { tfFightCount } = open(PanelFightCjg.show());
+  await say({ loginGetData: { role: { base: { id: 7, realmId: gasps } }, allinfo: { cjg: { attackTimes: 2 } } } });
+  expect(tfFightCount.text).toContain('4/6');
+});
+
 test('the fifth round of a day costs an advertisement; who has a card sees none', async () => {
   begin(gasps, {}, now + 60);
   await say({ cjgInfo: { attackTimes: 4 } });
