@@ -1,8 +1,10 @@
 import { LongTools } from '../../app';
 import { Config } from '../../config';
 import { Datas, ServerTime } from '../../data';
-import { GameServerSenderNew, type Handlers, ServerMsgListener, showRewards } from '../../net';
+import { timer } from '../../engine';
+import { GameServerSenderNew, type Handlers, netEvents, ServerMsgListener, showRewards } from '../../net';
 import { openPanel, PanelManager, refreshPanel, shownPanel } from '../../ui';
+import { storyRest } from './rules';
 
 /** Welfare and festivals; each event has a listener of its own. */
 export class Hd_ServerMsgListenerActivity extends ServerMsgListener {
@@ -18,6 +20,8 @@ export class Hd_ServerMsgListenerActivity extends ServerMsgListener {
       Datas.timeRecord.lastAdvAwardTime = LongTools.numberToLong(ServerTime.getServerTime());
       PanelManager.disposePanelByKey('PanelActDay');
       showRewards(rewards);
+      // Then the storyteller calls again.
+      timer.once(1000 * (storyRest() + 1), () => netEvents.emit('activities'));
     },
 
     SystemOpenAward({ awardMask = 0, rewards }) {
