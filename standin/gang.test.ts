@@ -1,6 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { Config, count, long, number, type Player } from './game';
-import { type Guild, guilds } from './guilds';
+import type { ServerEnvelope } from '../src/proto/server';
+import { Config, count, flush, long, number, type Player } from './game';
+import { type Guild, guildOf, guilds } from './guilds';
 import { commands, handlers, live } from './handlers/gang';
 import { Player as Role } from './player';
 import { World } from './world';
@@ -60,6 +61,31 @@ test('a founder pays for a name that nobody has, under a flag that everybody may
     6,
     'GT_Master',
   ]);
+});
+
+test('a guild that is founded after another has ended inherits nothing of it', () => {
+  const found = (name: string) => {
+    const founder = make();
+    founder.allinfo.items = [{ tplId: gold, count: long(700) }];
+    handlers.gangCreate(founder, { name, flag: 1 });
+    return guildOf(founder);
+  };
+  const first = found('铁炉堂');
+  first.disband();
+  const next = found('断剑门');
+  expect([next.id > first.id, next.boss]).toEqual([true, first.boss]);
+});
+
+test('who is taken in elsewhere stands at no other door any more, and the leaders there know it', () => {
+  const master = make();
+  guild.join(master);
+  guild.appoint(master, 'GT_Master');
+  const heard: ServerEnvelope[] = [];
+  master.send = (message) => void heard.push(message);
+  join();
+  [...guilds(world).values()][1].join(player);
+  flush(master);
+  expect(heard.at(-1)?.gangAskList).toEqual({ list: [] });
 });
 
 test('when a master goes the next one leads', () => {

@@ -83,6 +83,10 @@ export class Guild {
   /** Somebody wants to be taken in; those who decide hear of it. */
   knock(player: Player) {
     this.applicants.push(player);
+    this.showApplicants();
+  }
+
+  showApplicants() {
     for (const member of this.members)
       if (leaders.includes(member.allinfo.gangdata.role!.type!))
         push(member, { gangAskList: { list: this.applicants.map(personOf) } });
@@ -91,7 +95,7 @@ export class Guild {
   /** Takes somebody in who has asked, or who founds it. */
   join(player: Player, type: GangDutyType = 'GT_None') {
     if (this.isFull) fail(isFull);
-    for (const guild of guilds(this.world).values()) forget(guild.applicants, player);
+    for (const guild of guilds(this.world).values()) if (forget(guild.applicants, player)) guild.showApplicants();
     this.seat(player, type);
     this.count();
   }
@@ -206,9 +210,11 @@ export class Guild {
   }
 }
 
+/** Whether he was in the list. */
 function forget(list: Player[], player: Player) {
   const at = list.indexOf(player);
   if (at >= 0) list.splice(at, 1);
+  return at >= 0;
 }
 
 /** How others see a player. A neighbour comes and goes with the hours. */
@@ -221,12 +227,17 @@ export function personOf(player: Player) {
   return { ...role.base, skin: allinfo.skin, online, lastQuitTime: long(online ? now : now - away) };
 }
 
+/** What is remembered of a guild goes by its number, so no later one ever gets it. */
+const numbers = store((_: World) => ({ last: 0 }));
+export const newNumber = (world: World) => ++numbers(world).last;
+
 export const guilds = store((world: World) => {
   const all = new Map<number, Guild>();
   for (const player of neighbours(world).values()) {
     const { gang } = player.allinfo.gangdata;
     if (!gang) continue;
     const id = number(gang.id);
+    numbers(world).last = Math.max(numbers(world).last, id);
     const guild = all.get(id) ?? new Guild(world, gang);
     all.set(id, guild);
     const place = guild.members.length;

@@ -14,7 +14,7 @@ import {
   spend,
   type World,
 } from '../game';
-import { Guild, guildById, guildOf, guilds } from '../guilds';
+import { Guild, guildById, guildOf, guilds, newNumber } from '../guilds';
 
 const nameTaken = 6001;
 const nameTooLong = 6003;
@@ -144,7 +144,7 @@ export const handlers = {
     const [kind, level] = known(Config.getGangFlag(flag)).unlockRule;
     if (kind !== 1 || level > 1) fail(flagLocked);
     spend(player, [Config.Data.ConstServer.gangCreateCost]);
-    const id = Math.max(...all.keys(), 0) + 1;
+    const id = newNumber(world);
     const own = { id: long(id), level: 1, exp: long(0), name, claim, notice, flag, flags: [], autoJoin, realmId: 0 };
     const guild = new Guild(world, { ...own, masterWx: '', masterid: player.id, masterName: role.base.name });
     all.set(id, guild);

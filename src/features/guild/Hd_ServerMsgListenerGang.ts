@@ -56,7 +56,7 @@ function join(gang: GangDTO, { day = {}, records = [], boss = {} }: Joined, isFo
 
 /** Leads from the list of guilds into the own one. */
 function enter() {
-  for (const key of ['PanelGangApplyForJoin', 'PanelGangRequest', 'PanelGangCreate'] as const)
+  for (const key of ['PanelGangApplyForJoin', 'PanelGangRequest', 'PanelGangCreate', 'PanelGangFlag'] as const)
     PanelManager.disposePanelByKey(key);
   madePanel('PanelMain')?.panel.comTabs.component.open('btnGroup');
 }
@@ -257,9 +257,15 @@ export class Hd_ServerMsgListenerGang extends ServerMsgListener {
 
     GangUnBargainRoles: () => openPanel('PanelGangNotJoin'),
 
-    GangDayReset({ day = {}, boss = {} }) {
-      change('day', day, 'PanelGangSecretShop', 'PanelGangTask');
-      change('boss', boss, 'PanelGangAward', 'PanelGangFight');
+    /** A new day takes the place of the old one: what the server leaves out is zero again. */
+    GangDayReset({ day, boss }) {
+      const { gangdata } = Datas.allData;
+      if (!gangdata.gang) return;
+      if (day) gangdata.day = day;
+      if (boss) gangdata.boss = boss;
+      for (const key of ['PanelGangSecretShop', 'PanelGangTask', 'PanelGangAward', 'PanelGangFight'] as const)
+        refreshPanel(key);
+      shownPanel('PanelGangApplyFor')?.updateList();
     },
 
     NotifyGangActiveCoin: ({ activeCoin = 0 }) => change('day', { activeCoin }, 'PanelGangTask'),

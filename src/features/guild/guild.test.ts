@@ -100,6 +100,12 @@ test('flags that are lent come and go; news for somebody without a guild make no
   expect(data().gang).toBeUndefined();
 });
 
+test('a new day begins with nothing of the old one', async () => {
+  Object.assign(data(), { day: { dayJoin: 3, activeCoin: 90 }, boss: { inspire: 5, gangLevel: 1 } });
+  await say({ gangDayReset: { day: { shopPrice: 1200 }, boss: { gangLevel: 1 } } });
+  expect([data().day, data().boss]).toEqual([{ shopPrice: 1200 }, { gangLevel: 1 }]);
+});
+
 test('the hunt has its days and hours, and waits a day for newcomers', () => {
   const { ConstServer } = Config.Data;
   Object.assign(ConstServer, { gangChallengeOpenWeekDay: [3], gangChallengeOpenDayTime: [3600, 7200] });

@@ -106,9 +106,13 @@ test('who founds a guild pays, names it and chooses its flag', async () => {
   body.iptName.text = ' 铁炉堂 ';
   finger.tapOn(body.btnCreate);
   expect([requests.at(-1), sent.at(-1)]).toMatchObject(['GangCreate', { flag: 2, name: '铁炉堂', autoJoin: true }]);
+  // Who looks at flags again until the answer is there finds them gone.
+  finger.tapOn(body.btnChangeFlag);
+  expect(screen('PanelGangFlag')).toBeDefined();
   await say({ gangCreate: { info: { id: long(6), name: '铁炉堂', flag: 2 } } });
   time.advance(500);
-  expect([shownPanel('PanelGangCreate'), shownPanel('PanelGangRequest')]).toEqual([undefined, undefined]);
+  const left = ['PanelGangFlag', 'PanelGangCreate', 'PanelGangRequest'] as const;
+  expect(left.filter((key) => shownPanel(key))).toEqual([]);
   expect(screen('PanelGang').panel.comHall.tfName.text).toBe('铁炉堂');
   expect(screen('PanelMain').panel.visible).toBe(false);
 });
