@@ -16,7 +16,8 @@ const sellers: readonly PanelKey[] = [
 // biome-ignore format: a list
 const newEachDay: readonly PanelKey[] = [
   'PanelGangShop', 'PanelExchangeShop', 'PanelActPayChaoZhi', 'PanelActLeiChong', 'PanelActPayJuBaoPen',
-  'PanelActPayCardMonth', 'PanelActPayCardLife', 'PanelActFirstPayNew', 'PanelBuyItem',
+  'PanelActPayCardMonth', 'PanelActPayCardLife', 'PanelActFirstPayNew', 'PanelBuyItem', 'PanelActOpenServerFest',
+  'PanelActFuYuan', 'PanelActLinMo', 'PanelAcCuZhiWuDe', 'PanelActZhanBu',
 ];
 
 /** Shops for everything but money. */
