@@ -32,8 +32,16 @@ export function start(player: Player) {
   for (const group of Object.values(groups)) beginTasks(player, group);
 }
 
+/** Good deeds are asked for each day; every Monday luck begins anew, what was paid for stays counted. */
 export function newDay(player: Player) {
+  const { numberRecord, timeRecord, world } = player;
   beginTasks(player, groups.fortune);
+  const monday = world.points[1].last;
+  if (number(timeRecord.fuYuanStartTime) === monday) return;
+  timeRecord.fuYuanStartTime = long(monday);
+  Object.assign(numberRecord, { fuYuanScore: 0, lastFuYuanAwardId: 0, lastFuYuanSupAwardId: 0 });
+  push(player, { notifyTimeRecord: { timeRecord } });
+  counted(player);
 }
 
 /** Points are counters, too. */
@@ -114,7 +122,8 @@ export const handlers = {
     const { fuYuanScore, lastFuYuanAwardId, lastFuYuanSupAwardId } = numberRecord;
     const steps = Config.Data.FuYuanReward;
     const free = climb(player, steps, fuYuanScore, lastFuYuanAwardId, (row) => row.baseAwards);
-    const hasPass = world.now() - number(timeRecord.lastFuYuanPayTime) < 7 * day;
+    const paidAt = number(timeRecord.lastFuYuanPayTime);
+    const hasPass = paidAt >= number(timeRecord.fuYuanStartTime) && world.now() - paidAt < 7 * day;
     const paid = climb(player, hasPass ? steps : [], fuYuanScore, lastFuYuanSupAwardId, (row) => row.superAwards);
     const items = [...free.items, ...paid.items];
     if (!items.length) fail('ErrRewardDrawn');
@@ -122,13 +131,15 @@ export const handlers = {
     return { lastId: free.lastId, lastSuperId: paid.lastId, rewards: [{ items }] };
   },
 
-  /** Behind the last gift the ladder begins anew. */
+  /** Behind the last gift the ladder begins anew, with the purchases that it did not take. */
   getFuYuanPaymentAward(player) {
     const { numberRecord } = player;
     const steps = Config.Data.FuYuanBuyCountReward;
     const next = steps.find(({ id }) => id > numberRecord.lastFuYuanPayAwardId) ?? steps[0];
     if (numberRecord.fuYuanPayCount < next.score) fail('ErrParam');
     numberRecord.lastFuYuanPayAwardId = next.id;
+    if (next === steps.at(-1)) numberRecord.fuYuanPayCount -= next.score;
+    counted(player);
     return { lastId: next.id, rewards: [{ items: give(player, next.baseAwards) }] };
   },
 

@@ -15,6 +15,7 @@ import {
   spend,
 } from '../game';
 import { countPower } from '../power';
+import { Deed, reached } from './tasks';
 
 const unknownArt = 550;
 const highest = 551;
@@ -175,6 +176,7 @@ export const handlers = {
     spend(player, [[page, need - missing], ...(missing ? [[wztsUse, missing]] : [])]);
     if (skill) skill.rank = (skill.rank ?? 0) + 1;
     else skills.push({ tplId: id, level: 0, rank: 0 });
+    reached(player, Deed.arts, skills.length);
     return changed(player, artOf(player, id));
   },
 
@@ -276,6 +278,7 @@ function know(player: Player, rank?: number) {
           rank: Math.min(rank, length - 1),
         }));
   useGroup(player, skill.groups[0] ?? {});
+  reached(player, Deed.arts, skill.skills.length);
 }
 
 export const commands: Record<string, Command> = {

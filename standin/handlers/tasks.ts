@@ -155,6 +155,7 @@ export const handlers = {
 
 export function start(player: Player) {
   reached(player, Deed.level, player.role.base.level);
+  reached(player, Deed.arts, player.allinfo.skill.skills.length);
 }
 
 export const commands: Record<string, Command> = {

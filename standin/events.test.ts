@@ -1,0 +1,39 @@
+import { expect, test } from 'vitest';
+import { Config, long } from './game';
+import { handlers, newDay, start } from './handlers/events';
+import { Player } from './player';
+import { World } from './world';
+
+const { FuYuanBuyCountReward: ladder } = Config.Data;
+const day = 86400;
+
+function guest() {
+  const world = new World({}, 1);
+  const player = new Player(world, { uid: 1, code: '', session: '', players: [] }, 10001, 1, 1, false);
+  world.players.set(player.id, player);
+  start(player);
+  return player;
+}
+
+test('each purchase counts for one gift of the ladder, however often that begins anew', () => {
+  const player = guest();
+  player.numberRecord.fuYuanPayCount = ladder.at(-1)!.score + ladder[0].score;
+  const taken = [...ladder, ladder[0]].map(() => handlers.getFuYuanPaymentAward(player).lastId);
+  expect(taken).toEqual([...ladder, ladder[0]].map(({ id }) => id));
+  expect(() => handlers.getFuYuanPaymentAward(player)).toThrow();
+});
+
+test('on Monday luck begins anew, and the pass of last week opens nothing', () => {
+  const player = guest();
+  const { world, timeRecord, numberRecord } = player;
+  world.ahead += world.points[1].next - day / 2 - world.now();
+  timeRecord.lastFuYuanPayTime = long(world.now());
+  numberRecord.fuYuanScore = 100;
+  newDay(player);
+  expect(numberRecord.fuYuanScore).toBe(100);
+  world.ahead += day;
+  newDay(player);
+  expect(numberRecord.fuYuanScore).toBe(0);
+  numberRecord.fuYuanScore = 100;
+  expect(handlers.getFuYuanAward(player)).toMatchObject({ lastId: 3, lastSuperId: 0 });
+});
