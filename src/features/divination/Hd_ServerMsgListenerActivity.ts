@@ -1,14 +1,19 @@
 import { Datas, DatasTask } from '../../data';
 import { ask, type Handlers, ServerMsgListener, showRewards } from '../../net';
 import type { DivineEventDTO } from '../../proto';
-import { openPanel, refreshPanel, shownPanel } from '../../ui';
+import { openPanel, PanelManager, refreshPanel, shownPanel } from '../../ui';
 
 /** Shows the oracle as it is now. */
 export async function askToOpen() {
-  if (await ask('divineInfo')) if (Datas.allData.divine) openPanel('PanelActZhanBu');
+  const endWait = PanelManager.showWait();
+  const answer = await ask('divineInfo');
+  endWait();
+  if (answer && Datas.allData?.divine) openPanel('PanelActZhanBu');
 }
 
 function change(news: Partial<DivineEventDTO>) {
+  // The oracle may have gone while the answer was on its way.
+  if (!Datas.allData.divine) return;
   Datas.updateAllData({ divine: { ...Datas.allData.divine, ...news } });
   refreshPanel('PanelActZhanBu');
 }

@@ -57,6 +57,7 @@ export class PanelActZhanBu extends Dialog<UI_PanelActZhanBu> {
     const page = isForCoins ? 'zhanBu' : dots.task() ? 'task' : dots.gift() ? 'giftBag' : 'zhanBu';
     this.panel.body.c_tab.page = page;
     super.onShown();
+    this.panel.body.listTask.scrollTo(0);
     this.tick('day', () => this.countDown(), 1000, true);
   }
 
@@ -73,7 +74,10 @@ export class PanelActZhanBu extends Dialog<UI_PanelActZhanBu> {
     body.tabGiftBag.c_hint.page = dots.gift() ? 'yes' : 'no';
     if (body.c_tab_is_zhanBu) this.drawOracle();
     else if (body.c_tab_is_task) this.tasks.update();
-    else this.packs.update();
+    else {
+      this.packs.update();
+      body.listGiftBag.scrollTo(0);
+    }
   }
 
   private drawOracle() {
@@ -121,7 +125,8 @@ export class PanelActZhanBu extends Dialog<UI_PanelActZhanBu> {
     if (DataItem.getItemCountNum(coin) < times) return ComTipsCtrl.showItemLess(coin);
     // The answer of the oracle frees the screen.
     root.lockClick(5);
-    if (!(await ask(button, 'divineDraw', times))) root.unlockClick();
+    const answer = await ask(button, 'divineDraw', times);
+    if (!answer || !this.onStage) root.unlockClick();
   }
 
   /** The shell cracks, then what it gives is shown, each thing for itself. */

@@ -38,6 +38,12 @@ test('nine coins are no ten; a question is asked once, and its answer comes thou
   expect(madePanel('PanelItemGet')?.onStage).toBe(true);
 });
 
+test('an answer that comes after the oracle has gone does not bring it back', async () => {
+  Datas.updateAllData({ divine: undefined });
+  await say({ divineEventScoreNotify: { drawCount: 10 } });
+  expect(Datas.allData.divine).toBeUndefined();
+});
+
 test('gifts are those of what is asked about; what is used up is marked', async () => {
   Datas.updateAllData({
     divine: { ...Datas.allData.divine, drawCount: 500, drawLimit: [{ key: 301, val: 1 }], awardIds: [31] },

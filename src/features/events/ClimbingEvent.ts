@@ -1,7 +1,7 @@
 import { DateTimeTools } from '../../app';
 import { Datas, ServerTime } from '../../data';
 import type { List, TextField } from '../../kit';
-import { Dialog } from '../../ui';
+import { Dialog, PanelManager } from '../../ui';
 import type { UI_ComGiftBag, UI_ComTask, UI_PanelAcCuZhiWuDe, UI_PanelActLinMo } from '../../ui/views/Activity';
 import { PackList } from '../../widgets/event/packs';
 import { TaskList } from '../../widgets/event/tasks';
@@ -64,6 +64,6 @@ export abstract class ClimbingEvent<V extends UI_PanelActLinMo | UI_PanelAcCuZhi
     const left = end - ServerTime.getServerTime();
     tfTimeLess.visible = end > 0;
     tfTimeLess.setVars(DateTimeTools.getSecFormatHHmmssByDayHour(Math.max(0, left)));
-    if (end > 0 && left < 0 && Datas.allData) this.close();
+    if (end > 0 && left < 0 && Datas.allData) PanelManager.disposePanelByKey(this.panelKey);
   }
 }

@@ -8,7 +8,9 @@ import { groups, linMoDots, linMoEnd } from './rules';
 export class PanelActLinMo extends ClimbingEvent<UI_PanelActLinMo> {
   protected get kind() {
     const { FreeLinMoLingWuLBSD } = Config.Data.ConstShopId;
-    return { group: groups.linMo, gift: FreeLinMoLingWuLBSD, packs: 17, end: linMoEnd, dots: linMoDots };
+    // What the server tells no end of is over.
+    const end = () => linMoEnd() || 1;
+    return { group: groups.linMo, gift: FreeLinMoLingWuLBSD, packs: 17, end, dots: linMoDots };
   }
   protected get parts() {
     return { strip: this.panel.body.comLinMo.component, page: 'linMo', count: () => Datas.numRecord.linMoCount };

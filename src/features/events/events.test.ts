@@ -82,6 +82,7 @@ test('the ladder of purchases begins anew behind its last gift', () => {
 test('one video does for all tasks that want one; a share that fails does nothing', async () => {
   const task = (taskId: number) => ({ taskId, progress: long(0) });
   Datas.allData.taskLists = [{ group: 11, tasks: [2070013, 2070014, 2070015, 999].map(task) }];
+  Datas.allData.activityIsOpen = [{ activityType: 'LINMO', isOpen: true, endTime: long(noon + 60) }];
   Datas.timeRecord.monthCardTime = long(noon + day);
   openPanel('PanelActLinMo');
   time.advance(500);
@@ -92,6 +93,10 @@ test('one video does for all tasks that want one; a share that fails does nothin
   finger.tapOn(rows()[2].btnGoing);
   finger.tapOn(madePanel('PanelAlert')!.panel.body.btnNo);
   expect(requests).toHaveLength(1);
+  // The server ends the event early.
+  Datas.allData.activityIsOpen = [{ activityType: 'LINMO', isOpen: false }];
+  time.advance(1500);
+  expect(madePanel('PanelActLinMo')).toBeNull();
 });
 
 test('chances last for their time, and go when all is taken', async () => {
