@@ -2,6 +2,7 @@ import { calls, DateTimeTools, LongTools } from '../../app';
 import { Config } from '../../config';
 import { Datas, DatasActivity, DatasTask, PayTools, ServerTime } from '../../data';
 import { ask } from '../../net';
+import { trackBusiness } from '../../platform';
 import type { TaskDTO } from '../../proto';
 import { Dialog, ListRender } from '../../ui';
 import type { UI_ComTask, UI_PanelActFuYuan } from '../../ui/views/Activity';
@@ -59,6 +60,7 @@ export class PanelActFuYuan extends Dialog<UI_PanelActFuYuan> {
     this.panel.body.c_tab.page = fortuneDots.task() ? 'task' : 'fuyuan';
     super.onShown();
     this.tick('time', () => this.countDown(), 1000, true);
+    trackBusiness('ViewContentActivity');
   }
 
   private choose({ data, btnGet }: UI_ComTask, button: unknown) {
@@ -110,6 +112,7 @@ export class PanelActFuYuan extends Dialog<UI_PanelActFuYuan> {
     body.c_feifanBuyed.page = isSoldOut(FuYuanFeiFanLB) ? 'yes' : 'no';
     body.c_jizhiBuyed.page = isSoldOut(FuYuanJiZhiLB) ? 'yes' : 'no';
     body.c_freeBuyed.page = fortuneDots.gift() ? 'no' : 'yes';
+    body.btnBuyGiftFree.c_hint.page = fortuneDots.gift() ? 'yes' : 'no';
     ListRender.render_UI_ComItemIcon(
       body.listFree,
       Config.getShopItems(Config.Data.ConstShopId.FreeFuYuan_XianYLBJM)?.items ?? [],

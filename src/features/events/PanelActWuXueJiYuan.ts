@@ -70,6 +70,7 @@ export class PanelActWuXueJiYuan extends Dialog<UI_PanelActWuXueJiYuan> {
     if (unlock) cell.btnBuy.title = PayTools.getPayNumStr(Config.getpayment(unlock)?.cost ?? 0);
     const isBarred = rows.slice(0, rows.indexOf(reward)).some((row) => !isUnlocked(row.unlock));
     cell.btnFree.c_hint.page = isBarred ? 'no' : 'yes';
+    cell.c_lock.page = isBarred && !cell.c_state_is_buy && !cell.c_state_is_geted ? 'yes' : 'no';
     ListRender.render_UI_ComFundIcon(cell.list, reward.reward);
   }
 
