@@ -24,7 +24,8 @@ export interface Ending {
 export function show(battle: BattleResultDTO, ending: Ending): void {
   const { colours, won = [], text, onResult, onLeave, showVictory, showDefeat } = ending;
   const leave = () => {
-    PanelManager.hidePanelByKey('PanelFightMain');
+    // Another battle may have begun under this result.
+    if (FightRunnerCtrl.instance.data.fightData === battle) PanelManager.hidePanelByKey('PanelFightMain');
     onLeave?.();
   };
   FightRunnerCtrl.replay(battle, colours, {

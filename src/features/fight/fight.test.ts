@@ -7,6 +7,7 @@ import { finger } from '../../kit/testing';
 import type { BattleResultDTO, SkillEffectDTO, SkillGroupDTO } from '../../proto';
 import { PanelManager, PanelNames } from '../../ui';
 import { play } from '../../widgets/testing';
+import { show } from './calls';
 import { FightRunnerCtrl } from './FightRunnerCtrl';
 import { FightRunnerData } from './FightRunnerData';
 import { PanelFightMain } from './PanelFightMain';
@@ -98,6 +99,20 @@ test('a result that is still on the screen goes when the next battle begins, and
     time.advance(20_000);
     expect(onWin).toHaveBeenCalledTimes(battles);
   }
+});
+
+test('a result of its own that closes late leaves the next battle on the stage', () => {
+  const showVictory = vi.fn();
+  show(report(true), { colours: 1, showVictory });
+  time.advance(20_000);
+  show(report(true), { colours: 1, showVictory });
+  time.advance(1500);
+  const [[leaveFirst]] = showVictory.mock.calls;
+  leaveFirst();
+  expect(PanelFightMain.instance()?.onStage).toBe(true);
+  time.advance(20_000);
+  showVictory.mock.calls[1][0]();
+  expect(PanelFightMain.instance()).toBe(null);
 });
 
 test('without anybody who waits for the result, or without a report worth showing, the screen closes by itself', () => {
