@@ -20,7 +20,7 @@ export class PanelMedia extends Dialog<UI_PanelMedia> {
       row.btnAttention.title = media.btnName;
       row.ldIcon.url = App.getResPath(media.icon);
       row.c_state.page = !canTakeMedia(media) ? 'gotten' : isMediaVisited(media) ? 'get' : 'attention';
-      if (row.c_state_is_get) row.t_ani.play(undefined, -1);
+      if (row.c_state_is_get && !row.t_ani.playing) row.t_ani.play(undefined, -1);
       ListRender.render_UI_ComItemIcon(row.list, media.award);
     };
     this.addStageListItemClick(list, (row, { initiator }) => {

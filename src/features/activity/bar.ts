@@ -197,6 +197,7 @@ export function startBar() {
     row.c_show.page = (i + 1) % mark === 0 || i === shown.length - 1 ? 'yes' : 'no';
     row.c_hint.page = isWaiting ? 'yes' : 'no';
     row.c_state.page = isSpecial ? 'yes' : 'no';
+    if (isSpecial && !row.t_ani.playing) row.t_ani.play();
   };
   list.on('itemClick', (row) => {
     const opening = shown[row.data as number].entries[0].open();
