@@ -1,6 +1,7 @@
 import { toast } from '../../app';
 import { Config } from '../../config';
 import { Datas } from '../../data';
+import type { KitObject } from '../../kit';
 import { ask } from '../../net';
 import type { ChatChannel, ChatData } from '../../proto';
 import { Dialog } from '../../ui';
@@ -24,7 +25,7 @@ export class PanelChat extends Dialog<UI_PanelChat> {
     this.addStageClick(this.panel.body, ({ initiator }) => {
       c_emoji.page = initiator === btnEmoji && c_emoji.page === 'close' ? 'open' : 'close';
     });
-    this.addStageListItemClick(comEmoji.listEmoji, ({ tfName }) => this.say(`<emoji>${tfName.text}</emoji>`));
+    this.addStageListItemClick(comEmoji.listEmoji, (face) => this.say(face, `<emoji>${face.tfName.text}</emoji>`));
     this.addStageEvent(iptContent, 'input', () => {
       iptContent.text = shorten(iptContent.text);
     });
@@ -43,7 +44,7 @@ export class PanelChat extends Dialog<UI_PanelChat> {
 
   protected override onShown() {
     const { c_tab, c_show, c_emoji } = this.panel.body;
-    const newest = DataChat.chatList.at(-1);
+    const newest = DataChat.chatList.findLast(({ channel }) => !isOfEvent(channel));
     c_show.page = this.event ? 'yes' : 'no';
     c_emoji.page = 'close';
     if (this.event) c_tab.page = 'Span';
@@ -83,7 +84,7 @@ export class PanelChat extends Dialog<UI_PanelChat> {
 
   private isHere({ channel }: ChatData) {
     const { page } = this.panel.body.c_tab;
-    if (page === 'Span') return Object.values<string | undefined>(eventChannels).includes(channel);
+    if (page === 'Span') return isOfEvent(channel);
     return channel === (page === 'Gang' ? 'UnionChat' : 'WorldChat');
   }
 
@@ -99,13 +100,15 @@ export class PanelChat extends Dialog<UI_PanelChat> {
     if (!text || btnSend.isAtWork) return;
     iptContent.text = '';
     // What did not get through can be sent again.
-    if (!(await this.say(text))) iptContent.text ||= text;
+    if (!(await this.say(btnSend, text))) iptContent.text ||= text;
   }
 
-  private say(text: string) {
-    return ask(this.panel.body.btnSend, 'chat', 0, text, this.channel, 'CommonType', 0);
+  private say(tapped: KitObject, text: string) {
+    return ask(tapped, 'chat', 0, text, this.channel, 'CommonType', 0);
   }
 }
+
+const isOfEvent = (channel?: ChatChannel) => Object.values<string | undefined>(eventChannels).includes(channel);
 
 /** Never ends within a letter. */
 function shorten(text: string) {

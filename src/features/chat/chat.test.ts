@@ -89,8 +89,13 @@ test('what is written goes to the channel of the tab, and comes back when it was
     { server: 0, msg: ' ', channel: 'WorldChat', msgType: 'CommonType', helpId: 0 },
     '',
   ]);
+  // On a slow line a face may follow before the words have got through.
+  finger.tapOn(btnEmoji);
+  finger.tapOn(comEmoji.listEmoji.rows()[0]);
+  expect(sent.at(-1)).toMatchObject({ msg: '<emoji>1</emoji>' });
   await say({ error: 500 });
   expect(iptContent.text).toBe(' ');
+  await say({ chat: {} });
 
   finger.tapOn(btnEmoji);
   expect(c_emoji.page).toBe('open');
@@ -107,6 +112,11 @@ test('what is written goes to the channel of the tab, and comes back when it was
   expect(sent.at(-1)).toMatchObject({ msg: '帮主', channel: 'UnionChat' });
 });
 
+test('whoever has no guild is not led to its tab by what is said at an event', async () => {
+  const { c_tab } = await open(chat('x', 9), chat('y', 0, { channel: 'LionKingChat' }));
+  expect([c_tab.page, toasts]).toEqual(['Common', []]);
+});
+
 test('an evening of talk keeps the newest hundred of each channel', async () => {
   const guild = { channel: 'UnionChat' } as const;
   await open(chat('guild', 6, guild), chat('old', 5));
@@ -114,8 +124,9 @@ test('an evening of talk keeps the newest hundred of each channel', async () => 
   expect(DataChat.chatList.length).toBe(200);
   expect([children().length <= 110, bubbles().length < 12, texts().at(-1)]).toEqual([true, true, '9998']);
   // After a lost line the server is asked again, and tells much of the same.
+  sent.length = 0;
   netEvents.emit('loginData');
-  expect(sent.slice(-2)).toMatchObject([{ channel: 'WorldChat' }, { channel: 'UnionChat' }]);
+  expect(sent.slice(0, 2)).toMatchObject([{ channel: 'WorldChat' }, { channel: 'UnionChat' }]);
   const known = DataChat.chatList.slice();
   say({ chatList: { chats: [...known.slice(0, 3), chat('9998'), chat('9998')] } });
   expect(DataChat.chatList.slice(0, -1)).toEqual(known.slice(1));

@@ -7,7 +7,8 @@ import { DataChat } from '../../widgets/chat/DataChat';
 export function register() {
   // Others have gone on talking while the line was down.
   netEvents.on('loginData', () => {
-    for (const channel of new Set(DataChat.chatList.map(({ channel }) => channel)))
+    const known = DataChat.chatList.map(({ channel }) => channel);
+    for (const channel of new Set(['WorldChat' as const, 'UnionChat' as const, ...known]))
       GameServerSenderNew.chatList(channel);
   });
   onAccountChange('chat', () => {

@@ -7,6 +7,7 @@ export class Hd_ServerMsgListenerMail extends ServerMsgListener {
   protected readonly handlers = {
     MailList({ mails }) {
       DataMail.setMailList(mails);
+      refreshPanel('PanelMail');
     },
     MailRead({ list }) {
       DataMail.updateMailReadState(list);

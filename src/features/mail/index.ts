@@ -1,3 +1,5 @@
+import { GameServerSenderNew, netEvents } from '../../net';
+import { madePanel } from '../../ui';
 import { homeDot } from '../../widgets/homeDot';
 import { DataMail } from './DataMail';
 
@@ -7,4 +9,8 @@ export function register() {
     ({ btnMailEnter }) => btnMailEnter,
     () => DataMail.hasUnReadOrUnDropedMail,
   );
+  // Letters may have come while the line was down.
+  netEvents.on('loginData', () => {
+    if (madePanel('PanelMain')?.panel.btnMailEnter.c_sysOpen.selectedIndex) GameServerSenderNew.mailList();
+  });
 }

@@ -3,6 +3,7 @@ import { LongTools } from '../../app';
 import { setLoginData } from '../../data';
 import type { HandClock } from '../../engine/testing';
 import { finger } from '../../kit/testing';
+import { netEvents } from '../../net';
 import type { MailDTO } from '../../proto';
 import { updateDots } from '../../widgets/homeDot';
 import { play, say } from '../../widgets/testing';
@@ -60,6 +61,18 @@ test('what is new comes first, then gifts that wait, then the rest, each with it
   finger.tapOn(body.btnDelReaded);
   finger.tapOn(body.btnGetAll);
   expect(sent.slice(-2)).toMatchObject([{ list: [long(1), long(5)] }, { list: [long(2), long(3)] }]);
+});
+
+test('letters that come late, or while the line was down, are there', () => {
+  const { btnMailEnter } = PanelMain.show().panel;
+  time.advance(400);
+  btnMailEnter.c_sysOpen.selectedIndex = 1;
+  PanelMail.show();
+  time.advance(400);
+  say({ mailList: { mails: [letter(1, 1)] } });
+  expect(rows()).toHaveLength(1);
+  netEvents.emit('loginData');
+  expect(requests.at(-1)).toBe('MailList');
 });
 
 test('the time left runs down to nothing', () => {

@@ -1,4 +1,4 @@
-import { StrExt } from '../../app';
+import { StrExt, TextFiledSize } from '../../app';
 import { Config } from '../../config';
 import type { ChatData } from '../../proto';
 import type { UI_ComChatEnter } from '../../ui/views/Chat';
@@ -14,14 +14,19 @@ export class ComChatEnter {
     const lines = [ui.ComChatInfo1, ui.ComChatInfo2];
     ui.c_line.selectedIndex = Math.min(messages.length, 2);
     lines.forEach(({ tfContent }, i) => {
-      const line = messages[i] && lineOf(messages[i]);
       // Words of an event leave their line as it was.
-      if (line || !messages.length) tfContent.setVars(...(line ?? ['text', '', '', '']));
+      const line = messages[i] && lineOf(messages[i]);
+      if (line) {
+        const [color, channel, sender, words] = line;
+        const start = channel + sender;
+        const { lines } = TextFiledSize.count(tfContent, tfContent.width, start + words);
+        tfContent.setVars(color, channel, sender, lines[0].slice(start.length));
+      } else if (!messages.length) tfContent.setVars('text', '', '', '');
     });
   }
 }
 
-/** Colour and name of the channel, who speaks, and the rest of the line. */
+/** Colour and name of the channel, who speaks, and the rest of the line, which may be longer than the strip. */
 function lineOf(message: ChatData) {
   const { channel, msgType = '', gamerInfo } = message;
   const { ChatChannelNameJH, ChatChannelNameBH, monthCardChatAbbr, permanentCardChatAbbr } = Config.Data.Lang;

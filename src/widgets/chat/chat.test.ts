@@ -46,6 +46,9 @@ test('home shows the last two messages, and nothing of events', async () => {
   expect(lines()).toEqual(['2', '[江湖][b]柳:攻炉', '[江湖][b]柳得月卡庇佑，炉火长明']);
   component.showChat([said('x', { channel: 'LionKingChat' })]);
   expect(lines().slice(0, 2)).toEqual(['1', '[江湖][b]柳:攻炉']);
+  component.showChat([said('攻炉'.repeat(30))]);
+  const { fontSize, textWidth, width } = ComChatInfo1.tfContent;
+  expect([lines()[1].length > 25, fontSize, textWidth <= width]).toEqual([true, 22, true]);
   component.showChat([]);
   expect(lines()).toEqual(['0', '', '']);
 });
