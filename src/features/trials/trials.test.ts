@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { LongTools, offer } from '../../app';
 import { Config } from '../../config';
-import { Datas, setLoginData } from '../../data';
+import { Datas, ServerTime, setLoginData } from '../../data';
 import type { HandClock } from '../../engine/testing';
 import { finger } from '../../kit/testing';
 import type { AllInfoDTO, BattleResultDTO } from '../../proto';
@@ -101,6 +101,13 @@ test.each([
   expect(panel.listBoundReward.childAt(0)!.tfNum.text).toBe(`${sure}`);
   const things = Config.Data.CjgDrop.flatMap(({ dropItemIds }) => dropItemIds);
   expect(panel.listReward.numItems).toBe(new Set(things).size);
+});
+
+test('a day that the server has not closed yet has no time left', () => {
+  begin(gasps);
+  const remaining = vi.spyOn(ServerTime, 'getDayRemainTime').mockReturnValue(-1);
+  expect(open(PanelFightCjg.show()).tfEndTmTip.text).toContain('00:00:00');
+  remaining.mockRestore();
 });
 
 test('a round whose result got lost with the line is counted', async () => {

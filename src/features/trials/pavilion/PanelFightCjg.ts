@@ -1,3 +1,4 @@
+import { DateTimeTools } from '../../../app';
 import { Config } from '../../../config';
 import { Datas, ServerTime } from '../../../data';
 import { ask } from '../../../net';
@@ -46,8 +47,6 @@ export class PanelFightCjg extends BasePanel<UI_PanelFightCjg> {
 
   /** The rounds of a day end with the day of the server. */
   private countDown() {
-    const left = ServerTime.getDayRemainTime();
-    const parts = [left / 3600, (left / 60) % 60, left % 60];
-    this.panel.tfEndTmTip.setVars(...parts.map((part) => `${Math.floor(part)}`.padStart(2, '0')));
+    this.panel.tfEndTmTip.setVars(...DateTimeTools.getSecHHmmssList(ServerTime.getDayRemainTime()));
   }
 }
