@@ -86,6 +86,7 @@ export class Guild {
     this.showApplicants();
   }
 
+  /** For all who may decide, so that none of them answers somebody who has gone. */
   showApplicants() {
     for (const member of this.members)
       if (leaders.includes(member.allinfo.gangdata.role!.type!))

@@ -88,8 +88,10 @@ export const handlers = {
   gangReplyJoin(player, { replyType = 0, joinid = 0 }) {
     const guild = guildOf(player, ...leaders);
     const { applicants } = guild;
-    if (!replyType) applicants.splice(0, applicants.length, ...applicants.filter(({ id }) => joinid && id !== joinid));
-    else {
+    if (!replyType) {
+      applicants.splice(0, applicants.length, ...applicants.filter(({ id }) => joinid && id !== joinid));
+      guild.showApplicants();
+    } else {
       const applicant = applicants.find(({ id }) => id === joinid) ?? fail('ErrParam');
       push(applicant, { notifyJoinGang: admit(guild, applicant) });
     }

@@ -1,5 +1,5 @@
 import { DateTimeTools, LongTools } from '../../app';
-import { Config } from '../../config';
+import { Config, Const } from '../../config';
 import { Datas, DatasTask, ServerTime } from '../../data';
 import { type GamerGangBossInfo, ProtoData } from '../../proto';
 
@@ -38,6 +38,18 @@ export class DataGang {
   /** People ask to be taken in. */
   static get gangHasReqPeople() {
     return !!DataGang.gang && DataGang.isLeader && !!ProtoData.instance.gangAskList?.list?.length;
+  }
+
+  /** Somebody at his anvil can be helped: not by himself, by each once, by so many at most. */
+  static get gangHasHelp() {
+    const me = Datas.role.base.id;
+    return (
+      !!DataGang.gang &&
+      !!ProtoData.instance.gangHelpList?.helpinfos?.some(
+        ({ help: { beHelpedCount = 0, helpList = [] } = {}, baserole }) =>
+          beHelpedCount < Const.GangMaxBeHelpCount && baserole?.id !== me && !helpList.includes(me),
+      )
+    );
   }
 
   static get gangShopHasFree() {
@@ -104,7 +116,7 @@ export class DataGang {
   /** Something in the guild waits for the player. */
   static get isWaiting() {
     if (!DataGang.gang) return false;
-    const { gangHasReqPeople, gangShopHasFree, gangSecretCanCtrl } = DataGang;
-    return gangHasReqPeople || gangShopHasFree || gangSecretCanCtrl || DatasTask.gangHasCanGetedTask;
+    const { gangHasReqPeople, gangHasHelp, gangShopHasFree, gangSecretCanCtrl } = DataGang;
+    return gangHasReqPeople || gangHasHelp || gangShopHasFree || gangSecretCanCtrl || DatasTask.gangHasCanGetedTask;
   }
 }

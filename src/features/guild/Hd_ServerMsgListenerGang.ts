@@ -144,7 +144,7 @@ export class Hd_ServerMsgListenerGang extends ServerMsgListener {
     NotifyGangKickout: () => leaveGuild(Config.Data.Lang.gangKickedOut),
 
     NotifyGang({ type, rolenum = 0 }) {
-      if (rolenum > 0) change('gang', { members: rolenum }, 'PanelGangHall', 'PanelGang');
+      if (rolenum > 0) change('gang', { members: rolenum }, ...card);
       if (type === 'GN_Disband' && Datas.allData.gangdata.gang) leaveGuild(Config.Data.Lang.gangDisbanded);
     },
 
@@ -162,9 +162,10 @@ export class Hd_ServerMsgListenerGang extends ServerMsgListener {
     NotifyGangFlag: ({ flag }) => change('gang', { flag }, 'PanelGangFlag', ...card),
     NotifyAotoJoin: ({ bauto }) => change('gang', { autoJoin: !!bauto }, 'PanelGangApplyFor'),
     NotifyMinRealmId: ({ realmId = 0 }) => change('gang', { realmId }, 'PanelGangApplyFor'),
-    NotifyGangLevel: ({ level, exp }) => change('gang', { level, exp }, 'PanelGang', 'PanelGangHall'),
-    NotifyGangPower: ({ power }) => change('gang', { power }, 'PanelGang', 'PanelGangRank'),
-    GangPowerData: ({ gangPower }) => change('gang', { power: gangPower }, 'PanelGang', 'PanelGangRank'),
+    NotifyGangLevel: ({ level, exp }) => change('gang', { level, exp }, ...card),
+    NotifyGangPower: ({ power }) => change('gang', { power }, 'PanelGang', 'PanelGangManage', 'PanelGangRank'),
+    GangPowerData: ({ gangPower }) =>
+      change('gang', { power: gangPower }, 'PanelGang', 'PanelGangManage', 'PanelGangRank'),
 
     GangFlag() {
       refreshPanel('PanelGangFlag');

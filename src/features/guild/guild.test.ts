@@ -118,6 +118,17 @@ test('the hunt has its days and hours, and waits a day for newcomers', () => {
   expect(DataGang.gangLimit).toBe('new');
 });
 
+test('help is wanted by others, who have not had it from this player or from ten', async () => {
+  const anvil = (id: number, beHelpedCount: number, helpList: number[] = []) => ({
+    baserole: { id },
+    help: { beHelpedCount, helpList },
+  });
+  await say({ gangHelpList: { helpinfos: [anvil(me, 0), anvil(8, 10), anvil(9, 1, [me])] } });
+  expect(DataGang.gangHasHelp).toBe(false);
+  await say({ gangHelpList: { helpinfos: [anvil(8, 9)] } });
+  expect(DataGang.gangHasHelp).toBe(true);
+});
+
 test('the secret shop calls who can haggle still, or take for nothing', () => {
   data().info = {};
   expect(DataGang.gangSecretCanCtrl).toBe(true);
