@@ -1,5 +1,5 @@
 import { beforeEach, describe, expect, test } from 'vitest';
-import { LongTools } from '../../app';
+import { calls, LongTools } from '../../app';
 import { Config } from '../../config';
 import { Datas, ServerTime, setLoginData } from '../../data';
 import { finger } from '../../kit/testing';
@@ -15,7 +15,7 @@ let time: Awaited<ReturnType<typeof play>>['time'];
 let requests: string[];
 
 beforeEach(async () => {
-  ({ time, requests } = await play('events', 'main', 'shop'));
+  ({ time, requests } = await play('events', 'main', 'shop', 'guide'));
   setLoginData({
     time: { timestamp: long(noon) },
     points: [{ id: 72001, lastrefresh: long(noon - day / 2), nextrefresh: long(noon + day / 2) }],
@@ -97,6 +97,17 @@ test('one video does for all tasks that want one; a share that fails does nothin
   Datas.allData.activityIsOpen = [{ activityType: 'LINMO', isOpen: false }];
   time.advance(1500);
   expect(madePanel('PanelActLinMo')).toBeNull();
+});
+
+test('every task leads to where it is done', () => {
+  const events = [5, 7, 11, 13].flatMap((group) => Config.getTask_group(group));
+  const led = events.filter(({ type }) => ![28, 999].includes(type));
+  openPanel('PanelMain');
+  time.advance(500);
+  const lost = led.filter(
+    ({ id, group }) => !calls.guide!.on(group === 7 ? 'fuYuanTaskGo' : 'openServerFestTaskGo', id),
+  );
+  expect(lost.map(({ desc }) => desc)).toEqual([]);
 });
 
 test('chances last for their time, and go when all is taken', async () => {
