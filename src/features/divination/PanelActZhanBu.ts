@@ -61,6 +61,12 @@ export class PanelActZhanBu extends Dialog<UI_PanelActZhanBu> {
     this.tick('day', () => this.countDown(), 1000, true);
   }
 
+  /** Its odds go with it. */
+  protected override onHide() {
+    super.onHide();
+    PanelManager.disposePanelByKey('PanelZhanBuProBablilty');
+  }
+
   override update() {
     const { body } = this.panel;
     const { eventType = 'DivineTypeNone', startTime, endTime } = Datas.allData.divine ?? {};
