@@ -33,7 +33,7 @@ export class Hd_ServerMsgListenerYueYaQuan extends ServerMsgListener {
       showRewards(rewards);
     },
 
-    YueYaSpringStageRank: () => openPanel('PanelYyqComplete', (panel) => panel.update()),
+    YueYaSpringStageRank: () => refreshPanel('PanelYyqComplete'),
 
     YueYaSpringRank: () => openPanel('PanelYyqRankList'),
 

@@ -32,9 +32,10 @@ export class PanelYyq extends BasePanel<UI_PanelYyq> {
     this.addStageClick(btnNeiJia, () => openPanel('PanelNeijia'));
     this.addStageClick(BtnOrd, () => ask(BtnOrd, 'yueYaSpringRank'));
     this.addStageClick(btnAward, () => openPanel('PanelYyqReward'));
-    this.addStageClick(btnComplete, () => {
+    this.addStageClick(btnComplete, async () => {
       PanelYyqComplete.nowShowId = stageToClaim();
-      ask(btnComplete, 'yueYaSpringStageRank', PanelYyqComplete.nowShowId);
+      const visitors = await ask(btnComplete, 'yueYaSpringStageRank', PanelYyqComplete.nowShowId);
+      if (visitors && btnComplete.onStage) openPanel('PanelYyqComplete');
     });
     this.addStageClick(btnShowMontstProp, () =>
       openPanel('PanelLjfMonsterInfo', (panel) => panel.setNormalMonster(this.monsterConf!.id)),

@@ -19,7 +19,7 @@ export class PanelYyqComplete extends Dialog<UI_PanelYyqComplete> {
   protected override onInit() {
     super.onInit();
     const { btnLeft, btnRight, btnGet, list } = this.panel.body;
-    this.addStageClick(btnGet, () => ask(btnGet, 'yueYaSpringAward', PanelYyqComplete.nowShowId, 2));
+    this.addStageClick(btnGet, () => ask(btnGet, 'yueYaSpringAward', btnGet.data, 2));
     this.addStageClick(btnLeft, () => this.step(btnLeft, -1));
     this.addStageClick(btnRight, () => this.step(btnRight, 1));
     list.itemRenderer = (i, row) => {
@@ -61,6 +61,7 @@ export class PanelYyqComplete extends Dialog<UI_PanelYyqComplete> {
     const { levelInfo } = YyqUtil.getServerLevelInfo();
     const { state = -1, now = 0 } = levelInfo.find(({ id }) => id === nowShowId) ?? {};
     body.c_getState.page = pages[state];
+    body.btnGet.data = nowShowId;
     body.bar.max = row.limit;
     body.bar.value = Math.min(now, row.limit);
 

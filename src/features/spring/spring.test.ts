@@ -77,7 +77,7 @@ test('the list of rewards begins where something is left', () => {
   expect(sent.at(-1)).toMatchObject({ configId: 2, awardType: 1 });
 });
 
-test('rewards for everybody open at the one to claim, else behind the last that was claimed', () => {
+test('rewards for everybody open at the one to claim, else behind the last that was claimed', async () => {
   const last = Config.Data.YueYaQuanLevelReward.at(-1)!.id;
   const cases: [claimed: number[], reached: number[], shown: number][] = [
     [[], [4, 2], 2],
@@ -89,7 +89,7 @@ test('rewards for everybody open at the one to claim, else behind the last that 
     const counts = reached.map((id): [number, number] => [id, 999]);
     finger.tapOn(open(0, [], claimed, counts).btnComplete);
     expect(PanelYyqComplete.nowShowId, JSON.stringify([claimed, reached])).toBe(shown);
-    say({ yueYaSpringStageRank: { userList: Array.from({ length: 60 }, (_, i) => ({ id: i + 1, name: '[b]客' })) } });
+    await say({ yueYaSpringStageRank: { userList: Array.from({ length: 60 }, (_, i) => ({ id: i + 1, name: '[b]客' })) } });
     time.advance(400);
     const { body } = PanelYyqComplete.instance()!.panel;
     const { limit } = Config.getYueYaQuanLevelReward(shown)!;
@@ -113,6 +113,11 @@ test('the next spring is shown when the server has told of it, and only then', a
   await say({ error: 1 });
   PanelYyqComplete.instance()!.update();
   expect([...names(), body.scaleX]).toEqual(['第 2 泉', '乙', 1]);
+  finger.tapOn(body.btnRight);
+  PanelYyqComplete.dispose();
+  await say({ yueYaSpringStageRank: { userList: [] } });
+  time.advance(400);
+  expect(PanelYyqComplete.instance()).toBe(null);
 });
 
 test('after a victory the way leads to the next spring, also when no figure comes; after the last one it ends', () => {

@@ -2,7 +2,7 @@ import { calls } from '../../app';
 import { Datas } from '../../data';
 import { type Handlers, questions, ServerMsgListener, showItems } from '../../net';
 import type { PickStarDTO } from '../../proto';
-import { openPanel, refreshPanel } from '../../ui';
+import { openPanel, refreshPanel, shownPanel } from '../../ui';
 import { entryOf } from '../../widgets/item/rewards';
 import { nextLevel } from './level';
 
@@ -23,7 +23,11 @@ export class Hd_ServerMsgListenerZxl extends ServerMsgListener {
 
     PickStarRank: () => openPanel('PanelZxlRankListNew', (panel) => panel.showPlayer()),
 
-    PickStarMonsterRank: ({ day = 1 }) => openPanel('PanelZxlRankListNew', (panel) => panel.showMonster(day)),
+    /** Who has turned away from the keepers meanwhile is not called back. */
+    PickStarMonsterRank({ day = 1 }) {
+      const ranking = shownPanel('PanelZxlRankListNew');
+      if (ranking?.panel.body.c_tab_is_foe) ranking.showMonster(day);
+    },
 
     PickStarAttack({ battle, items = [] }) {
       // A report that comes twice must not count twice.

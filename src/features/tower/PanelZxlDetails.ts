@@ -13,6 +13,7 @@ export class PanelZxlDetails extends Dialog<UI_PanelZxlDetails> {
   showRankIdx = 0;
   /** 1 Monday to 7 Sunday. */
   showWeekDay = 1;
+  private enemy?: MonsterRow | null;
 
   protected override onInit() {
     super.onInit();
@@ -34,7 +35,10 @@ export class PanelZxlDetails extends Dialog<UI_PanelZxlDetails> {
 
   override update() {
     const { body } = this.panel;
-    const { enemy } = this;
+    const { id = 0 } = ProtoData.instance.pickStarMonsterRank?.rankData?.[this.showRankIdx] ?? {};
+    // The ranking behind may change to another day.
+    const enemy = Config.getMonster(Config.getZxlLevels(id)?.enemyId ?? 0);
+    this.enemy = enemy;
     const realmId = ConfigTools.getRealmIdByRole({ realmId: enemy?.realm, level: enemy?.level });
     body.comHead.component.setData(null, realmId, enemy?.id);
     body.tfName.text = enemy?.name ?? '';
@@ -49,11 +53,6 @@ export class PanelZxlDetails extends Dialog<UI_PanelZxlDetails> {
       row.c_quality.selectedIndex = stars[i].quality;
     };
     body.listSkills.numItems = stars.length;
-  }
-
-  private get enemy(): MonsterRow | null {
-    const { id = 0 } = ProtoData.instance.pickStarMonsterRank?.rankData?.[this.showRankIdx] ?? {};
-    return Config.getMonster(Config.getZxlLevels(id)?.enemyId ?? 0);
   }
 
   private get shownKungfu() {

@@ -17,14 +17,14 @@ export class PanelZxlRankListNew extends BasePanel<UI_PanelZxlRankListNew> {
     for (const closer of [comBg, body.btnClose]) this.addStageClick(closer, () => PanelZxlRankListNew.dispose());
     comboDay.items = Config.Data.PickingStarTxBuff.map(({ name }) => name);
     comboDay.values = Config.Data.PickingStarTxBuff.map(({ id }) => `${id}`);
-    this.addStageChanged(comboDay, () => ask('pickStarMonsterRank', Number(comboDay.value)));
+    this.addStageChanged(comboDay, () => ask(comboDay, 'pickStarMonsterRank', Number(comboDay.value)));
     this.addStageChanged(c_tab, () => {
-      if (c_tab.page === 'foe') ask('pickStarMonsterRank', ServerTime.getDayOfWeek());
+      if (c_tab.page === 'foe') ask(comboDay, 'pickStarMonsterRank', ServerTime.getDayOfWeek());
       else if (!ProtoData.instance.pickStarRank) ask('pickStarRank');
     });
     listMonsterRank.itemRenderer = (i, row) => this.drawFoe(i, row);
     this.addStageListItemClick(listMonsterRank, (row) =>
-      openPanel('PanelZxlDetails', (panel) => panel.setData(row.data, Number(comboDay.value))),
+      openPanel('PanelZxlDetails', (panel) => panel.setData(row.data, ProtoData.instance.pickStarMonsterRank?.day ?? 1)),
     );
   }
 

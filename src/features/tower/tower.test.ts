@@ -87,7 +87,7 @@ test('floors that give the same as the one before have no line of their own', ()
   expect(ids()).toEqual([7]);
 });
 
-test('the keepers of a day are asked for once; their arts can be put on as far as they are known', () => {
+test('the keepers of a day are asked for once; their arts can be put on as far as they are known', async () => {
   open(0, 0);
   say({ pickStarRank: { datas: [] } });
   time.advance(400);
@@ -115,12 +115,21 @@ test('the keepers of a day are asked for once; their arts can be put on as far a
   time.advance(400);
   finger.tapOn(PanelZxlDetails.instance()!.panel.body.btnCopyKungfuSet);
   expect(sent.at(-1)).toMatchObject({ group: { mainSword: 1011, jueji: 0, sword1: 0 } });
+  // Another day comes behind him.
+  say({ pickStarMonsterRank: { day: 1, rankData: [{ id: 9, rank: 1 }] } });
+  sent.length = 0;
+  await say({ skillBatchUse: {} });
+  finger.tapOn(PanelZxlDetails.instance()!.panel.body.btnCopyKungfuSet);
+  expect(sent.at(-1)).toMatchObject({ group: { mainSword: 1011 } });
   PanelZxlDetails.dispose();
 
   // Who comes back to the players sees what was told before.
   expect(!!ProtoData.instance.pickStarRank).toBe(true);
   finger.tapOn(body.btnPass);
   expect(requests.filter((name) => name === 'PickStarRank')).toEqual([]);
+  say({ pickStarMonsterRank: { day: 2 } });
+  expect([body.c_tab.page, body.c_vacant.page]).toEqual(['pass', 'no']);
+  finger.tapOn(body.btnFoe);
   say({ pickStarMonsterRank: { day: 2 } });
   expect(body.c_vacant.page).toBe('yes');
 });
