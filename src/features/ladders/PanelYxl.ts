@@ -1,6 +1,7 @@
 import { calls, DateTimeTools, LongTools } from '../../app';
 import { Config } from '../../config';
 import { Count, DataItem, Datas } from '../../data';
+import type { KitObject } from '../../kit';
 import { ask } from '../../net';
 import { type BaseRoleDTO, ProtoData, type RankDataDTO } from '../../proto';
 import { BasePanel, openPanel, PanelEvents } from '../../ui';
@@ -44,8 +45,8 @@ export class PanelYxl extends BasePanel<UI_PanelYxl> {
         if (![btnFight, btnQuickFightX1, btnQuickFightX5].includes(initiator as typeof btnFight)) showCard(slot);
       });
       this.addStageClick(btnFight, () => this.clickFight(slot, place));
-      this.addStageClick(btnQuickFightX1, () => ask(btnQuickFightX1, 'heroFastAttack', 1));
-      this.addStageClick(btnQuickFightX5, () => ask(btnQuickFightX5, 'heroFastAttack', 5));
+      this.addStageClick(btnQuickFightX1, () => clickQuickFight(btnQuickFightX1, 1));
+      this.addStageClick(btnQuickFightX5, () => clickQuickFight(btnQuickFightX5, 5));
     }
     this.tick('yxlRecover', () => this.tickYwlAddTm());
   }
@@ -107,15 +108,21 @@ export class PanelYxl extends BasePanel<UI_PanelYxl> {
   }
 
   private clickFight({ btnFight }: UI_ComYxlRole, place: number) {
-    const token = Config.Data.ConstItemId.YingXiongLing;
-    if (DataItem.getItemCountNum(token) > 0)
-      return void holdWhileAsked(this.panel.comRoleFrame, ask(btnFight, 'heroAttack', place));
-    ComTipsCtrl.showItemLess(token);
+    if (hasTokens(1)) return void holdWhileAsked(this.panel.comRoleFrame, ask(btnFight, 'heroAttack', place));
+    const token = Config.getItem(Config.Data.ConstItemId.YingXiongLing);
+    ComTipsCtrl.showFormat(Config.Data.Lang.txtItemLess, token?.name);
     buyTokens();
   }
 }
 
+const hasTokens = (count: number) => DataItem.isItemEnough(Config.Data.ConstItemId.YingXiongLing, count);
 const buyTokens = () => calls.shop?.buyGoods(tokensOnSale);
+
+/** The server counts the tokens; who lacks them can buy some. */
+async function clickQuickFight(button: KitObject, times: 1 | 5) {
+  const isDone = await ask(button, 'heroFastAttack', times);
+  if (!isDone && !hasTokens(times) && button.onStage) buyTokens();
+}
 
 /** Characters of the story have no card. */
 function showCard(slot: UI_ComYxlRole | UI_ComYxlRoleTop3) {

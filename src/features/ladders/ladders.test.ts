@@ -230,11 +230,19 @@ test('the ladder shows whom the player may challenge; a seventh place is taken f
   expect(shown()).toEqual(['- self', '10 before']);
 });
 
-test('a challenge names its place on the ladder and costs a token', () => {
-  const { comRole4 } = enterRing().comRoleFrame;
+test('a challenge names its place on the ladder and costs a token; who lacks tokens can buy some', async () => {
+  const { comRole4, comRole6 } = enterRing().comRoleFrame;
+  const offers = () => {
+    const keys = ['PanelItemFrom', 'PanelBuyItem'].filter((key) => PanelManager.getPanel(key));
+    PanelManager.disposePanelByKey('PanelBuyItem');
+    return keys;
+  };
   finger.tapOn(comRole4.btnFight);
-  expect([requests, toasts.length, !!PanelManager.getPanel('PanelBuyItem')]).toEqual([[], 1, true]);
-  for (const key of ['PanelItemFrom', 'PanelBuyItem'] as const) PanelManager.disposePanelByKey(key);
+  expect([requests, toasts.length, offers()]).toEqual([[], 1, ['PanelBuyItem']]);
+  finger.tapOn(comRole6.btnQuickFightX5);
+  await say({ error: 501 });
+  expect([requests.splice(0), offers()]).toEqual([['HeroFastAttack'], ['PanelBuyItem']]);
+  sent.length = 0;
   say({ notifyItem: { items: [{ tplId: ringToken, count: long(1) }] } });
   finger.tapOn(comRole4.btnFight);
   finger.tapOn(comRole4.btnFight);

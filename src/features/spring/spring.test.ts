@@ -89,7 +89,9 @@ test('rewards for everybody open at the one to claim, else behind the last that 
     const counts = reached.map((id): [number, number] => [id, 999]);
     finger.tapOn(open(0, [], claimed, counts).btnComplete);
     expect(PanelYyqComplete.nowShowId, JSON.stringify([claimed, reached])).toBe(shown);
-    await say({ yueYaSpringStageRank: { userList: Array.from({ length: 60 }, (_, i) => ({ id: i + 1, name: '[b]客' })) } });
+    await say({
+      yueYaSpringStageRank: { userList: Array.from({ length: 60 }, (_, i) => ({ id: i + 1, name: '[b]客' })) },
+    });
     time.advance(400);
     const { body } = PanelYyqComplete.instance()!.panel;
     const { limit } = Config.getYueYaQuanLevelReward(shown)!;

@@ -24,7 +24,9 @@ export class PanelZxlRankListNew extends BasePanel<UI_PanelZxlRankListNew> {
     });
     listMonsterRank.itemRenderer = (i, row) => this.drawFoe(i, row);
     this.addStageListItemClick(listMonsterRank, (row) =>
-      openPanel('PanelZxlDetails', (panel) => panel.setData(row.data, ProtoData.instance.pickStarMonsterRank?.day ?? 1)),
+      openPanel('PanelZxlDetails', (panel) =>
+        panel.setData(row.data, ProtoData.instance.pickStarMonsterRank?.day ?? 1),
+      ),
     );
   }
 
