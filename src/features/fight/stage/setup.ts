@@ -37,7 +37,7 @@ export class Hd_fightInitUi extends FightHandler {
       const scale = Math.max(width / drawn.width, height / drawn.height);
       ani.setScale(scale, scale);
       ani.component.setData(banner);
-      playOnce(ani, 'begin', (how) => how === 'end' && ani.component.play('idle', true));
+      playOnce(ani, 'begin', (how) => how !== 'gone' && ani.component.play('idle', true));
     });
     curtain(() => this.loadScreen());
   }

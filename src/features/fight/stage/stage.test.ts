@@ -8,6 +8,7 @@ import { Component, root } from '../../../kit';
 import { finger } from '../../../kit/testing';
 import type { BattleResultDTO, BattleSkillDTO, BattleType } from '../../../proto';
 import { PanelManager, PanelNames } from '../../../ui';
+import { PanelAniNormal } from '../../../widgets/spine/PanelAniNormal';
 import { play } from '../../../widgets/testing';
 import { FightRunnerCtrl } from '../FightRunnerCtrl';
 import { PanelFightMain } from '../PanelFightMain';
@@ -127,6 +128,15 @@ test('the player chooses the speed, learns of it once, and skips what he has see
 
   PanelFightMain.hide();
   expect(enter(battle()).panel.btnPlaySpeed.c_x.page).toBe('2');
+});
+
+test('a curtain that has got stuck opens all the same', () => {
+  FightRunnerCtrl.replay(battle(), 1, {});
+  time.advance(100);
+  const curtain = PanelAniNormal.instance<PanelAniNormal>()!;
+  curtain.panel.ani.component.skeleton.paused = true;
+  time.advance(6000);
+  expect(PanelAniNormal.instance()?.onStage ?? false).toBe(false);
 });
 
 test('a story has no curtain, can be skipped after a while, and goes without a result', () => {
