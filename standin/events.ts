@@ -163,7 +163,7 @@ const kinds = {
     stages: ['悬赏时刻', '切磋时刻'],
     newsOf({ Bounty }, { isOpen }) {
       Bounty.bountyState = isOpen ? 2 : 1;
-      if (isOpen) Bounty.openFight!++;
+      if (isOpen) Object.assign(Bounty, { openFight: Bounty.openFight! + 1, atkCount: 0, weekendAwarded: 0 });
       const { bountyState, rank: bountyRank } = Bounty;
       return { dataResetNotify: { resetType: 'DataResetBounty', bountyData: { bountyState, bountyRank } } };
     },

@@ -164,7 +164,7 @@ const places = 10;
 const victory = 3;
 
 /** The best of all servers who are about as strong as the player, he among them, and what he has done. */
-const contest = store((player: Player) => {
+const contests = store((player: Player) => {
   const { id, role, world, main } = player;
   const distance = (other: Player) => Math.abs(number(other.role.base.power) - number(role.base.power));
   const others = [...neighbours(world).values()].sort((a, b) => distance(a) - distance(b));
@@ -175,8 +175,16 @@ const contest = store((player: Player) => {
     return { server, all: all.sort((a, b) => number(b.role.base.power) - number(a.role.base.power)) };
   });
   const attacks: { lsId: number; rank: number; win: boolean }[] = [];
-  return { id, holders, attacks, records: [] as AreaBountyPersonAtkRecord[] };
+  return { id, holders, attacks, records: [] as AreaBountyPersonAtkRecord[], run: 0 };
 });
+
+/** Each run begins with all places open to attack. */
+function contest(player: Player) {
+  const state = contests(player);
+  const run = player.Bounty.openFight!;
+  if (state.run !== run) Object.assign(state, { run, attacks: [], records: [] });
+  return state;
+}
 
 const infoOf = ({ role, allinfo }: Player) => ({ ...role.base, skin: allinfo.skin });
 const scoreOf = (player: Player) => victory * contest(player).attacks.filter(({ win }) => win).length;

@@ -5,6 +5,7 @@ import { ask } from '../../net';
 import type { BountyHelpDTO, BountyPublishDTO } from '../../proto';
 import type { UI_ComWantedHelpItem } from '../../ui/views/TongJiLing';
 import { drawWanted } from './drawWanted';
+import { oneFight } from './oneFight';
 
 /** In ms. */
 const clickPause = 5000;
@@ -17,7 +18,7 @@ export class ComWantedHelpItem {
   constructor(readonly ui: UI_ComWantedHelpItem) {
     const { btnAssist } = ui;
     btnAssist.clickItv = clickPause;
-    btnAssist.on('click', () => ask(btnAssist, 'bountyHelp', this.help.BountyId));
+    btnAssist.on('click', () => oneFight(btnAssist, () => ask(btnAssist, 'bountyHelp', this.help.BountyId)));
   }
 
   /** `saidAt`: when the guild has heard of it, in seconds. */

@@ -1,7 +1,10 @@
+import { Config } from '../../config';
 import { Datas } from '../../data';
 import type { BountyBaseDTO } from '../../proto';
+import { PanelManager } from '../../ui';
 
-const challenge = 2;
+/** The two states of the server: bounties are hunted, or the servers fight. */
+const [hunt, challenge] = [1, 2];
 
 /** The player's bounties. */
 export class DataTongJiLing {
@@ -13,7 +16,13 @@ export class DataTongJiLing {
   /** The last fights of the servers have a reward that was not taken. */
   static get hasWeekendAward() {
     const { weekendAwarded, bountyState, openFight } = Datas.TongJiLingInfo;
-    return !weekendAwarded && bountyState !== challenge && openFight > 0;
+    return !weekendAwarded && bountyState === hunt && openFight > 0;
+  }
+
+  /** The player can help others today, and has not looked yet who calls. */
+  static get isHelpWanted() {
+    const canHelp = Datas.TongJiLingInfo.HelpCount < Config.Data.ConstServer.bountyTaskHelpLimit;
+    return canHelp && !PanelManager.getPanelShowCountToday('PanelTongJiLingAssist');
   }
 
   static find(taskId?: number) {

@@ -72,7 +72,7 @@ export class Hd_ServerMsgListenerTongJiLing extends ServerMsgListener {
       reply.data ??= [];
       reply.selfAtk ??= {};
       reply.selfAtk.value ??= [];
-      shownPanel('PanelTongJiLing')?.updateOnQieCuoMomment();
+      if (DataTongJiLing.moment) shownPanel('PanelTongJiLing')?.updateOnQieCuoMomment();
     },
 
     BountyAreaRankAtk({ lsId, rank, battle }) {

@@ -13,11 +13,12 @@ import {
   encodeBountyStatus,
   ProtoData,
 } from '../../proto';
-import { BasePanel, ListRender, openPanel, PanelEvents, PanelManager } from '../../ui';
+import { BasePanel, ListRender, openPanel, PanelEvents } from '../../ui';
 import type { UI_ComWantedFight, UI_ComWantedItem, UI_PanelTongJiLing } from '../../ui/views/TongJiLing';
 import { PanelAlert, PanelInfo } from '../../widgets/dialogs';
 import { DataTongJiLing } from './DataTongJiLing';
 import { drawWanted } from './drawWanted';
+import { oneFight } from './oneFight';
 
 const pages = {
   New: 'new',
@@ -106,10 +107,7 @@ export class PanelTongJiLing extends BasePanel<UI_PanelTongJiLing> {
   }
 
   private updateHints() {
-    const { HelpCount } = Datas.TongJiLingInfo;
-    const canHelp = HelpCount < Config.Data.ConstServer.bountyTaskHelpLimit;
-    const isNew = !PanelManager.getPanelShowCountToday('PanelTongJiLingAssist');
-    this.panel.btnAssist.c_hint.page = canHelp && isNew ? 'yes' : 'no';
+    this.panel.btnAssist.c_hint.page = DataTongJiLing.isHelpWanted ? 'yes' : 'no';
     this.updateBtnRankRed();
   }
 
@@ -154,7 +152,7 @@ export class PanelTongJiLing extends BasePanel<UI_PanelTongJiLing> {
     ListRender.render_UI_ComItemIcon(card.listHurt, [[Config.Data.ConstItemId.XuanShangLingJiF, row?.score ?? 0]]);
     const { btnRecive, btnFight, btnHelp, btnReward } = card;
     this.addStageClick(btnRecive, () => ask(btnRecive, 'bountyAccept', TaskId));
-    this.addStageClick(btnFight, () => ask(btnFight, 'bountyAttack', TaskId));
+    this.addStageClick(btnFight, () => oneFight(btnFight, () => ask(btnFight, 'bountyAttack', TaskId)));
     this.addStageClick(btnReward, () => ask(btnReward, 'bountyAward', TaskId));
     this.addStageClick(btnHelp, async () => {
       const isHeard = await ask(btnHelp, 'bountyPublish', TaskId);
@@ -165,6 +163,9 @@ export class PanelTongJiLing extends BasePanel<UI_PanelTongJiLing> {
 
   /** Other bounties take the place of those that nobody has taken on; the best of them are not given away unasked. */
   private changeBoard(go: () => void) {
+    const { btnFreeRefresh, btnRefresh, btnAdRefresh } = this.panel;
+    // Who comes next may be worth keeping.
+    if ([btnFreeRefresh, btnRefresh, btnAdRefresh].some(({ isAtWork }) => isAtWork)) return;
     const left = Datas.TongJiLingInfo.bountyList.filter((task) => stateOf(task) === 'New');
     const isRare = ({ TaskId = 0 }: BountyBaseDTO) => (Config.getTongJiLingTask(TaskId)?.quality ?? 0) >= rare;
     if (!left.length) toast(Config.Data.Lang.tipTongJiLingAllFinished);
@@ -188,7 +189,7 @@ export class PanelTongJiLing extends BasePanel<UI_PanelTongJiLing> {
   updateOnQieCuoMomment() {
     const { panel, areas } = this;
     panel.c_fight_to_yes();
-    if (!areas.length) return void timer.once(500, () => PanelTongJiLing.dispose());
+    if (!areas.length) return void timer.once(500, () => this.areas.length || PanelTongJiLing.dispose());
     const isOther = ({ lsId }: { lsId?: number }) => Number(lsId !== ownServer());
     areas.sort((a, b) => isOther(a) - isOther(b) || (a.lsId ?? 0) - (b.lsId ?? 0));
     const own = areas.find((area) => !isOther(area));
@@ -223,7 +224,7 @@ export class PanelTongJiLing extends BasePanel<UI_PanelTongJiLing> {
       slot.tfName.plainText = info.name ?? '';
     }
     this.addStageClick(comHead, () => info && ask(comHead, 'getUserInfo', info.id));
-    this.addStageClick(btnFight, () => ask(btnFight, 'bountyAreaRankAtk', server, rank));
+    this.addStageClick(btnFight, () => oneFight(btnFight, () => ask(btnFight, 'bountyAreaRankAtk', server, rank)));
   }
 }
 

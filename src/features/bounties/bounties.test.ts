@@ -3,11 +3,13 @@ import { LongTools } from '../../app';
 import { Config } from '../../config';
 import { Datas, setLoginData } from '../../data';
 import type { HandClock } from '../../engine/testing';
+import type { KitObject } from '../../kit';
 import { finger } from '../../kit/testing';
 import type { AreaBountyServerInfo, BountyBaseDTO, BountyDTO, BountyPublishDTO } from '../../proto';
 import { shownPanel } from '../../ui';
 import { DataChat } from '../../widgets/chat/DataChat';
 import { play, say } from '../../widgets/testing';
+import { isWaiting } from './calls';
 import { DataTongJiLing } from './DataTongJiLing';
 import { PanelTongJiLing } from './PanelTongJiLing';
 
@@ -71,6 +73,34 @@ describe('the board', () => {
       request ? [false, 0] : bountyList[0].Status ? [false, 1] : [true, 0],
     );
   });
+
+  test.each([
+    [
+      'fight',
+      'Accepted',
+      'BountyAttack',
+      ({ listSelfXuanShang }) => listSelfXuanShang.rows().map(({ btnFight }) => btnFight),
+    ],
+    [
+      'change of the board',
+      'New',
+      'RefreshBounty',
+      ({ btnFreeRefresh, btnAdRefresh }) => [btnFreeRefresh, btnAdRefresh],
+    ],
+  ] satisfies [string, BountyBaseDTO['Status'], string, (panel: ReturnType<typeof open>) => KitObject[]][])(
+    'waits for one %s before it asks for the next',
+    async (_, state, request, buttonsOf) => {
+      const [first, second] = buttonsOf(open({ bountyList: [task(thief, state), task(42, state)] }));
+      const count = () => requests.filter((name) => name === request).length;
+      finger.tapOn(first);
+      finger.tapOn(second);
+      time.advance(400);
+      expect([count(), !!shownPanel('PanelAlert')]).toEqual([1, false]);
+      await say({ error: 500 });
+      finger.tapOn(first);
+      expect(count()).toBe(2);
+    },
+  );
 
   test('leads from a notice to its reward, step by step', async () => {
     const { listSelfXuanShang: list } = open({ bountyList: [task(thief)] });
@@ -154,4 +184,17 @@ test.each([
   [{ bountyState: 1 }, 'no'],
 ])('the reward of the last fights calls until it is taken: %o', (bounty, hint) => {
   expect(open(bounty).btnRank.c_hint.page).toBe(hint);
+});
+
+const caught: BountyBaseDTO[] = [41, 42].map((TaskId) => ({ TaskId, Status: 'Awarded' }));
+test.each<[string, BountyDTO, boolean]>([
+  ['bounties that can be taken on', { HelpCount: 5 }, true],
+  ['the reward of the last fights', { HelpCount: 5, bountyList: caught, bountyState: 1, openFight: 1 }, true],
+  ['nothing when all is done', { HelpCount: 5, bountyList: caught }, false],
+  ['places to attack', { bountyState: 2, rank: 10, atkCount: 29 }, true],
+  ['nothing for who has no place', { bountyState: 2, rank: 11 }, false],
+  ['nothing for who has attacked them all', { bountyState: 2, rank: 10, atkCount: 30 }, false],
+])('the way to the board tells of %s', (_, bounty, dot) => {
+  open(bounty);
+  expect(isWaiting()).toBe(dot);
 });

@@ -12,18 +12,10 @@ type Place = readonly [
 
 const holds = (item: number) => DataItem.getItemCountNum(item) > 0;
 
-function hasBounty() {
-  const { HelpCount = 0, bountyList = [] } = Datas.TongJiLingInfo;
-  const { bountyTaskHelpLimit, bountyRefreshTaskFreeLimit } = Config.Data.ConstServer;
-  const isNew = !PanelManager.getPanelShowCountToday('PanelTongJiLingAssist');
-  const begun = bountyList.filter(({ Status }) => Status && Status !== 'New').length;
-  return (HelpCount < bountyTaskHelpLimit && isNew) || begun < bountyRefreshTaskFreeLimit;
-}
-
 const town = {
   btnYwt: ['PanelYwt', 'ShiJing_YanWT', () => holds(Const.ItemId.YanWuLing)],
   btnYyl: ['PanelYxl', 'ShiJing_YingXL', () => holds(Const.ItemId.Yxl) || !!calls.ladders?.hasRingReward()],
-  btnTjl: ['PanelTongJiLing', 'ShiJing_TongJL', hasBounty],
+  btnTjl: ['PanelTongJiLing', 'ShiJing_TongJL', () => !!calls.bounties?.isWaiting()],
 } satisfies Record<string, Place>;
 
 const mountains = {

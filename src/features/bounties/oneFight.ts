@@ -1,0 +1,10 @@
+import type { KitObject } from '../../kit';
+
+let last: KitObject | undefined;
+
+/** Lets a button ask for a fight, unless another is on its way: that one would go unseen, with all it has brought. */
+export function oneFight(button: KitObject, ask: () => unknown) {
+  if (last?.isAtWork) return;
+  last = button;
+  ask();
+}
