@@ -27,7 +27,9 @@ export class ComFriendsDraw extends BaseComponent<UI_ComFriendsDraw> {
     super(ui);
     const { btnGetOne, btnAdGet, btnRateInfo, checkSkipAni } = ui;
     btnGetOne.on('click', () => this.visit(btnGetOne, withLetter));
-    btnAdGet.on('click', () => RewardAd.show((watched) => watched && this.visit(btnAdGet, withVideo)));
+    btnAdGet.on('click', () => {
+      if (!btnGetOne.isAtWork) RewardAd.show((watched) => watched && this.visit(btnAdGet, withVideo));
+    });
     btnRateInfo.on('click', () => openPanel('PanelFriendsChance', (chances) => chances.update(this.pool)));
     checkSkipAni.on('click', () => {
       GameSeting.friendGetJumpAni = checkSkipAni.selected;

@@ -32,7 +32,7 @@ export class Hd_ServerMsgListenerBook extends ServerMsgListener {
       const book = bookOf(tplId);
       if (book) book.bGet = true;
       showItems(reward);
-      shownPanel('PanelFriendsInfo')?.update(tplId);
+      shownPanel('PanelFriendsInfo')?.update();
       shownPanel('PanelFriends')?.updateRedPoint();
     },
   } satisfies Handlers;
@@ -46,6 +46,7 @@ function grow(book: Book, isLevelUp: boolean) {
   const school = Config.getFriends(id)?.schoolId;
   if (info && school) DataLocal.data.friend_lastGift[school] = id;
   DataLocal.save();
-  info?.update(id, isLevelUp);
+  // Whoever has turned to somebody else meanwhile stays with him.
+  info?.update(undefined, isLevelUp);
   shownPanel('PanelFriends')?.updateRedPoint();
 }

@@ -203,6 +203,12 @@ describe('a companion', () => {
     expect(PanelFriends.instance()!.panel.btnSchool.c_hint.page).toBe('no');
   });
 
+  test('stays in sight when the thanks of another one come late', async () => {
+    const { tfName } = look({ id: ferry, level: 1 });
+    await say({ bookUp: { data: { id: lute, level: 2 } } });
+    expect(tfName.text).toBe(nameOf(ferry));
+  });
+
   test('takes no gift that the player lacks', () => {
     const { btnSendGift } = look({ id: ferry, level: 1 }, { [paper]: 9 });
     finger.tapOn(btnSendGift);
