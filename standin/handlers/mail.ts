@@ -71,7 +71,8 @@ export const handlers = {
   mailDraw(player, request) {
     const mails = named(player, request).filter(({ items, droped }) => items?.length && !droped);
     const items = mails.flatMap(({ items = [] }) => items.map(({ tplId, count }) => [tplId!, number(count)]));
-    for (const mail of mails) mail.droped = true;
+    // Who has taken what was in it is done with the letter.
+    for (const mail of mails) mail.droped = mail.readed = true;
     return { list: idsOf(mails), rewards: items.length ? [{ items: give(player, items) }] : [] };
   },
 

@@ -112,9 +112,14 @@ test('what is written goes to the channel of the tab, and comes back when it was
   expect(sent.at(-1)).toMatchObject({ msg: '帮主', channel: 'UnionChat' });
 });
 
-test('whoever has no guild is not led to its tab by what is said at an event', async () => {
-  const { c_tab } = await open(chat('x', 9), chat('y', 0, { channel: 'LionKingChat' }));
+test('only members are at the tab of a guild', async () => {
+  const { c_tab, btnTabGang } = await open(chat('x', 9), chat('y', 0, { channel: 'LionKingChat' }));
   expect([c_tab.page, toasts]).toEqual(['Common', []]);
+  Datas.allData.gangdata.gang = { id: long(1) };
+  finger.tapOn(btnTabGang);
+  expect(c_tab.page).toBe('Gang');
+  say({ notifyGangKickout: {} });
+  expect(c_tab.page).toBe('Common');
 });
 
 test('an evening of talk keeps the newest hundred of each channel', async () => {

@@ -1,7 +1,7 @@
 import { LongTools, toast } from '../../app';
 import { Datas, ServerTime } from '../../data';
 import { ProtoData } from '../../proto';
-import { madePanel, PanelManager, shownPanel, UIPackages } from '../../ui';
+import { madePanel, PanelManager, refreshPanel, shownPanel, UIPackages } from '../../ui';
 
 /** However a player leaves his guild: no screen of it stays behind, and he reads why. */
 export function leaveGuild(reason: string) {
@@ -21,5 +21,7 @@ export function closeGuild() {
   for (const key of UIPackages.Faction.panels) PanelManager.disposePanelByKey(key);
   PanelManager.disposePanelByKey('PanelAlert');
   if (isShopping) PanelManager.disposePanelByKey('PanelBuyItem');
+  // Nor does he hear what is said there.
+  refreshPanel('PanelChat');
   if (isAmongThem) madePanel('PanelMain')?.panel.comTabs.component.goHome();
 }

@@ -46,6 +46,8 @@ export class PanelMail extends Dialog<UI_PanelMail> {
     this.mails = [...Datas.mailList].sort(byUrgency);
     body.tfCount.setVars(this.mails.length);
     body.c_vacant.page = this.mails.length ? 'no' : 'yes';
+    // Gold calls only to what is there.
+    body.btnGetAll.c_state.page = this.mails.some(hasGift) ? 'gold' : 'iron';
     body.list.numItems = this.mails.length;
     fitWindowToList(body, body.list, emptyHeight);
   }

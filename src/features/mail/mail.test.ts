@@ -104,6 +104,7 @@ test('a letter is read, emptied and thrown away; the dot at home follows', () =>
   finger.tapOn(body.btnGet);
   say({ mailDraw: { list: [long(1)], rewards: [{ items }] } });
   expect([body.c_state.page, PanelItemGet.instance()?.itemList.length]).toEqual(['rewardGeted', 1]);
+  expect(PanelMail.instance()!.panel.body.btnGetAll.c_state.page).toBe('iron');
   PanelItemGet.hide();
   finger.tapOn(body.btnDelete);
   say({ mailDel: { list: [long(1)] } });
