@@ -21,6 +21,9 @@ import { leaveGuild } from './leaveGuild';
 /** They show the guild itself, its members, its texts. */
 const card: readonly PanelKey[] = ['PanelGang', 'PanelGangHall', 'PanelGangManage'];
 
+/** Where a player looks for a guild, or founds one. */
+const doors: readonly PanelKey[] = ['PanelGangApplyForJoin', 'PanelGangRequest', 'PanelGangCreate', 'PanelGangFlag'];
+
 const { numberToLong, toNumber } = LongTools;
 const now = () => numberToLong(ServerTime.getServerTime());
 
@@ -54,11 +57,16 @@ function join(gang: GangDTO, { day = {}, records = [], boss = {} }: Joined, isFo
   DataLocal.save();
 }
 
-/** Leads from the list of guilds into the own one. */
-function enter() {
-  for (const key of ['PanelGangApplyForJoin', 'PanelGangRequest', 'PanelGangCreate', 'PanelGangFlag'] as const)
-    PanelManager.disposePanelByKey(key);
-  madePanel('PanelMain')?.panel.comTabs.component.open('btnGroup');
+const isChoosing = () => doors.some((key) => shownPanel(key));
+
+const welcome = ({ name = '' }: GangDTO) => toast(StrExt.replacePlaceholder(Config.Data.Lang.gangAdmitted, [name]));
+
+/** Leads from the list of guilds into the own one. Who has gone on to something else by now is told. */
+function enter(gang: GangDTO) {
+  const isFree = isChoosing() || PanelManager.getTopPanelKey() === 'PanelMain';
+  for (const key of doors) PanelManager.disposePanelByKey(key);
+  if (isFree) madePanel('PanelMain')?.panel.comTabs.component.open('btnGroup');
+  else welcome(gang);
 }
 
 /** The guild's record changes, for who is in one, and so do screens. */
@@ -111,29 +119,28 @@ export class Hd_ServerMsgListenerGang extends ServerMsgListener {
     GangCreate({ info, day, boss }) {
       if (!info) return;
       join(info, { day, boss }, true);
-      enter();
+      enter(info);
     },
 
     GangJoin({ error, gang, gangid, ...rest }) {
       if (error) ComTipsCtrl.showErrCode(6014);
       if (error || !gang) return applied(gangid);
       join(gang, rest);
-      enter();
+      enter(gang);
     },
 
     GangFastJoin({ info, ...rest }) {
       if (!info) return;
       join(info, rest);
-      enter();
+      enter(info);
     },
 
     /** Admitted while the player does something else: he is told, and finds his guild behind its tab. */
     NotifyJoinGang({ gang, ...rest }) {
       if (!gang) return;
       join(gang, rest);
-      const isChoosing = ['PanelGangRequest', 'PanelGangApplyForJoin'].some((key) => shownPanel(key as PanelKey));
-      toast(StrExt.replacePlaceholder(Config.Data.Lang.gangAdmitted, [gang.name ?? '']));
-      if (isChoosing) enter();
+      welcome(gang);
+      if (isChoosing()) enter(gang);
     },
 
     GangQuit() {

@@ -7,6 +7,7 @@ import { finger } from '../../../kit/testing';
 import type { GangBaseDTO, GangData, GangDutyType } from '../../../proto';
 import { openPanel, type PanelKey, shownPanel } from '../../../ui';
 import { play, say } from '../../../widgets/testing';
+import { DataGang } from '../DataGang';
 
 const long = LongTools.numberToLong;
 const now = 1_800_000_000;
@@ -115,6 +116,19 @@ test('who founds a guild pays, names it and chooses its flag', async () => {
   expect(left.filter((key) => shownPanel(key))).toEqual([]);
   expect(screen('PanelGang').panel.comHall.tfName.text).toBe('铁炉堂');
   expect(screen('PanelMain').panel.visible).toBe(false);
+});
+
+test('who is let in late stays where he has gone meanwhile, and reads it', async () => {
+  openPanel('PanelMain');
+  say({ gangList: { list: [guild(4, 1)] } });
+  finger.tapOn(screen('PanelGangRequest').panel.body.list.rows()[0].btnReq);
+  finger.tapOn(screen('PanelGangRequest').panel.body.btnClose);
+  time.advance(500);
+  openPanel('PanelAlert');
+  time.advance(500);
+  await say({ gangJoin: { gang: guild(4, 1) } });
+  time.advance(500);
+  expect([shownPanel('PanelGang'), toasts.at(-1), DataGang.gang?.name]).toEqual([undefined, '4开门迎你入帮', '4']);
 });
 
 test('only the master changes a flag; one that was won says how long it stays', () => {
