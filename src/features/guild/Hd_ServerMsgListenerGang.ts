@@ -14,15 +14,13 @@ import {
   ProtoData,
   type RewardDTO,
 } from '../../proto';
-import { madePanel, openPanel, type PanelKey, PanelManager, refreshPanel, shownPanel } from '../../ui';
+import { openPanel, type PanelKey, PanelManager, refreshPanel, shownPanel } from '../../ui';
 import { ComTipsCtrl } from '../../widgets/dialogs';
+import { enterGuild, isChoosing, welcome } from './enterGuild';
 import { leaveGuild } from './leaveGuild';
 
 /** They show the guild itself, its members, its texts. */
 const card: readonly PanelKey[] = ['PanelGang', 'PanelGangHall', 'PanelGangManage'];
-
-/** Where a player looks for a guild, or founds one. */
-const doors: readonly PanelKey[] = ['PanelGangApplyForJoin', 'PanelGangRequest', 'PanelGangCreate', 'PanelGangFlag'];
 
 const { numberToLong, toNumber } = LongTools;
 const now = () => numberToLong(ServerTime.getServerTime());
@@ -55,18 +53,6 @@ function join(gang: GangDTO, { day = {}, records = [], boss = {} }: Joined, isFo
   };
   DataLocal.data.gangReadedNotice = gang.notice ?? '';
   DataLocal.save();
-}
-
-const isChoosing = () => doors.some((key) => shownPanel(key));
-
-const welcome = ({ name = '' }: GangDTO) => toast(StrExt.replacePlaceholder(Config.Data.Lang.gangAdmitted, [name]));
-
-/** Leads from the list of guilds into the own one. Who has gone on to something else by now is told. */
-function enter(gang: GangDTO) {
-  const isFree = isChoosing() || PanelManager.getTopPanelKey() === 'PanelMain';
-  for (const key of doors) PanelManager.disposePanelByKey(key);
-  if (isFree) madePanel('PanelMain')?.panel.comTabs.component.open('btnGroup');
-  else welcome(gang);
 }
 
 /** The guild's record changes, for who is in one, and so do screens. */
@@ -119,20 +105,20 @@ export class Hd_ServerMsgListenerGang extends ServerMsgListener {
     GangCreate({ info, day, boss }) {
       if (!info) return;
       join(info, { day, boss }, true);
-      enter(info);
+      enterGuild(info);
     },
 
     GangJoin({ error, gang, gangid, ...rest }) {
       if (error) ComTipsCtrl.showErrCode(6014);
       if (error || !gang) return applied(gangid);
       join(gang, rest);
-      enter(gang);
+      enterGuild(gang);
     },
 
     GangFastJoin({ info, ...rest }) {
       if (!info) return;
       join(info, rest);
-      enter(info);
+      enterGuild(info);
     },
 
     /** Admitted while the player does something else: he is told, and finds his guild behind its tab. */
@@ -140,7 +126,7 @@ export class Hd_ServerMsgListenerGang extends ServerMsgListener {
       if (!gang) return;
       join(gang, rest);
       welcome(gang);
-      if (isChoosing()) enter(gang);
+      if (isChoosing()) enterGuild(gang);
     },
 
     GangQuit() {

@@ -3,6 +3,7 @@ import { netEvents } from '../../net';
 import { madePanel, PanelEvents, refreshPanel, shownPanel } from '../../ui';
 import { tabDot } from '../../widgets/homeDot';
 import { DataGang } from './DataGang';
+import { enterGuild, isChoosing, welcome } from './enterGuild';
 import { closeGuild } from './leaveGuild';
 
 /** The guild: its dots, and what it shows after a lost line. */
@@ -14,8 +15,13 @@ export function register() {
   netEvents.on('loginData', comeBack);
 }
 
-/** The line was down; meanwhile the guild has gone on, perhaps without him. */
+/** The line was down; meanwhile the guild has gone on, perhaps without him, or one has let him in. */
 function comeBack() {
-  if (!DataGang.gang && madePanel('PanelGang')) closeGuild();
+  const { gang } = DataGang;
+  if (!gang && madePanel('PanelGang')) closeGuild();
+  if (gang && isChoosing()) {
+    welcome(gang);
+    enterGuild(gang);
+  }
   for (const key of ['PanelGang', 'PanelGangHall', 'PanelGangFight'] as const) refreshPanel(key);
 }

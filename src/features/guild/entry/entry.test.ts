@@ -4,6 +4,7 @@ import { Config } from '../../../config';
 import { Datas, ServerTime, setLoginData } from '../../../data';
 import type { HandClock } from '../../../engine/testing';
 import { finger } from '../../../kit/testing';
+import { netEvents } from '../../../net';
 import type { GangBaseDTO, GangData, GangDutyType } from '../../../proto';
 import { openPanel, type PanelKey, shownPanel } from '../../../ui';
 import { play, say } from '../../../widgets/testing';
@@ -129,6 +130,15 @@ test('who is let in late stays where he has gone meanwhile, and reads it', async
   await say({ gangJoin: { gang: guild(4, 1) } });
   time.advance(500);
   expect([shownPanel('PanelGang'), toasts.at(-1), DataGang.gang?.name]).toEqual([undefined, '4开门迎你入帮', '4']);
+});
+
+test('who was let in while the line was down does not stand at the doors any more', () => {
+  openPanel('PanelMain');
+  say({ gangList: { list: [guild(4, 1)] } });
+  expect(screen('PanelGangRequest')).toBeDefined();
+  login({ gang: guild(4, 1), role: {} });
+  netEvents.emit('loginData');
+  expect([screen('PanelGang').panel.comHall.tfName.text, shownPanel('PanelGangRequest')]).toEqual(['4', undefined]);
 });
 
 test('only the master changes a flag; one that was won says how long it stays', () => {
