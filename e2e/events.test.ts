@@ -33,3 +33,18 @@ test('luck is taken on both banks by who holds the pass', async () => {
   await game.leave('PanelActFuYuan');
   await soon(() => game.player.numberRecord.fuYuanPayCount).toBe(1);
 });
+
+test('a chance comes before who is ready for it, and each page opens the next', async () => {
+  game.command('GmSetLevel', 25);
+  await game.comeBack();
+  await game.tap('PanelActWuXueJiYuan-panel-body-listTab-1');
+  await game.tap('PanelActWuXueJiYuan-panel-body-list-0-btnFree');
+  await game.leave('PanelItemGet');
+  await game.tap('PanelActWuXueJiYuan-panel-body-list-1-btnBuy');
+  await game.leave('PanelItemGet');
+  await game.tap('PanelActWuXueJiYuan-panel-body-list-1-btnGet');
+  await game.leave('PanelItemGet');
+  const taken = () => game.player.allinfo.kungFuChanceInfo?.kungFuChanceList?.map(({ id }) => id);
+  expect(taken()).toEqual([0, 202]);
+  await game.leave('PanelActWuXueJiYuan');
+});

@@ -20,8 +20,8 @@ const patience = 80_000;
 /** The same for what the browser itself has to do. */
 const longest = 120_000;
 
-/** He may come at any moment with an offer; who wants something else sends him away. */
-const merchant = 'PanelGaoEFanLi';
+/** They may come at any moment with an offer; who wants something else sends them away. */
+const offers = ['PanelGaoEFanLi', 'PanelActWuXueJiYuan'];
 
 let browser: Promise<Browser> | undefined;
 
@@ -263,9 +263,11 @@ export class Game {
     const rest = (path: string) => this.page.evaluate((path) => restOf(path), path);
     const look = async () => {
       const place = await rest(path);
-      if (place || path.startsWith(merchant)) return place;
-      const close = await rest(`${merchant}-panel-body-btnClose`);
-      if (close) await this.press(close.x, close.y);
+      if (place || offers.some((offer) => path.startsWith(offer))) return place;
+      for (const offer of offers) {
+        const close = await rest(`${offer}-panel-body-btnClose`);
+        if (close) await this.press(close.x, close.y);
+      }
     };
     return this.until(look, () => `No finger reaches ${path}`);
   }

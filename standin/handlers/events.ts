@@ -30,6 +30,10 @@ const counted = (player: Player) => push(player, { notifyNumberRecord: { numberR
 export function start(player: Player) {
   player.timeRecord.fuYuanStartTime = long(player.world.points[1].last);
   for (const group of Object.values(groups)) beginTasks(player, group);
+  // Who has plenty has heard of his chances, and nothing comes before him when he arrives.
+  if (!player.isRich) return;
+  for (const { id, unlock } of Config.Data.kungfuChanceType)
+    if (unlock <= player.role.base.level) openChance(player, id);
 }
 
 /** Good deeds are asked for each day; every Monday luck begins anew, what was paid for stays counted. */
@@ -70,6 +74,12 @@ const chancesOf = (player: Player) => {
   player.allinfo.kungFuChanceInfo.kungFuChanceList ??= [];
   return player.allinfo.kungFuChanceInfo.kungFuChanceList;
 };
+
+function openChance(player: Player, kungfuType: number) {
+  const chance = { kungfuType, id: 0, expireTime: long(player.world.now() + 2 * day) };
+  chancesOf(player).push(chance);
+  return chance;
+}
 
 export const handlers = {
   getLinMoAward(player) {
@@ -147,9 +157,7 @@ export const handlers = {
     const { id, unlock } = Config.Data.kungfuChanceType.find((row) => row.id === kungFuType) ?? fail('ErrParam');
     const known = chancesOf(player).find(({ kungfuType }) => kungfuType === id);
     if (player.role.base.level < unlock) fail('ErrParam');
-    const chance = known ?? { kungfuType: id, id: 0, expireTime: long(player.world.now() + 2 * day) };
-    if (!known) chancesOf(player).push(chance);
-    return { kungFuChanceList: chance };
+    return { kungFuChanceList: known ?? openChance(player, id) };
   },
 
   kungFuChanceAward(player, { kungFuType }) {

@@ -104,7 +104,8 @@ const isLive = (type: number) => chanceEnd(type) > ServerTime.getServerTime();
 const nextOf = (type: number) => rewardsOf(type).find(({ id }) => id > (chanceOf(type)?.id ?? 0));
 
 /** Types with something left, as long as they last. */
-export const openChances = () => Config.Data.kungfuChanceType.filter(({ id }) => isLive(id) && nextOf(id));
+export const openChances = () =>
+  Config.Data.kungfuChanceType.filter(({ id, unlock }) => unlock <= Datas.role.base.level && isLive(id) && nextOf(id));
 
 export function canTakeChance(type: number) {
   const next = isLive(type) && nextOf(type);

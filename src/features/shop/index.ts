@@ -30,10 +30,9 @@ export function register() {
   );
   for (const event of ['activities', 'loginData'] as const) netEvents.on(event, showScripture);
   netEvents.on('loginData', () => counters.forEach(refreshPanel));
-  PanelEvents.onPanelOpen('PanelMain', () => {
-    if (DataLocal.data.needRechargeQuery) log.info('补单查询');
-    timer.once(calm, () => Datas.allData && TriggerActivityHandler.triggerWuXueJiYuan());
-  });
+  PanelEvents.onPanelOpen('PanelMain', comeHome);
+  // It may have been open for a while.
+  if (shownPanel('PanelMain')) comeHome();
   for (const popup of ['PanelItemGet', 'PanelItemAndEquipGet'] as const)
     PanelEvents.onPanelClose(popup, () => Purchase.instance.popupClosed());
   netEvents.on('items', (changes) => {
@@ -45,6 +44,11 @@ export function register() {
     timer.cancel(showing);
     showing = 0;
   });
+}
+
+function comeHome() {
+  if (DataLocal.data.needRechargeQuery) log.info('补单查询');
+  timer.once(calm, () => Datas.allData && TriggerActivityHandler.triggerWuXueJiYuan());
 }
 
 let showing = 0;
