@@ -122,7 +122,9 @@ export class PanelYyq extends BasePanel<UI_PanelYyq> {
     const { panel } = this;
     const { comAniScaleMonster } = panel;
     panel.bg.x = 0;
-    if (!this.getNowLevelConf()) return this.update();
+    const next = this.getNowLevelConf();
+    // He may stand at the next spring already: the line was down during the fight.
+    if (!next || next.monsterId === this.monsterConf?.id) return this.update();
     root.lockClick(longestWay);
     panel.c_tween_to_yes();
     const { f_lose } = looksOf(this.monsterConf?.id);

@@ -143,6 +143,10 @@ test('after a victory the way leads to the next spring, also when no figure come
     [174, true],
     [580, true],
   ]);
+  say({ yueYaSpringFight: { gamerInfo: { stageId: 3 }, battle: { win: true } } });
+  PanelYyq.instance()!.update();
+  fight(3);
+  expect([panel.c_tween.page, panel.tfLevel.text, root.touchable]).toEqual(['no', '第 4 泉', true]);
   fight(Config.Data.YueYaQuanLevel.at(-1)!.id);
   expect([panel.c_end.page, panel.c_tween.page, root.touchable]).toEqual(['yes', 'no', true]);
 });
