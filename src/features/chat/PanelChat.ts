@@ -64,18 +64,24 @@ export class PanelChat extends Dialog<UI_PanelChat> {
   }
 
   override update() {
-    const { c_tab } = this.panel.body;
+    const { c_tab, tfEmpty } = this.panel.body;
     if (c_tab.page === 'Gang' && !Datas.allData.gangdata.gang) {
       toast(Config.Data.Lang.tipChatNoGang);
       // Which draws the other tab.
       c_tab.page = 'Common';
-    } else this.bubbles.show(DataChat.chatList.filter((message) => this.isHere(message)));
+      return;
+    }
+    const messages = DataChat.chatList.filter((message) => this.isHere(message));
+    tfEmpty.visible = !messages.length;
+    this.bubbles.show(messages);
   }
 
   /** Somebody has spoken. */
   addChat(messages: readonly ChatData[]) {
     const heard = messages.filter((message) => this.isHere(message));
-    if (heard.length) this.bubbles.add(heard);
+    if (!heard.length) return;
+    this.panel.body.tfEmpty.visible = false;
+    this.bubbles.add(heard);
   }
 
   updateOnDataChange(message: ChatData) {

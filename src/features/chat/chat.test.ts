@@ -113,11 +113,13 @@ test('what is written goes to the channel of the tab, and comes back when it was
 });
 
 test('only members are at the tab of a guild', async () => {
-  const { c_tab, btnTabGang } = await open(chat('x', 9), chat('y', 0, { channel: 'LionKingChat' }));
+  const { c_tab, btnTabGang, tfEmpty } = await open(chat('x', 9), chat('y', 0, { channel: 'LionKingChat' }));
   expect([c_tab.page, toasts]).toEqual(['Common', []]);
   Datas.allData.gangdata.gang = { id: long(1) };
   finger.tapOn(btnTabGang);
-  expect(c_tab.page).toBe('Gang');
+  expect([c_tab.page, tfEmpty.visible]).toEqual(['Gang', true]);
+  hear(chat('z', 0, { channel: 'UnionChat' }));
+  expect(tfEmpty.visible).toBe(false);
   say({ notifyGangKickout: {} });
   expect(c_tab.page).toBe('Common');
 });
