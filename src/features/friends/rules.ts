@@ -56,7 +56,7 @@ export function companionsOf(school: number, order: (typeof orders)[number]) {
   return Config.getFriends_schoolId(school)
     .map((row) => ({ row, ranks: [...ranks(row.id), row.showOrder].map(Number) }))
     .sort((a, b) => {
-      const [i] = [a.ranks.findIndex((rank, i) => rank !== b.ranks[i])];
+      const i = a.ranks.findIndex((rank, place) => rank !== b.ranks[place]);
       return i < 0 ? a.row.name.localeCompare(b.row.name) : b.ranks[i] - a.ranks[i];
     })
     .map(({ row }) => row);
