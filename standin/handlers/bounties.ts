@@ -269,7 +269,9 @@ export const handlers = {
     const help =
       calls(world).list.find((each) => number(each.BountyId) === number(BountyId)) ?? fail('ErrTaskNotFound');
     if (Bounty.HelpCount >= Config.Data.ConstServer.bountyTaskHelpLimit) fail('ErrTimesUsedUp');
-    if (help.pId === id || help.helps!.includes(id) || !number(help.base!.BossHp)) fail('ErrParam');
+    // Others may have been faster.
+    if (!number(help.base!.BossHp)) fail('ErrTaskNotFound');
+    if (help.pId === id || help.helps!.includes(id)) fail('ErrParam');
     Bounty.HelpCount++;
     const result = fight(player, help.base!);
     help.helps!.push(id);
