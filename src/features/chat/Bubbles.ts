@@ -34,29 +34,32 @@ export class Bubbles {
   /** What each child of the column stands for. */
   private messages: ChatData[] = [];
   private readonly free = new Map<string, Bubble[]>();
+  /** A finger is on the column: somebody reads, or is about to tap what must not slip away. */
+  private isHeld = false;
 
   constructor(private readonly column: Component) {
     column.on('scroll', this.fill, this);
+    column.on('touchBegin', () => (this.isHeld = true));
+    for (const end of ['touchEnd', 'touchCancelled'] as const) column.on(end, () => (this.isHeld = false));
   }
 
   /** Begins anew, with the newest in view. */
   show(messages: readonly ChatData[]) {
+    this.isHeld = false;
     this.cut(this.messages.length);
     this.add(messages);
   }
 
   add(messages: readonly ChatData[]) {
     const { column } = this;
-    const scroll = column.scroll!;
     for (const message of messages) {
       const last = column.children.at(-1);
       this.messages.push(message);
       column.addChild(emptyPlace(last ? last.y + last.height : 0, this.heightOf(message)));
     }
-    // Who holds the column is reading.
-    if (!scroll.isHeld) {
+    if (!this.isHeld) {
       if (this.messages.length > longest) this.cut(this.messages.length - kept);
-      scroll.toBottom();
+      column.scroll!.toBottom();
     }
     this.fill();
   }

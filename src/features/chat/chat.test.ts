@@ -124,6 +124,19 @@ test('only members are at the tab of a guild', async () => {
   expect(c_tab.page).toBe('Common');
 });
 
+test('what a finger is on does not slip away while others talk', async () => {
+  await open(...Array.from({ length: 12 }, (_, i) => chat(`${i}`, 12 - i, { from: 100 + i })));
+  const { comHead } = bubbles()[1];
+  const speaker = comHead.data;
+  const { x, y } = comHead.toGlobal({ x: 40, y: 40 });
+  finger.down(x, y);
+  for (let i = 0; i < 9; i++) hear(chat('!'));
+  finger.up(x, y);
+  expect([requests.at(-1), sent.at(-1)]).toMatchObject(['GetUserInfo', { queryId: speaker }]);
+  hear(chat('?'));
+  expect(texts().at(-1)).toBe('?');
+});
+
 test('an evening of talk keeps the newest hundred of each channel', async () => {
   const guild = { channel: 'UnionChat' } as const;
   await open(chat('guild', 6, guild), chat('old', 5));

@@ -117,7 +117,7 @@ export class ScrollPane implements Scroller {
   private readonly holder = new Container();
   private isStale = true;
   /** A finger is on it, and has moved it. */
-  isHeld = false;
+  private isHeld = false;
   private stopFrames?: () => void;
 
   constructor(
