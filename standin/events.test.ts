@@ -1,6 +1,8 @@
 import { expect, test } from 'vitest';
-import { Config, long } from './game';
+import { events } from './events';
+import { Config, give, long, number } from './game';
 import { handlers, newDay, start } from './handlers/events';
+import { handlers as lessons } from './handlers/teaching';
 import { Player } from './player';
 import { World } from './world';
 
@@ -36,4 +38,24 @@ test('on Monday luck begins anew, and the pass of last week opens nothing', () =
   expect(numberRecord.fuYuanScore).toBe(0);
   numberRecord.fuYuanScore = 100;
   expect(handlers.getFuYuanAward(player)).toMatchObject({ lastId: 3, lastSuperId: 0 });
+});
+
+test('lessons are given while the player sleeps, and the next run of the event begins with empty schools', () => {
+  const player = guest();
+  const { world, allinfo } = player;
+  const { preAddScoreSec } = Config.Data.ZhaoShiConst;
+  const { id: art } = Config.Data.KungFu[0];
+  const waiting = () => number(lessons.zhaoShiInfo(player).scores);
+  allinfo.skill.skills = [{ tplId: art }];
+  give(player, [[Config.Data.ZhaoShiSchoolPosition[0].cost[0][0], 10_000]]);
+  events(world).zhaoShi.enter(1, 3 * day);
+  const { index } = lessons.zhaoShiUnlockSchoolPosition(player, { school: 1 });
+  lessons.zhaoShiAddSkill(player, { skillId: art, index });
+  world.ahead += preAddScoreSec;
+  const lesson = waiting();
+  world.ahead += day;
+  expect(waiting()).toBe(lesson * (1 + day / preAddScoreSec));
+  events(world).zhaoShi.enter(1);
+  expect(lessons.zhaoShiInfo(player)).toMatchObject({ schoolInfo: [] });
+  expect(waiting()).toBe(0);
 });

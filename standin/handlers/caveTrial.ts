@@ -1,6 +1,7 @@
 /** The trial in the cave: arts are tried on its guards, once a day each, for a token. */
 
 import { eventRanks } from '../eventRanks';
+import { events } from '../events';
 import {
   type Command,
   Config,
@@ -27,14 +28,24 @@ const targets = 3;
 /** From one place of the ranking to the next. */
 const step = 95;
 
-const trials = store((player: Player) => ({
+const anew = (player: Player) => ({
+  /** The beginning of the run that it belongs to. */
+  run: 0,
   score: 0,
   info: newTargets(player),
   used: [] as number[],
   paid: 0,
   lastAccPayAwardId: 0,
   due: 0,
-}));
+});
+const records = store(anew);
+
+/** Nothing is left of the run before. */
+function trials(player: Player) {
+  const record = records(player);
+  const { isOpen, start: run } = events(player.world).moLi;
+  return isOpen && record.run !== run ? Object.assign(record, anew(player), { run }) : record;
+}
 
 function newTargets(player: Player) {
   const odds = Config.Data.MoLiAtkAward.map(({ id, rate }) => [id, rate]);
@@ -67,8 +78,11 @@ export function newDay(player: Player) {
 }
 
 export function sold(player: Player, product: number) {
-  trials(player).paid += Config.getpayment(product)?.cost_cn ?? 0;
+  if (events(player.world).moLi.isOpen) trials(player).paid += Config.getpayment(product)?.cost_cn ?? 0;
 }
+
+/** In cents, while the event is held. */
+export const paidInTrial = (player: Player) => trials(player).paid;
 
 const isHeld = ({ allinfo }: Player) =>
   allinfo.activityIsOpen?.some(({ activityType, isOpen }) => activityType === 'MOLI' && isOpen) ||

@@ -17,7 +17,7 @@ import {
 import { countPower } from '../power';
 import { Deed, reached } from './tasks';
 
-const unknownArt = 550;
+export const unknownArt = 550;
 const highest = 551;
 const tooFewPages = 552;
 

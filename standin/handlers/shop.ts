@@ -17,6 +17,7 @@ import {
   spend,
   store,
 } from '../game';
+import { paidInTrial } from './caveTrial';
 import { readOn } from './tracks';
 
 type Product = NonNullable<ReturnType<typeof Config.getpayment>>;
@@ -107,7 +108,8 @@ function handOver(player: Player, product: Product, orderId?: string) {
   player.world.sold(player, id);
   const rewards: RewardDTO[] = goods.length ? [{ items: give(player, goods) }] : [];
   const { AllCost: chargeCost, ChargeDay: chargeDay } = paymentInfo;
-  push(player, { notifyPayment: { productId: id, rewards, chargeCost, chargeDay, orderId, isJiaoZi: !orderId } });
+  const totals = { chargeCost, chargeDay, moLiChargeCost: paidInTrial(player) };
+  push(player, { notifyPayment: { productId: id, rewards, ...totals, orderId, isJiaoZi: !orderId } });
 }
 
 const guildTooLow = 540;

@@ -1,6 +1,7 @@
 /** Arts that teach in the schools, and prayers. */
 
 import { eventRanks } from '../eventRanks';
+import { events } from '../events';
 import {
   type Command,
   Config,
@@ -17,6 +18,7 @@ import {
   type World,
 } from '../game';
 import { draw } from '../smith';
+import { unknownArt } from './kungfu';
 import { beginTasks } from './tasks';
 
 const groups = [8, 9];
@@ -25,17 +27,30 @@ const step = 180;
 /** After so many prayers one of the rare things comes. */
 const patience = 30;
 
-const schools = store((player: Player) => ({
+const anew = (player: Player) => ({
+  /** The beginning of the run that it belongs to. */
+  run: 0,
   score: 0,
   waiting: 0,
   lastLesson: lessonNow(player.world),
   schoolInfo: [] as { school: number; skills: { key: number; val: number }[] }[],
   prayLimit: [] as { key: number; val: number }[],
   near: patience,
-}));
+});
+const records = store(anew);
 
-const lessonNow = (world: World) =>
-  Math.floor((world.now() - world.points[0].last) / Config.Data.ZhaoShiConst.preAddScoreSec);
+/** Nothing is left of the run before. */
+function schools(player: Player) {
+  const record = records(player);
+  const { isOpen, start: run } = events(player.world).zhaoShi;
+  return isOpen && record.run !== run ? Object.assign(record, anew(player), { run }) : record;
+}
+
+/** When the last lesson was given; each day the first one begins at midnight. */
+function lessonNow(world: World) {
+  const passed = world.now() - world.points[0].last;
+  return world.now() - (passed % Config.Data.ZhaoShiConst.preAddScoreSec);
+}
 
 const isHeld = ({ allinfo }: Player) =>
   allinfo.activityIsOpen?.some(({ activityType, isOpen }) => activityType === 'ZHAOSHI' && isOpen) ||
@@ -57,8 +72,9 @@ function lessonScore(player: Player) {
 function teach(player: Player) {
   const record = schools(player);
   const lesson = lessonNow(player.world);
-  const passed = lesson >= record.lastLesson ? lesson - record.lastLesson : lesson;
-  record.waiting = Math.min(Config.Data.ZhaoShiConst.scoreAddMax, record.waiting + passed * lessonScore(player));
+  const { preAddScoreSec, scoreAddMax } = Config.Data.ZhaoShiConst;
+  const passed = Math.max(0, Math.round((lesson - record.lastLesson) / preAddScoreSec));
+  record.waiting = Math.min(scoreAddMax, record.waiting + passed * lessonScore(player));
   record.lastLesson = lesson;
   return record;
 }
@@ -80,7 +96,7 @@ function pray(player: Player) {
   const choice = isDue ? rare : open;
   const id = draw(
     player,
-    choice.map((row) => [row.id, row.limit ? 2 : 12]),
+    choice.map((row) => [row.id, row.limit ? 3 : 13]),
   );
   const found = choice.find((row) => row.id === id)!;
   if (found.limit) {
@@ -123,13 +139,14 @@ export const handlers = {
     isHeld(player);
     const mats = teach(player).schoolInfo.flatMap(({ skills }) => skills);
     const mat = known(mats.find(({ key }) => key === index));
-    if (!player.allinfo.skill.skills.some(({ tplId }) => tplId === skillId)) fail('ErrParam');
+    if (!player.allinfo.skill.skills.some(({ tplId }) => tplId === skillId)) fail(unknownArt);
     for (const each of mats) if (each.val === skillId) each.val = 0;
     mat.val = skillId;
     return { skillId, index };
   },
 
   zhaoShiScore(player) {
+    isHeld(player);
     const record = teach(player);
     const { waiting } = record;
     record.waiting = 0;

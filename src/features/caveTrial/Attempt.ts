@@ -2,10 +2,9 @@ import { App, DateTimeTools, LongTools, toast } from '../../app';
 import { Config, type KungFuRow } from '../../config';
 import { ServerTime } from '../../data';
 import { tween } from '../../engine';
-import { ask } from '../../net';
+import { ask, GameServerSenderNew } from '../../net';
 import { type BasePanel, ListRender, openPanel } from '../../ui';
 import type { UI_ComMoLIIcon, UI_PanelActMoLi, UI_PanelActMoLi_body } from '../../ui/views/Activity';
-import { askForEntry } from '../../widgets/event/activityEntry';
 import { drawArt } from '../../widgets/event/artCard';
 import { artsForTrial, dots, isUsed, rangeOf, rankOf, trialNow } from './rules';
 
@@ -15,6 +14,8 @@ const guards = ['puppet', 'bronzeguard', 'bronzeabbot'];
 const passed = 1;
 /** The kind of art that the draw shows. */
 const innerArts = 3;
+/** Seconds until the server is asked again for a token that is due. */
+const patience = 10;
 
 /** The tab on which the player chooses a guard, and the arts that are tried on it. */
 export class Attempt {
@@ -24,6 +25,8 @@ export class Attempt {
   private picks: number[] = [];
   /** New targets pop up. */
   private isNew = false;
+  /** When the server may be asked for the next token. */
+  private nextAsk = 0;
 
   constructor(
     screen: BasePanel<UI_PanelActMoLi>,
@@ -51,6 +54,8 @@ export class Attempt {
       if (!(await ask(body.btnRefresh, 'moLiRefresh'))) this.isNew = false;
     });
     screen.addStageClick(body.btnFight, () => {
+      // Nobody fights a guard whom he has not seen.
+      if (body.btnRefresh.isAtWork) return;
       if (this.picks.length) ask(body.btnFight, 'moLiAttack', this.chosen, this.picks);
       else toast(Config.Data.Lang.tipMoLiNoSelectedKungfu);
     });
@@ -85,9 +90,13 @@ export class Attempt {
 
   tick() {
     const { resumeDeadline = 0 } = trialNow();
-    const left = resumeDeadline - ServerTime.getServerTime();
-    // All tokens are there, or the next one is due: then the server knows more.
-    if (resumeDeadline && left < -1) askForEntry('moLiInfo', { again: true });
+    const now = ServerTime.getServerTime();
+    const left = resumeDeadline - now;
+    // Without a deadline all tokens are there.
+    if (resumeDeadline && left < -1 && now >= this.nextAsk && GameServerSenderNew.isInGame) {
+      this.nextAsk = now + patience;
+      GameServerSenderNew.moLiInfo();
+    }
     this.body.tfTmAdd.setVars(DateTimeTools.getSecFormatHHmmss(Math.max(0, left)));
   }
 

@@ -34,7 +34,7 @@ export class PanelActMoLi extends BasePanel<UI_PanelActMoLi> {
       if (initiator === btnGet) ask(btnGet, 'moLiAccPaymentAward');
     });
     this.addStageClick(body.btnClose, () => this.hide());
-    this.addStageChanged(body.c_tab, () => this.update());
+    this.addStageChanged(body.c_tab, () => this.enter());
     this.addStageChanged(body.c_rankTab, () => this.update());
   }
 
@@ -43,12 +43,21 @@ export class PanelActMoLi extends BasePanel<UI_PanelActMoLi> {
     const { c_tab } = this.panel.body;
     c_tab.page = task() ? 'task' : gift() ? 'giftBag' : payments() ? 'leiChong' : attempt() ? 'kaoYan' : 'rank';
     super.onShown();
+    this.enter();
     this.tick('end', () => this.countDown(), 1000, true);
   }
 
   protected override onHide() {
     super.onHide();
     netEvents.emit('activities');
+  }
+
+  /** A tab begins at its top, the ranking with what its places are worth. */
+  private enter() {
+    const { c_rankTab, listTask } = this.panel.body;
+    c_rankTab.page = 'award';
+    this.update();
+    listTask.scrollTo(0);
   }
 
   override update() {

@@ -60,5 +60,8 @@ export const dots = {
   attempt: () =>
     !!ProtoData.instance.moLiInfo &&
     DataItem.getItemCountNum(Config.Data.ConstItemId.MoLiTzl) > 0 &&
-    artsForTrial().some(({ id }) => rankOf(id) >= 0 && !isUsed(id)),
+    Datas.allData.skill.skills.some(
+      ({ tplId = 0 }) =>
+        Config.Data.MoLiConst.kungfuType.includes(Config.getKungFu(tplId)?.type ?? 0) && !isUsed(tplId),
+    ),
 };

@@ -69,6 +69,18 @@ test('without an art nothing is tried; one that was used today rests', () => {
   expect(rangeOf(1, [arts[0]])).toEqual([scoreMin + 2 * quality, scoreMax + 4 * quality]);
 });
 
+test('a token that is due is asked for, without haste, and the choice stays', async () => {
+  tap(0);
+  time.advance(1000);
+  const due = Math.floor(now) + 5;
+  await say({ moLiInfo: { info: [{ id: 1 }], resumeDeadline: due } });
+  tap(0);
+  time.advance(5000);
+  expect(requests).toEqual([]);
+  time.advance(15_000);
+  expect([requests, picked()]).toEqual([['MoLiInfo', 'MoLiInfo'], [0]]);
+});
+
 test('the screen goes with its event', () => {
   time.advance(62_000);
   expect(madePanel('PanelActMoLi')).toBeNull();

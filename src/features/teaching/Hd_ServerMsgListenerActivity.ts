@@ -2,7 +2,7 @@ import { LongTools, StrExt } from '../../app';
 import { Config } from '../../config';
 import { ask, GameServerSenderNew, type Handlers, ServerMsgListener } from '../../net';
 import { ProtoData, type RewardDTO } from '../../proto';
-import { openPanel, refreshPanel, shownPanel } from '../../ui';
+import { madePanel, openPanel, refreshPanel, shownPanel } from '../../ui';
 import { teachingNow } from './rules';
 
 /** Shows the event as it is now. */
@@ -53,7 +53,11 @@ export class Hd_ServerMsgListenerActivity extends ServerMsgListener {
 
     ZhaoShiPray({ rewards = [], prayLimit = [], prayBaseLimit = 0 }) {
       change({ prayLimit, prayBaseLimit });
-      const show = () => openPanel('PanelItemGet', (panel) => panel.setDataByRewardDTOList(rewards, 0, false));
+      const show = () => {
+        // Unless the player has left the game meanwhile.
+        if (madePanel('PanelMain'))
+          openPanel('PanelItemGet', (panel) => panel.setDataByRewardDTOList(rewards, 0, false));
+      };
       const screen = shownPanel('PanelActShouYe');
       if (screen) screen.openChest(show);
       else show();

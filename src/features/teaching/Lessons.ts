@@ -1,7 +1,7 @@
 import { App, LongTools } from '../../app';
 import { Config } from '../../config';
 import { ServerTime } from '../../data';
-import { ask } from '../../net';
+import { ask, GameServerSenderNew } from '../../net';
 import { type BasePanel, openPanel } from '../../ui';
 import type { UI_ComActShouYe, UI_ComShouYe, UI_ComShouYeFubook, UI_PanelActShouYe } from '../../ui/views/Activity';
 import { PanelAlert } from '../../widgets/dialogs';
@@ -17,6 +17,9 @@ export class Lessons {
   private readonly schools = [...new Set(Config.Data.ZhaoShiSchoolPosition.map(({ school }) => school))].sort(
     (a, b) => a - b,
   );
+
+  /** Seconds until the next lesson, as shown last. */
+  private left = Infinity;
 
   constructor(
     screen: BasePanel<UI_PanelActShouYe>,
@@ -54,6 +57,9 @@ export class Lessons {
     const { preAddScoreSec } = Config.Data.ZhaoShiConst;
     const left = preAddScoreSec - (ServerTime.getDayPassSec() % preAddScoreSec);
     const twoDigits = (value: number) => `${Math.floor(value)}`.padStart(2, '0');
+    // A lesson is over: the server knows what it brought.
+    if (left > this.left && GameServerSenderNew.isInGame) GameServerSenderNew.zhaoShiInfo();
+    this.left = left;
     if (hasStarted()) this.ui.tfNextShouYeTm.setVars(twoDigits(left / 60), twoDigits(left % 60));
     else this.ui.tfNextShouYeTm.setVars('-', '-');
   }

@@ -35,12 +35,12 @@ export class PanelActShouYe extends BasePanel<UI_PanelActShouYe> {
     this.lessons = new Lessons(this, body.comShouYe);
     this.prayers = new Prayers(this, body);
     this.addStageClick(body.btnClose, () => this.hide());
-    for (const pages of [body.c_tab, body.c_rankTab, body.c_taskTab]) this.addStageChanged(pages, () => this.update());
+    this.addStageChanged(body.c_tab, () => this.enter());
+    for (const pages of [body.c_rankTab, body.c_taskTab]) this.addStageChanged(pages, () => this.update());
   }
 
   protected override onShown() {
-    const { c_tab, c_taskTab } = this.panel.body;
-    c_taskTab.page = hasFinishedTask(taskGroups.huoYue) ? 'huoYue' : 'shouYe';
+    const { c_tab } = this.panel.body;
     const isForLessons = dots.score() || dots.seat();
     c_tab.page = dots.task()
       ? 'task'
@@ -52,12 +52,22 @@ export class PanelActShouYe extends BasePanel<UI_PanelActShouYe> {
             ? 'shouYe'
             : 'rank';
     super.onShown();
+    this.enter();
     this.tick('end', () => this.countDown(), 1000, true);
   }
 
   protected override onHide() {
     super.onHide();
     netEvents.emit('activities');
+  }
+
+  /** A tab begins at its top: with tasks that are done, with what places in the ranking are worth. */
+  private enter() {
+    const { c_rankTab, c_taskTab, listTask } = this.panel.body;
+    c_rankTab.page = 'award';
+    c_taskTab.page = hasFinishedTask(taskGroups.huoYue) ? 'huoYue' : 'shouYe';
+    this.update();
+    listTask.scrollTo(0);
   }
 
   override update() {
@@ -77,7 +87,8 @@ export class PanelActShouYe extends BasePanel<UI_PanelActShouYe> {
   }
 
   openChest(then: () => void) {
-    this.prayers.openChest(then);
+    if (this.panel.body.c_tab_is_qiYuan) this.prayers.openChest(then);
+    else then();
   }
 
   private drawRanks() {
@@ -100,7 +111,8 @@ export class PanelActShouYe extends BasePanel<UI_PanelActShouYe> {
   private countDown() {
     const left = end() - ServerTime.getServerTime();
     this.panel.body.tfTimeLess.setVars(DateTimeTools.getSecFormatHHmmssByDayHour(Math.max(0, left)));
-    if (left < 0) PanelManager.disposePanelByKey('PanelActShouYe');
+    if (left < 0)
+      for (const key of ['PanelActShouYeSelectKungfu', 'PanelActShouYe'] as const) PanelManager.disposePanelByKey(key);
     else if (this.panel.body.c_tab_is_shouYe) this.lessons.tick();
   }
 }

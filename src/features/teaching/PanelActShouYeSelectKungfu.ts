@@ -40,6 +40,11 @@ export class PanelActShouYeSelectKungfu extends Dialog<UI_PanelActShouYeSelectKu
     Object.assign(this, { school, mat, chosen: 0 });
   }
 
+  protected override onShown() {
+    super.onShown();
+    this.panel.body.list.scrollTo(0);
+  }
+
   override update() {
     this.arts = artsFor(this.school);
     this.panel.body.list.numItems = this.arts.length;

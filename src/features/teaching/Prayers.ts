@@ -1,5 +1,5 @@
 import { Config } from '../../config';
-import { playOnce } from '../../kit';
+import { playOnce, root } from '../../kit';
 import { ask } from '../../net';
 import { type BasePanel, openPanel, SpineData, SpineResLoad } from '../../ui';
 import type { UI_PanelActShouYe, UI_PanelActShouYe_bdoy } from '../../ui/views/Activity';
@@ -25,6 +25,8 @@ export class Prayers {
       [body.btnQiYuanSix, 6],
     ] as const)
       screen.addStageClick(button, () => {
+        // The same coins pay for both.
+        if (body.btnQiYuanOne.isAtWork || body.btnQiYuanSix.isAtWork) return;
         if (hasCoins(times)) ask(button, 'zhaoShiPray', times);
         else ComTipsCtrl.showItemLess(Config.Data.ConstItemId.BuBi);
       });
@@ -49,9 +51,12 @@ export class Prayers {
     body.btnQiYuanSix.c_hint.page = hasCoins(6) ? 'yes' : 'no';
   }
 
+  /** Nothing else is touched until it is open: the next answer would hide this one. */
   openChest(then: () => void) {
     const { comQiYuanAni } = this.body;
+    root.lockClick(5);
     playOnce(comQiYuanAni, 'used', () => {
+      root.unlockClick();
       if (!comQiYuanAni.isDisposed && comQiYuanAni.component.loaded) comQiYuanAni.component.play('idle', true);
       then();
     });

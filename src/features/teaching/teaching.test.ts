@@ -69,3 +69,17 @@ test('before the first lesson nobody teaches', async () => {
   finger.tapOn(lessons().btnGetShouYe);
   expect([requests, toasts[0]]).toEqual([[], expect.stringMatching(/01:0[01]:\d\d/)]);
 });
+
+test('the ranking opens on what its places are worth, and a lesson that is over is asked for', () => {
+  const { body } = madePanel('PanelActShouYe')!.panel;
+  body.c_tab_to_rank();
+  body.c_rankTab_to_rank();
+  body.c_tab_to_task();
+  body.c_tab_to_rank();
+  expect(body.c_rankTab.page).toBe('award');
+  body.c_tab_to_shouYe();
+  time.advance(470_000);
+  expect(requests).toEqual([]);
+  time.advance(10_000);
+  expect(requests).toEqual(['ZhaoShiInfo']);
+});
