@@ -24,10 +24,7 @@ test('fights are shown to their end, at the speed that the player likes', async 
   await game.tap('btnLevel');
   await challenge(11001);
   await watch('PanelFightWinItemGet');
-  await game.repeatUntil('PanelFightMain', 'gone', async () => {
-    await game.page.waitForTimeout(400);
-    await game.page.touchscreen.tap(94, 300);
-  });
+  await game.leaveBattle();
 
   await challenge(12010);
   await game.tap('btnPlaySpeed');

@@ -154,6 +154,14 @@ export class Game {
     await this.gone(screen);
   }
 
+  /** Taps beside what the result of a battle says, until the player is back from there. */
+  async leaveBattle() {
+    await this.repeatUntil('PanelFightMain', 'gone', async () => {
+      await this.page.waitForTimeout(400);
+      await this.page.touchscreen.tap(94, 300);
+    });
+  }
+
   // The server
 
   /** The player as the server knows him. */

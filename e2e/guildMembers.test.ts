@@ -52,10 +52,7 @@ test('the beast is drummed at and fought; damage brings rewards', async () => {
   await game.tap('PanelAlert-panel-body-btnYes');
   await game.tap('PanelFightMain-panel-btnShowRst');
   await game.see('PanelFightWinItemGet');
-  await game.repeatUntil('PanelFightMain', 'gone', async () => {
-    await game.page.waitForTimeout(400);
-    await game.page.touchscreen.tap(94, 300);
-  });
+  await game.leaveBattle();
   await game.see(`${hunt}-tfNumber`, '1');
   await game.tap(`${hunt}-btnAward`);
   await game.tap('PanelGangAward-panel-body-btnPersonAward');

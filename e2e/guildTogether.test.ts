@@ -72,6 +72,15 @@ test('two players found a guild, haggle for one bundle, and part', async () => {
   }
   await friend.tap('PanelGangFight-panel-body-btnInspire');
   await master.see('PanelGangFight-panel-body-tfProperty', '1');
+  await friend.tap('PanelGangFight-panel-body-btnFight');
+  await friend.tap('PanelAlert-panel-body-btnYes');
+  await friend.tap('PanelFightMain-panel-btnShowRst');
+  await friend.see('PanelFightWinItemGet');
+  await friend.leaveBattle();
+  await friend.see('PanelGangFight-panel-body-tfNumber', '1');
+  await master.tap('PanelGangFight-panel-body-btnOrd');
+  await master.see('PanelGangFightRank-panel-body-comRankList-comTop1-comName-tfName', name);
+  await master.leave('PanelGangFightRank');
   await master.leave('PanelGangFight');
   await friend.leave('PanelGangFight');
 
