@@ -20,7 +20,7 @@ import { enterGuild, isChoosing, welcome } from './enterGuild';
 import { leaveGuild } from './leaveGuild';
 
 /** They show the guild itself, its members, its texts. */
-const card: readonly PanelKey[] = ['PanelGang', 'PanelGangHall', 'PanelGangManage'];
+const card: readonly PanelKey[] = ['PanelGang', 'PanelGangHall', 'PanelGangManage', 'PanelGangMessage'];
 
 const { numberToLong, toNumber } = LongTools;
 const now = () => numberToLong(ServerTime.getServerTime());

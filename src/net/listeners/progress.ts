@@ -82,7 +82,7 @@ export const progress = {
 
   NotifyResetGroupTask({ groupTask: { group = 0, tasks } = {} }) {
     DatasTask.updateTaskGroup(group, tasks);
-    refreshPanel('PanelActZhanBu');
+    taskScreens.forEach(refreshPanel);
   },
 
   MainTaskCommit({ next, rewards }) {

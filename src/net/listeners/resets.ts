@@ -38,6 +38,9 @@ const bounties = [
 const refreshEachDay = [
   PanelNames.PanelGangShop,
   PanelNames.PanelGangSecretShop,
+  PanelNames.PanelGangTask,
+  PanelNames.PanelGangFight,
+  PanelNames.PanelGangAward,
   PanelNames.PanelChessWarGift,
   PanelNames.PaneloXiWarGift,
   PanelNames.PanelBoXiMain,

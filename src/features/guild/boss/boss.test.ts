@@ -80,6 +80,15 @@ test('after its hours the hunt counts down to those of the next day', () => {
   expect([c_inActivityTm.page, tfTime2.text]).toEqual(['no', '22:00:00']);
 });
 
+test('at midnight all may drum and strike again, also in front of the open screen', async () => {
+  login(20.5, {}, { cgBossCount: 2, inspireBoss: 3 });
+  const { tfNumber, tfGuwuCount, btnFight } = open(PanelGangFight.show());
+  expect([tfNumber.text, tfGuwuCount.text, btnFight.c_hint.page]).toEqual(['0', '0', 'no']);
+  const tomorrow = { id: 72001, lastrefresh: long(midnight + 24 * hour), nextrefresh: long(midnight + 48 * hour) };
+  await say({ notifyPointUpdate: { points: [tomorrow] } });
+  expect([tfNumber.text, tfGuwuCount.text, btnFight.c_hint.page]).toEqual(['2', '3', 'yes']);
+});
+
 test('awards that are taken come last; those of the guild count what it has taken from the beast', async () => {
   Config.Data.GuildChallengeAccuRewards = [1, 2, 3].map((id) => ({ id, level: 1, damage: id * 100, awards: [] }));
   const hp = Config.getMonster(Config.Data.GuildChallengeBoss[0].bossID)!.hp;

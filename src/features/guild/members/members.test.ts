@@ -4,7 +4,13 @@ import { Datas, setLoginData } from '../../../data';
 import type { HandClock } from '../../../engine/testing';
 import { finger } from '../../../kit/testing';
 import { netEvents } from '../../../net';
-import type { GangDTO, GangDutyType, GangRoleDTO, GangRoleInfo } from '../../../proto';
+import {
+  encodeGangDutyType,
+  type GangDTO,
+  type GangDutyType,
+  type GangRoleDTO,
+  type GangRoleInfo,
+} from '../../../proto';
 import { openPanel, PanelManager, shownPanel } from '../../../ui';
 import { play, say } from '../../../widgets/testing';
 import { PanelGangApplyFor } from './PanelGangApplyFor';
@@ -187,6 +193,14 @@ test('the master ends the guild, others leave it', async () => {
     await say(duty === 'GT_Master' ? { gangDisband: {} } : { gangQuit: {} });
     expect([Datas.allData.gangdata.gang, shownPanel('PanelGangMessage')]).toEqual([undefined, undefined]);
   }
+});
+
+test('who is made master in front of the open box ends the guild instead of leaving it', async () => {
+  login('GT_None');
+  const { btnQuit, c_isMaster } = open(PanelGangMessage.show());
+  expect([btnQuit.title, c_isMaster.page]).toEqual(['离开帮会', 'no']);
+  await say({ notifyGangAppoint: { gangDutyType: encodeGangDutyType.GT_Master } });
+  expect([btnQuit.title, c_isMaster.page]).toEqual(['解散帮会', 'yes']);
 });
 
 test('who was sent away while the line was down finds no screen of the guild any more', () => {
