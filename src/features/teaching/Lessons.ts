@@ -48,7 +48,7 @@ export class Lessons {
     const points = Config.getItem(Config.Data.ConstItemId.ShouYeJiFen);
     if (points) for (const icon of [ui.ldJiFen1, ui.ldJiFen2]) showItem(icon, points);
     ui.listSchool.numItems = this.schools.length;
-    ui.tfResult.setVars(Math.round(preAddScoreSec / 60), lessonScore());
+    ui.tfResult.setVars(lessonScore(), Math.round(preAddScoreSec / 60));
     ui.tfPossess.setVars(LongTools.toString(teachingNow().waiting), scoreAddMax);
     ui.btnGetShouYe.c_hint.page = dots.score() ? 'yes' : 'no';
   }

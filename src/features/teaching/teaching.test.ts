@@ -56,6 +56,10 @@ test('an art teaches in one place, and best in its own school', async () => {
   ).toEqual([own, strange]);
 });
 
+test('what a lesson brings is told with its minutes', () => {
+  expect(lessons().tfResult.text).toBe(`每 ${Config.Data.ZhaoShiConst.preAddScoreSec / 60} 分钟 +${scoreOf(own, 1)}`);
+});
+
 test('whichever shut mat is touched, the next one is offered; the time to the next lesson runs', () => {
   expect(lessons().tfNextShouYeTm.text).toMatch(/07:5[0-5]/);
   finger.tapOn(lessons().listSchool.rows()[0].comBook4);
