@@ -15,6 +15,7 @@ import {
   spend,
 } from '../game';
 import { countPower } from '../power';
+import { countTurn } from './luminaries';
 import { Deed, reached } from './tasks';
 
 export const unknownArt = 550;
@@ -145,6 +146,7 @@ export const handlers = {
     const reward = Array.from({ length: times }, (_, i) => drawOne(player, groupId, before + i));
     setIn(drawLogs, groupId, before + times);
     player.numberRecord.linMoCount += times;
+    countTurn(player, groupId + 1, times);
     push(player, { notifyNumberRecord: { numberRecord: player.numberRecord } });
 
     const targets = player.allinfo.skillDrawAchievement;

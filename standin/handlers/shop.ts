@@ -18,6 +18,7 @@ import {
   store,
 } from '../game';
 import { paidInTrial } from './caveTrial';
+import { countTurn } from './luminaries';
 import { readOn } from './tracks';
 
 type Product = NonNullable<ReturnType<typeof Config.getpayment>>;
@@ -32,6 +33,8 @@ const month = 30 * 86400;
 const monthCards = [10290, 10300];
 const lifeCard = 10310;
 const firstRecharge = 3;
+/** The shelf of the luminaries' pavilion. */
+const treasures = 28;
 
 /** Ordered and not delivered yet. */
 const orders = store((): Order[] => []);
@@ -145,6 +148,7 @@ export const handlers = {
     checkLock(player, goods);
     const [item, price] = goods.price;
     if (price > 0) spend(player, [[item, price * times]]);
+    if (goods.type === treasures) countTurn(player, 1, price * times);
     if (log) log.val = bought;
     else player.ShopInfo.push({ key: tplId, val: bought });
     give(

@@ -1,4 +1,4 @@
-import { toast } from '../../app';
+import { calls, toast } from '../../app';
 import { Config } from '../../config';
 import { DataGuide, DataItem, Datas } from '../../data';
 import type { KitObject } from '../../kit';
@@ -142,6 +142,7 @@ export class PanelKungfu extends BasePanel<UI_PanelKungfu> {
   private draw(button: KitObject, times: number, drawType: number, useType = withTokens) {
     const { btnFree, btnAdGet, btnGetOne, btnGetTen } = this.panel.comGet;
     if ([btnFree, btnAdGet, btnGetOne, btnGetTen].some(({ isAtWork }) => isAtWork)) return;
+    this.draws.announce = calls.luminaries?.watchDraw(this.draws.group.id + 1, 30);
     ask(button, 'skillDraw', this.draws.group.id, times, drawType, useType);
   }
 

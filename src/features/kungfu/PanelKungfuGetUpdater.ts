@@ -24,6 +24,8 @@ export class PanelKungfuGetUpdater {
   curSelectKungfuType = 1;
   private book?: SkeletonData;
   private isLoading = false;
+  /** Tells what else the draw has achieved, once its results show. */
+  announce?: () => void;
   /** Ends what is waited for before the results show. */
   private stopWaiting = () => {};
 
@@ -153,6 +155,8 @@ export class PanelKungfuGetUpdater {
     panel.c_moli.page = score > 0 ? 'yes' : 'no';
     panel.tfMoLi.setVars(score);
     this.updateMustGetInfo();
+    this.announce?.();
+    this.announce = undefined;
   }
 
   /** Below each card, how far the player is with its art. */

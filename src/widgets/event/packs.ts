@@ -1,12 +1,12 @@
-import { calls } from '../../app';
+import { calls, toast } from '../../app';
 import { Config, type PaymentRow } from '../../config';
-import { Datas, PayTools } from '../../data';
+import { DataItem, Datas, PayTools } from '../../data';
 import type { Button, Component, List } from '../../kit';
 import { ask } from '../../net';
 import { RewardAd } from '../../platform';
 import { type BasePanel, ListRender } from '../../ui';
 import type { UI_ComGiftBag, UI_ComOptional } from '../../ui/views/Activity';
-import { PanelAlert } from '../dialogs';
+import { ComTipsCtrl, PanelAlert } from '../dialogs';
 
 /** What lies in a drawer: a product, or a row of `ShopItems`, which is free, sold for ingots, or given for a video. */
 export type Pack = { product: PaymentRow; gift?: undefined } | { product?: undefined; gift: number; isAd?: boolean };
@@ -27,7 +27,7 @@ const isSoldOut = ({ id }: PaymentRow) => PayTools.getIsPaymentLimitBuyNum(id);
 const isTaken = (gift: number) => Datas.getShopBuyedNum(gift) >= (Config.getShopItems(gift)?.limitNum || 1);
 
 /** Products of a type that are on sale. What is sold out comes last; before it what `isBehind` says. */
-function productsOf(wanted: number, isBehind: (product: PaymentRow) => boolean): Pack[] {
+function productsOf(wanted: number | undefined, isBehind: (product: PaymentRow) => boolean): Pack[] {
   const place = (product: PaymentRow) => (isSoldOut(product) ? 2 : isBehind(product) ? 1 : 0);
   return Config.Data.payment
     .filter(({ id, type }) => type === wanted && PayTools.getIsPaymnetOpen(id))
@@ -36,7 +36,7 @@ function productsOf(wanted: number, isBehind: (product: PaymentRow) => boolean):
 }
 
 /** With the gifts, which stand first until they are taken. */
-export function packsOf(wanted: number, gifts: number | readonly number[], isBehind = never): Pack[] {
+export function packsOf(wanted: number | undefined, gifts: number | readonly number[], isBehind = never): Pack[] {
   const special = [gifts].flat().map((gift): Pack => ({ gift }));
   const open = special.filter(({ gift }) => !isTaken(gift!));
   return [...open, ...productsOf(wanted, isBehind), ...special.filter((pack) => !open.includes(pack))];
@@ -72,11 +72,27 @@ export function takePack(button: Button, pack: Pack, alertKey = 'giftPackBuy') {
   const goods = Config.getShopItems(gift);
   if (!goods || isTaken(gift)) return;
   const take = () => ask(button, 'shopBuy', gift, 1);
-  const price = goods.price[1];
+  const [currency, price] = goods.price;
   if (isAd(pack)) RewardAd.show((watched) => watched && take());
+  else if (price > DataItem.getItemCountNum(currency)) ComTipsCtrl.showItemLess(currency);
   else if (price > 0)
     PanelAlert.showWithKeyContentsArgs(alertKey, Config.Data.Lang.buyGiftPack, [price, goods.itemName], take);
   else take();
+}
+
+/** What a list of packs offers. */
+export interface Offer {
+  /** Rows of `ShopItems`. */
+  gifts: number | readonly number[];
+  /** `type` of the products in `payment`, if there are any. */
+  type?: number;
+  isBehind?: (product: PaymentRow) => boolean;
+  /** Under which the player can say that he wants no more questions. */
+  alertKey?: string;
+  /** For how long its limits hold, where its rows do not say it. */
+  period?: Drawer['c_limitType']['page'];
+  /** Why nothing can be had yet. */
+  lock?: string;
 }
 
 /**
@@ -90,20 +106,17 @@ export class PackList {
   constructor(
     screen: BasePanel<Component>,
     private readonly list: List<UI_ComGiftBag>,
-    private readonly offer: {
-      /** Rows of `ShopItems`. */
-      gifts: number | readonly number[];
-      /** `type` of the products in `payment`. */
-      type: number;
-      isBehind?: (product: PaymentRow) => boolean;
-      /** Under which the player can say that he wants no more questions. */
-      alertKey?: string;
-    },
+    public offer: Offer,
   ) {
-    list.itemRenderer = (i, row) => ListRender.render_UI_ComFundIcon(row.list, drawPack(row, this.packs[i]));
+    list.itemRenderer = (i, row) => {
+      ListRender.render_UI_ComFundIcon(row.list, drawPack(row, this.packs[i]));
+      if (this.offer.period) row.c_limitType.page = this.offer.period;
+    };
     screen.addStageListItemClick(list, (row, { initiator }) => {
       const { btnBuy, btnNormalAD, data } = row;
-      if (initiator === btnBuy || initiator === btnNormalAD) takePack(initiator as Button, data, offer.alertKey);
+      if (initiator !== btnBuy && initiator !== btnNormalAD) return;
+      if (this.offer.lock) toast(this.offer.lock);
+      else takePack(initiator as Button, data, this.offer.alertKey);
     });
   }
 

@@ -1,0 +1,20 @@
+import { LongTools } from '../../app';
+import { Config } from '../../config';
+import { openPanel } from '../../ui';
+import { activityEntry, askForEntry } from '../../widgets/event/activityEntry';
+import { eventOf, isAnyWaiting, kinds } from './rules';
+
+/** Turns of the luminaries: one entry for each, and one screen for all. */
+export function register() {
+  for (const { type, activity } of kinds)
+    activityEntry(Config.Data.ConstActivityId[activity], {
+      icon: 'ui_star',
+      open: () => openPanel('PanelActQIYaoNew'),
+      isShown() {
+        askForEntry('newQiYaoEventInfo');
+        return !!eventOf(type);
+      },
+      isWaiting: isAnyWaiting,
+      end: () => LongTools.toNumber(eventOf(type)?.endTime),
+    });
+}

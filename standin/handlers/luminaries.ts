@@ -1,0 +1,92 @@
+/** Turns of the luminaries: what counts in each, and what it brings. */
+import { decodeQiYaoType } from '../../src/proto/server';
+import { events } from '../events';
+import {
+  type Command,
+  Config,
+  fail,
+  flush,
+  give,
+  type Handlers,
+  type Items,
+  long,
+  numberIn,
+  type Player,
+  push,
+  store,
+} from '../game';
+
+/** The stage in which all are on. */
+const all = 7;
+
+interface Turn {
+  score: number;
+  taken: number[];
+}
+
+const records = store(() => ({ start: 0, turns: {} as Record<number, Turn> }));
+
+/** Of this run of the event. */
+function turnOf(player: Player, kind: number) {
+  const record = records(player);
+  const { start } = events(player.world).qiYao;
+  if (record.start !== start) Object.assign(record, { start, turns: {} });
+  record.turns[kind] ??= { score: 0, taken: [] };
+  return record.turns[kind];
+}
+
+const isHeld = ({ world }: Player, kind: number) => [kind, all].includes(events(world).qiYao.stage);
+
+const eventsOf = (player: Player) =>
+  [1, 2, 3, 4, 5, 6]
+    .filter((kind) => isHeld(player, kind))
+    .map((kind) => {
+      const { score, taken } = turnOf(player, kind);
+      const endTime = long(events(player.world).qiYao.stageEnd);
+      return { eventType: decodeQiYaoType[kind]!, endTime, taskScore: score, awardIds: taken };
+    });
+
+/** Deeds of a kind count while it has its turn. The client hears of it before the answer to what has brought them. */
+export function countTurn(player: Player, kind: number, more: number) {
+  if (!isHeld(player, kind)) return;
+  turnOf(player, kind).score += more;
+  push(player, { newQiYaoEventScoreNotify: { qiYaoEvents: eventsOf(player) } });
+  flush(player);
+}
+
+export const handlers = {
+  newQiYaoEventInfo: (player) => ({ qiYaoEvents: eventsOf(player) }),
+
+  newQiYaoEventAward(player, { awardId = 0, eventId = 0 }) {
+    const target = Config.getQiYaoReward(awardId) ?? fail('ErrParam');
+    const { score, taken } = turnOf(player, eventId);
+    if (!isHeld(player, eventId) || target.TargetType !== eventId) fail('ErrNotFoundQiYaoData');
+    if (taken.includes(awardId)) fail('ErrRewardDrawn');
+    if (score < target.TargetCount) fail('ErrTaskNotFinished');
+    taken.push(awardId);
+    return { rewards: [{ items: give(player, target.rewards as Items) }], qiYaoEvents: eventsOf(player) };
+  },
+
+  /** This world holds all of them together, never one alone. */
+  qiYaoEventInfo: () => ({}),
+} satisfies Handlers;
+
+export const commands: Record<string, Command> = {
+  GmTurn: {
+    page: '活动',
+    rows: () => [
+      {
+        name: '七曜功绩',
+        tips: '正在轮值的各添这么多功绩',
+        param: '10',
+        choices: [
+          ['十功', '10'],
+          ['百功', '100'],
+        ],
+      },
+    ],
+    run(player, more) {
+      for (let kind = 1; kind < all; kind++) countTurn(player, kind, numberIn(more));
+    },
+  },
+};
