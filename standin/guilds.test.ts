@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { long, number, type Player as PlayerType } from './game';
 import { guildOf, guilds } from './guilds';
-import { handlers, newDay } from './handlers/gangBoss';
+import { handlers, live, newDay } from './handlers/gangBoss';
 import { beastOf } from './hunts';
 import { Player } from './player';
 import { World } from './world';
@@ -58,4 +58,17 @@ test('the hunt takes what a day allows, counts for all, and has a new beast in t
   newDay(player);
   expect(number(guild.boss.bossHp)).toBe(beastOf(guild).hp);
   expect(handlers.gangBossChallenge(player).damage).toBeDefined();
+});
+
+test('the drums of a day are told in their order, though somebody looks for the first time at noon', () => {
+  const world = new World({}, 1);
+  world.ahead += world.points[0].last + 12 * 3600 - world.now();
+  const player = new Player(world, { uid: 1, code: '', session: '', players: [] }, 10001, 1, 1, true);
+  const [guild] = guilds(world).values();
+  guild.join(player);
+  player.isInGame = true;
+  for (let seconds = 0; seconds < 40; seconds++, world.ahead++) live(world);
+  const times = handlers.gangBossInspireList(player).records.map(({ inspireTime }) => number(inspireTime));
+  expect(times.length).toBeGreaterThan(2);
+  expect(times).toEqual([...times].sort((a, b) => b - a));
 });

@@ -27,16 +27,20 @@ const perDrum = 500;
 /** A member acts every so many seconds while somebody watches; sooner when he has just heard a drum. */
 const pace = { usual: 15, afterDrum: 4 };
 
+/** The hunt has its days and its hours. */
+function isOpen(world: World) {
+  const { gangChallengeOpenWeekDay: weekdays, gangChallengeOpenDayTime: times } = Config.Data.ConstServer;
+  const [{ last }] = world.points;
+  const passed = world.now() - last;
+  return weekdays.includes(new Date(last * 1000).getDay() || 7) && passed > times[0] && passed < times[1];
+}
+
 /** Refuses who may not hunt now; gives his guild. */
 function huntersOf(player: Player) {
   const guild = guildOf(player);
-  const { gangChallengeOpenWeekDay: weekdays, gangChallengeOpenDayTime: times } = Config.Data.ConstServer;
   const { world, allinfo } = player;
-  const [{ last }] = world.points;
-  if (number(allinfo.gangdata.role!.joinTime) >= last) fail(joinedToday);
-  const passed = world.now() - last;
-  const isOpen = weekdays.includes(new Date(last * 1000).getDay() || 7) && passed > times[0] && passed < times[1];
-  if (!isOpen) fail(isClosed);
+  if (number(allinfo.gangdata.role!.joinTime) >= world.points[0].last) fail(joinedToday);
+  if (!isOpen(world)) fail(isClosed);
   catchUp(guild, world);
   return guild;
 }
@@ -142,11 +146,15 @@ export function start(player: Player) {
 
 /** While a player is there, the others of his guild hunt with him. */
 export function live(world: World) {
+  if (!isOpen(world)) return;
   for (const guild of guilds(world).values()) {
     if (!guild.members.some(({ isInGame }) => isInGame)) continue;
     const [last] = huntOf(guild, world).drummers;
     const isFresh = world.now() - number(last?.inspireTime) < 60;
-    if (world.now() % (isFresh ? pace.afterDrum : pace.usual) === 0) join(guild, world);
+    if (world.now() % (isFresh ? pace.afterDrum : pace.usual) === 0) {
+      catchUp(guild, world);
+      join(guild, world);
+    }
   }
 }
 
@@ -176,6 +184,10 @@ export const commands: Record<string, Command> = {
         ],
       },
     ],
-    run: (player, what) => choices[what]?.(player, guildOf(player)),
+    run(player, what) {
+      const guild = guildOf(player);
+      catchUp(guild, player.world);
+      choices[what]?.(player, guild);
+    },
   },
 };
