@@ -18,7 +18,7 @@ const sellers: readonly PanelKey[] = [
   'PanelForgeEquip', 'PanelActOpenServerFest', 'PanelActFuYuan', 'PanelActLinMo', 'PanelAcCuZhiWuDe',
   'PanelActShouYe', 'PanelActMoLi', 'PanelActZhanBu', 'PanelChessWarGift', 'PanelAcCuZhiQiuMing', 'PaneloXiWarGift',
   'PanelBoXiMain', 'PanelBoXiFight', 'PanelTongRenGift', 'PanelTongRenFight', 'PanelShiWangMain', 'PanelShiWangGift',
-  'PanelActFirstPayNew', 'PanelGaoEFanLi',
+  'PanelActFirstPayNew', 'PanelGaoEFanLi', 'PanelActQIYaoNew', 'PanelActQIYao',
 ];
 
 /** The host's own payment screen takes a moment to appear, in ms. */
