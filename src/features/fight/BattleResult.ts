@@ -1,9 +1,10 @@
-import { App, CnTools, SoundPlayer, StrExt } from '../../app';
+import { CnTools, StrExt } from '../../app';
 import { Config } from '../../config';
 import { root } from '../../kit';
 import type { ItemDTO, RewardDTO } from '../../proto';
-import { BasePanel, ListRender, PanelManager } from '../../ui';
+import { ListRender } from '../../ui';
 import type { UI_PanelFightResFailGet, UI_PanelFightWinItemGet } from '../../ui/views/Common';
+import { ResultPanel } from '../../widgets/dialogs/ResultPanel';
 import { entriesOf, entryOf, type RewardEntry } from '../../widgets/item/rewards';
 
 /** A bout of crickets, by their ids. */
@@ -18,34 +19,15 @@ const winners = ['yes', 'no', 'tiegame'] as const;
 
 /**
  * How a battle ended, and what it brought. Callers `show()` it and fill it, first with the rewards, then with a line or
- * the bouts; `onClose` runs once. Every battle has a new one.
+ * the bouts.
  */
 export abstract class BattleResult<
   V extends UI_PanelFightWinItemGet | UI_PanelFightResFailGet = UI_PanelFightWinItemGet | UI_PanelFightResFailGet,
-> extends BasePanel<V> {
-  onClose?: () => void;
-
+> extends ResultPanel<V> {
   protected override onInit() {
     super.onInit();
-    const { comBg, body } = this.panel;
-    this.addStageClickBeside(comBg, () => this.hide());
-    this.addStageClick(body.list, ({ initiator }) => initiator === body.list && !root.hasClosedPopup && this.hide());
-  }
-
-  protected override onShown() {
-    super.onShown();
-    SoundPlayer.inst.playOneShot(App.getSoundPath(Config.Data.Sound.itemGet));
-  }
-
-  override hide() {
-    PanelManager.disposePanelByKey(this.panelKey);
-  }
-
-  protected override onHide() {
-    super.onHide();
-    const { onClose } = this;
-    this.onClose = undefined;
-    onClose?.();
+    const { list } = this.panel.body;
+    this.addStageClick(list, ({ initiator }) => initiator === list && !root.hasClosedPopup && this.hide());
   }
 
   setData(entries: readonly RewardEntry[]) {

@@ -1,33 +1,13 @@
-import { App, SoundPlayer } from '../../app';
-import { Config } from '../../config';
 import { type Component, type KitObject, List, root } from '../../kit';
-import { BasePanel, PanelManager } from '../../ui';
+import { ResultPanel } from '../../widgets/dialogs/ResultPanel';
 
-/** How a duel ended; a tap on anything but the items goes on. `onClose` runs once. Every duel has a new one. */
-export abstract class DuelResult<V extends Component & { comBg: KitObject; body: Component }> extends BasePanel<V> {
-  onClose?: () => void;
-
+/** How a duel ended; a tap on anything but the items goes on. */
+export abstract class DuelResult<V extends Component & { comBg: KitObject; body: Component }> extends ResultPanel<V> {
   protected override onInit() {
     super.onInit();
-    const { comBg, body } = this.panel;
-    this.addStageClickBeside(comBg, () => this.hide());
-    this.addStageClick(body, ({ initiator }) => !isItem(initiator) && !root.hasClosedPopup && this.hide());
-  }
-
-  protected override onShown() {
-    super.onShown();
-    SoundPlayer.inst.playOneShot(App.getSoundPath(Config.Data.Sound.itemGet));
-  }
-
-  override hide() {
-    PanelManager.disposePanelByKey(this.panelKey);
-  }
-
-  protected override onHide() {
-    super.onHide();
-    const { onClose } = this;
-    this.onClose = undefined;
-    onClose?.();
+    this.addStageClick(this.panel.body, ({ initiator }) => {
+      if (!isItem(initiator) && !root.hasClosedPopup) this.hide();
+    });
   }
 }
 
