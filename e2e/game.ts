@@ -154,6 +154,15 @@ export class Game {
     await this.gone(screen);
   }
 
+  /** Sees the end of a battle as soon as that is offered; `result` is the screen that tells of it. */
+  async skipBattle(result: string) {
+    await this.repeatUntil(result, 'there', async () => {
+      const place = await this.page.evaluate(() => placeOf('btnShowRst'));
+      if (place) await this.press(place.x, place.y);
+      await this.page.waitForTimeout(200);
+    });
+  }
+
   /** Taps beside what the result of a battle says, until the player is back from there. */
   async leaveBattle() {
     await this.repeatUntil('PanelFightMain', 'gone', async () => {

@@ -50,8 +50,7 @@ test('the beast is drummed at and fought; damage brings rewards', async () => {
   await game.see(`${hunt}-tfGuwuCount`, '2');
   await game.tap(`${hunt}-btnFight`);
   await game.tap('PanelAlert-panel-body-btnYes');
-  await game.tap('PanelFightMain-panel-btnShowRst');
-  await game.see('PanelFightWinItemGet');
+  await game.skipBattle('PanelFightWinItemGet');
   await game.leaveBattle();
   await game.see(`${hunt}-tfNumber`, '1');
   await game.tap(`${hunt}-btnAward`);

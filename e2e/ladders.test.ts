@@ -3,21 +3,13 @@ import { walk } from './walk';
 
 const game = walk();
 
-/** Waits for the end of a battle, and taps its result away. */
-async function watch(result: string) {
-  await game.see(result);
-  await game.repeatUntil('PanelFightMain', 'gone', async () => {
-    await game.page.waitForTimeout(400);
-    await game.page.touchscreen.tap(94, 300);
-  });
-}
-
 test('whoever beats the drum of the arena fights for points', async () => {
   await game.tap('PanelMain-panel-comTabs-btnBiwu');
   await game.tap('PanelShiJing-panel-btnYwt');
   await game.tap('PanelYwt-panel-btnFight');
   await game.tap('PanelYwtChallenge-panel-body-list-4-btnFight');
-  await watch('PanelYwtRst');
+  await game.see('PanelYwtRst');
+  await game.leaveBattle();
   await game.leave('PanelYwtChallenge');
   await game.tap('PanelYwt-panel-btnBeFightLog');
   await game.leave('PanelYwtLogs');
@@ -30,7 +22,8 @@ test('a place in the ring is fought for, and brings its reward once', async () =
   await game.tap('PanelMain-panel-comTabs-btnBiwu');
   await game.tap('PanelShiJing-panel-btnYyl');
   await game.tap('PanelYxl-panel-comRoleFrame-comRole7-btnFight');
-  await watch('PanelYxlFightWin');
+  await game.see('PanelYxlFightWin');
+  await game.leaveBattle();
   game.command('GmHeroRank', 50);
   await game.tap('PanelYxl-panel-btnAward');
   await game.tap('PanelYxlWeekDayAwardAchieve-panel-body-list-6-btnGet');

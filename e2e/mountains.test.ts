@@ -6,15 +6,8 @@ const game = walk();
 /** Fights, without waiting for the end, and goes back to where the fight began. */
 async function win(button: string) {
   await game.tap(button);
-  await game.repeatUntil('PanelFightWinItemGet', 'there', async () => {
-    const place = await game.page.evaluate(() => placeOf('btnShowRst'));
-    if (place) await game.page.touchscreen.tap(place.x, place.y);
-    await game.page.waitForTimeout(200);
-  });
-  await game.repeatUntil('PanelFightMain', 'gone', async () => {
-    await game.page.waitForTimeout(400);
-    await game.page.touchscreen.tap(94, 300);
-  });
+  await game.skipBattle('PanelFightWinItemGet');
+  await game.leaveBattle();
 }
 
 test('the springs: whoever is beaten falls, the desert passes by, and both rewards are there', async () => {

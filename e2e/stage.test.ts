@@ -6,20 +6,7 @@ const game = walk();
 /** Fights for the stage at hand and waits for the screen that tells how it ended. */
 async function fight(button: 'btnAtk' | 'btnAtkJIngYing', result: 'PanelFightWinItemGet' | 'PanelFightRstFail') {
   await game.tap(`PanelLevel-panel-${button}`);
-  // The first rounds must be seen.
-  await game.repeatUntil(result, 'there', async () => {
-    const place = await game.page.evaluate(() => placeOf('btnShowRst'));
-    if (place) await game.page.touchscreen.tap(place.x, place.y);
-    await game.page.waitForTimeout(200);
-  });
-}
-
-/** A tap beside what the result says. */
-async function goOn() {
-  await game.repeatUntil('PanelFightMain', 'gone', async () => {
-    await game.page.waitForTimeout(400);
-    await game.page.touchscreen.tap(94, 300);
-  });
+  await game.skipBattle(result);
 }
 
 test('the road: three stages, the reward of a chapter, a hard path, a defeat with its advice, and on from there', async () => {
@@ -28,7 +15,7 @@ test('the road: three stages, the reward of a chapter, a hard path, a defeat wit
   for (const id of [2011, 2012, 2013]) {
     await fight('btnAtk', 'PanelFightWinItemGet');
     expect(stage.stageId).toBe(id);
-    await goOn();
+    await game.leaveBattle();
   }
   await game.see('PanelLevel-panel-tfTitle', '头陀化缘');
 
@@ -41,7 +28,7 @@ test('the road: three stages, the reward of a chapter, a hard path, a defeat wit
   await game.tap('btnToJingYing');
   await fight('btnAtkJIngYing', 'PanelFightWinItemGet');
   expect(stage.hardStageId).toBe(3001);
-  await goOn();
+  await game.leaveBattle();
   await game.tap('btnToNormal');
 
   const { allinfo } = game.player;
@@ -52,7 +39,7 @@ test('the road: three stages, the reward of a chapter, a hard path, a defeat wit
   await fight('btnAtk', 'PanelFightRstFail');
   await game.tap('btnCopyKungfuSet');
   await soon(() => allinfo.skill.groups[0].mainSword).toBe(plumBlossoms);
-  await goOn();
+  await game.leaveBattle();
   expect(stage.stageId).toBe(2014);
 
   await game.comeBack();

@@ -4,20 +4,11 @@ import { walk } from './walk';
 const game = walk();
 const enter = () => game.tap('PanelMain-panel-comTabs-btnJianghulu');
 const goHome = () => game.leave('PanelJiangHu', 'comTabs-btnMain');
-const room = 'PanelFightMain-panel';
 
 /** Passes the fight over and goes on from its result. */
 async function end(result: string) {
-  await game.see('PanelFightMain');
-  await game.repeatUntil(result, 'there', async () => {
-    const skip = await game.page.evaluate((path) => !!find(path), `${room}-btnShowRst`);
-    if (skip) await game.tap(`${room}-btnShowRst`).catch(() => {});
-    await game.page.waitForTimeout(200);
-  });
-  await game.repeatUntil('PanelFightMain', 'gone', async () => {
-    await game.page.waitForTimeout(300);
-    await game.page.touchscreen.tap(94, 310);
-  });
+  await game.skipBattle(result);
+  await game.leaveBattle();
 }
 
 test('a gate of the temple is fought for, and the one before was swept', async () => {

@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { LongTools } from '../../app';
 import { Config } from '../../config';
-import { DataGuide, Datas, setLoginData } from '../../data';
+import { DataGuide, Datas, ServerTime, setLoginData } from '../../data';
 import { clock } from '../../engine';
 import type { HandClock } from '../../engine/testing';
 import type { Component } from '../../kit';
@@ -195,6 +195,22 @@ test('rewards of the day and the week say how long they can be fought for', () =
     5,
     expect.stringMatching(/^3天 04:05:0[56]/),
   ]);
+});
+
+test('on Monday the arena begins anew and sends its guests out; on other days they stay', () => {
+  const weekday = vi.spyOn(ServerTime, 'getDayOfWeek');
+  for (const [day, stay] of [
+    [7, true],
+    [1, false],
+  ] as const) {
+    weekday.mockReturnValue(day);
+    meetRivals();
+    say({ notifyPointUpdate: {} });
+    expect([PanelYwt.instance()?.isShowing, PanelYwtChallenge.instance()?.isShowing].map(Boolean)).toEqual([
+      stay,
+      stay,
+    ]);
+  }
 });
 
 // The Hero Ring
