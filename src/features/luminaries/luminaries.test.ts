@@ -43,7 +43,11 @@ test('turns stand in their order; each has packs of its own, and closes the scre
   const { body } = madePanel('PanelActQIYaoNew')!.panel;
   expect((body.listType.children as UI_BtnActivityTab[]).map(({ tfTitle }) => tfTitle.text)).toEqual(['宝阁', '绝技']);
   body.c_tab_to_giftBag();
-  expect((body.listGiftBag.children[1] as UI_ComGiftBag).c_free.page).toBe('diamond');
+  const [gift, treasure] = body.listGiftBag.children as UI_ComGiftBag[];
+  expect([gift, treasure].map(({ c_free, c_limitType }) => [c_free.page, c_limitType.page])).toEqual([
+    ['yes', 'day'],
+    ['diamond', 'activity'],
+  ]);
   finger.tapOn(body.listType.children[1]);
   expect([body.c_tab.page, body.c_title.page]).toEqual(['task', 'Jue']);
   body.c_tab_to_giftBag();

@@ -110,7 +110,8 @@ export class PackList {
   ) {
     list.itemRenderer = (i, row) => {
       ListRender.render_UI_ComFundIcon(row.list, drawPack(row, this.packs[i]));
-      if (this.offer.period) row.c_limitType.page = this.offer.period;
+      // Gifts come each day.
+      if (this.offer.period && row.c_free.page === 'diamond') row.c_limitType.page = this.offer.period;
     };
     screen.addStageListItemClick(list, (row, { initiator }) => {
       const { btnBuy, btnNormalAD, data } = row;
