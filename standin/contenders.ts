@@ -18,7 +18,7 @@ const lowestLevel = 12;
 /** Who blocks the road of the story, without its masters; the first ones are too weak. */
 const isFit = (id: number) => id > 11_010 && id < 12_000;
 
-export const contenderOf = (player: Player): Contender => ({
+const contenderOf = (player: Player): Contender => ({
   id: player.id,
   power: number(player.role.base.power),
   info: { ...player.role.base, skin: player.allinfo.skin },

@@ -20,7 +20,7 @@ import { beginDay } from './guildDay';
 import { huntOf } from './hunts';
 import { neighbours } from './neighbours';
 
-export const notInGuild = 6018;
+const notInGuild = 6018;
 const noSuchGuild = 6013;
 const noRight = 6019;
 const isFull = 6020;

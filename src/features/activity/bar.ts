@@ -56,7 +56,7 @@ function isOpen({ id }: ActivityListRow) {
 }
 
 /** What is open in a group now, for this role, in its order. */
-export function openItems(group: string): Item[] {
+function openItems(group: string): Item[] {
   const items = new Map<string, Item>();
   for (const row of Config.Data.ActivityList) {
     const { id, showName, hdName, hdBigName, showOrd, showSpecial } = row;

@@ -5,7 +5,7 @@ import { DataGuide, Datas } from '../../data';
 const lock = 1000450;
 
 /** How far the server is with a spring: -1 too few have been there, 0 there is a reward for everybody, 1 it was claimed. */
-export interface ServerLevel {
+interface ServerLevel {
   id: number;
   state: -1 | 0 | 1;
   need: number;
