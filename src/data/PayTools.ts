@@ -59,6 +59,11 @@ export class PayTools {
     return (App.isCnRMB ? '¥' : '$') + Math.round((amount * 100) / divisor) / 100;
   }
 
+  /** What a product costs, the same way. */
+  static priceOf(productId: number) {
+    return PayTools.getPayNumStr(Config.getpayment(productId)?.cost ?? 0);
+  }
+
   // Whether something waits
 
   static get hasRedZiXuan() {

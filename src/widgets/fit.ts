@@ -27,6 +27,9 @@ export function fitWindow(window: Component, part: KitObject, length: number) {
   window.height = Math.min(Math.max(window.height - part.height + length, leastHeight), most);
 }
 
+/** Room for what a dialog says in place of an empty list. */
+export const emptyHeight = 260;
+
 /**
  * The same for the rows of a list; without any, `least` stays for what is said in their place. Where more rows follow,
  * the last one in view is cut in half, which says so.

@@ -84,7 +84,7 @@ export class PanelActFuYuan extends Dialog<UI_PanelActFuYuan> {
   private drawTrack() {
     const { listFuYuan, btnBuyFuYuan } = this.panel.body;
     const { fuYuanScore, lastFuYuanAwardId, lastFuYuanSupAwardId } = Datas.numRecord;
-    btnBuyFuYuan.title = priceOf(Config.Data.ConstPaymentId.FuYuan);
+    btnBuyFuYuan.title = PayTools.priceOf(Config.Data.ConstPaymentId.FuYuan);
     listFuYuan.numItems = Config.Data.FuYuanReward.length;
     const next = Config.Data.FuYuanReward.findIndex(
       ({ id, score }) => score <= fuYuanScore && (id > lastFuYuanAwardId || (hasPass() && id > lastFuYuanSupAwardId)),
@@ -119,8 +119,8 @@ export class PanelActFuYuan extends Dialog<UI_PanelActFuYuan> {
     );
     ListRender.render_UI_ComItemIcon(body.listGiftBag1, Config.getpayment(FuYuanFeiFanLB)?.awards ?? []);
     ListRender.render_UI_ComItemIcon(body.listGiftBag2, Config.getpayment(FuYuanJiZhiLB)?.awards ?? []);
-    body.btnBuyGiftBag1.title = priceOf(FuYuanFeiFanLB);
-    body.btnBuyGiftBag2.title = priceOf(FuYuanJiZhiLB);
+    body.btnBuyGiftBag1.title = PayTools.priceOf(FuYuanFeiFanLB);
+    body.btnBuyGiftBag2.title = PayTools.priceOf(FuYuanJiZhiLB);
 
     const { score, baseAwards } = nextPurchaseGift();
     const { fuYuanPayCount } = Datas.numRecord;
@@ -145,5 +145,4 @@ export class PanelActFuYuan extends Dialog<UI_PanelActFuYuan> {
   }
 }
 
-const priceOf = (payment: number) => PayTools.getPayNumStr(Config.getpayment(payment)?.cost ?? 0);
 const isSoldOut = (payment: number) => Datas.getPaymentBuyedNum(payment) >= (Config.getpayment(payment)?.limit ?? 0);

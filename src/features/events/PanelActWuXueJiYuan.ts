@@ -1,5 +1,5 @@
 import { calls, DateTimeTools } from '../../app';
-import { Config, type KungfuChanceRow } from '../../config';
+import type { KungfuChanceRow } from '../../config';
 import { PayTools, ServerTime } from '../../data';
 import { ask } from '../../net';
 import { Dialog, ListRender } from '../../ui';
@@ -67,7 +67,7 @@ export class PanelActWuXueJiYuan extends Dialog<UI_PanelActWuXueJiYuan> {
     cell.c_direction.page = arrow;
     if (id <= (chanceOf(this.type)?.id ?? 0)) cell.c_state_to_geted();
     else cell.c_state.page = !unlock ? 'free' : isUnlocked(unlock) ? 'buyed' : 'buy';
-    if (unlock) cell.btnBuy.title = PayTools.getPayNumStr(Config.getpayment(unlock)?.cost ?? 0);
+    if (unlock) cell.btnBuy.title = PayTools.priceOf(unlock);
     const isBarred = rows.slice(0, rows.indexOf(reward)).some((row) => !isUnlocked(row.unlock));
     cell.btnFree.c_hint.page = isBarred ? 'no' : 'yes';
     cell.c_lock.page = isBarred && !cell.c_state_is_buy && !cell.c_state_is_geted ? 'yes' : 'no';

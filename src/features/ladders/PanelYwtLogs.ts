@@ -5,12 +5,10 @@ import { ask } from '../../net';
 import { ProtoData } from '../../proto';
 import { Dialog } from '../../ui';
 import type { UI_Comstate, UI_PanelYwtLogs } from '../../ui/views/FightYwt';
-import { fitWindowToList } from '../../widgets/fit';
+import { emptyHeight, fitWindowToList } from '../../widgets/fit';
 import { holdWhileAsked } from './holdWhileAsked';
 
 const day = 86_400_000;
-/** Room for what is said when nobody came. */
-const emptyHeight = 260;
 
 /** Who has attacked the player in the Martial Arena, the last one first. Lost points can be won back. */
 export class PanelYwtLogs extends Dialog<UI_PanelYwtLogs> {

@@ -2,10 +2,7 @@ import { ConfigTools, Datas } from '../../data';
 import { ProtoData } from '../../proto';
 import { Dialog } from '../../ui';
 import type { UI_Comstate, UI_PanelYxlLogs } from '../../ui/views/FightYxl';
-import { fitWindowToList } from '../../widgets/fit';
-
-/** Room for what is said when there are no fights. */
-const emptyHeight = 260;
+import { emptyHeight, fitWindowToList } from '../../widgets/fit';
 
 /** The player's fights in the Hero Ring, the last one first. */
 export class PanelYxlLogs extends Dialog<UI_PanelYxlLogs> {

@@ -5,13 +5,11 @@ import { ask } from '../../net';
 import type { MailDTO } from '../../proto';
 import { Dialog, PanelNames } from '../../ui';
 import type { UI_ComMailIListItem, UI_PanelMail } from '../../ui/views/Mail';
-import { fitWindowToList } from '../../widgets/fit';
+import { emptyHeight, fitWindowToList } from '../../widgets/fit';
 import { hasGift, stateOf, wordsOf } from './DataMail';
 import { PanelMailContent } from './PanelMailContent';
 
 const day = 86400;
-/** Room for what is said when there are no letters. */
-const emptyHeight = 260;
 
 /** The mailbox: what is new first, then what still holds a gift. */
 export class PanelMail extends Dialog<UI_PanelMail> {

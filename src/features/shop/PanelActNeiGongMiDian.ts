@@ -11,7 +11,7 @@ export class PanelActNeiGongMiDian extends Dialog<UI_PanelActNeiGongMiDian> {
   protected override onInit() {
     const { list, btnBuy1 } = this.panel.body;
     const { NeiGongMiJi } = Config.Data.ConstPaymentId;
-    btnBuy1.title = PayTools.getPayNumStr(Config.getpayment(NeiGongMiJi)?.cost ?? 0);
+    btnBuy1.title = PayTools.priceOf(NeiGongMiJi);
     list.itemRenderer = (i, row) => this.drawLevel(row, i);
     this.addStageClick(btnBuy1, () => Purchase.instance.buyProduct(NeiGongMiJi));
     this.addStageListItemClick(list, (row) => {

@@ -44,7 +44,7 @@ export class PanelActPayJuBaoPen extends Dialog<UI_PanelActPayJuBaoPen> {
     body.bar.value = now;
     body.tfTipPro.setVars(Math.floor(100 / proValue));
     body.c_buy.page = isBought ? 'yes' : 'no';
-    if (!isBought) body.btnBuy.title = PayTools.getPayNumStr(Config.getpayment(payId)?.cost ?? 0);
+    if (!isBought) body.btnBuy.title = PayTools.priceOf(payId);
     ListRender.render_UI_ComFundIcon(body.listReward, awards);
     for (const cell of body.listReward.rows()) cell.c_award.page = isTaken ? 'yes' : 'no';
     body.tfNumber.setVars(awards[0]?.[1] ?? 0);

@@ -64,7 +64,7 @@ export class PanelActPayQianZhuang extends Dialog<UI_PanelActPayQianZhuang> {
     const page = `${activityId}`;
     if (c_tab.hasPage(page)) c_tab.page = page as Body['c_tab']['page'];
     c_buyed.page = this.isBought ? 'yes' : 'no';
-    btnBuy.title = PayTools.getPayNumStr(Config.getpayment(paymentId)?.cost ?? 0);
+    btnBuy.title = PayTools.priceOf(paymentId);
     tfDesc1.text = desc[0] ?? '';
     tfDesc2.text = desc[1] ?? '';
     tfDesc3.text = `${this.now}`;

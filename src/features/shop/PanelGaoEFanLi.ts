@@ -19,7 +19,7 @@ export class PanelGaoEFanLi extends Dialog<UI_PanelGaoEFanLi> {
 
   protected override onInit() {
     const { btnLeft, btnRight, btnBuy, listPagePoint, listTabDangWei } = this.panel.body;
-    listTabDangWei.itemRenderer = (i, tab) => (tab.title = priceOf(this.shown!.tiers[i].paymentId));
+    listTabDangWei.itemRenderer = (i, tab) => (tab.title = PayTools.priceOf(this.shown!.tiers[i].paymentId));
     this.addStageClick(btnLeft, () => this.turn(-1));
     this.addStageClick(btnRight, () => this.turn(1));
     this.addStageListItemClick(listPagePoint, () => this.turnTo(listPagePoint.selectedIndex));
@@ -68,7 +68,7 @@ export class PanelGaoEFanLi extends Dialog<UI_PanelGaoEFanLi> {
     this.tier = listTabDangWei.selectedIndex = tier;
     tfBackInfo.text = backTxt;
     ListRender.render_UI_ComFundIcon(listReward, Config.getpayment(paymentId)?.awards ?? []);
-    btnBuy.title = priceOf(paymentId);
+    btnBuy.title = PayTools.priceOf(paymentId);
   }
 
   private countDown() {
@@ -82,5 +82,3 @@ export class PanelGaoEFanLi extends Dialog<UI_PanelGaoEFanLi> {
     this.close();
   }
 }
-
-const priceOf = (productId: number) => PayTools.getPayNumStr(Config.getpayment(productId)?.cost ?? 0);

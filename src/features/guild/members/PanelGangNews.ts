@@ -3,10 +3,8 @@ import { Config } from '../../../config';
 import { type GangNewsDTO, ProtoData } from '../../../proto';
 import { Dialog } from '../../../ui';
 import type { UI_PanelGangNews } from '../../../ui/views/Faction';
-import { fitView, fitWindowToList } from '../../../widgets/fit';
+import { emptyHeight, fitView, fitWindowToList } from '../../../widgets/fit';
 
-/** Room for what is said when nothing has happened. */
-const emptyHeight = 260;
 const lineGap = 10;
 
 /** What has happened in the guild, as the server told it last. */

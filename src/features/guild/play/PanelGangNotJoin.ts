@@ -3,12 +3,10 @@ import { ServerTime } from '../../../data';
 import { ProtoData } from '../../../proto';
 import { Dialog } from '../../../ui';
 import type { UI_ComNotJoin, UI_PanelGangNotJoin } from '../../../ui/views/Faction';
-import { fitWindowToList } from '../../../widgets/fit';
+import { emptyHeight, fitWindowToList } from '../../../widgets/fit';
 
 const minute = 60;
 const hour = 60 * minute;
-/** Room for what is said when everybody has come. */
-const emptyHeight = 260;
 
 /** Members who have not haggled in the secret shop today. */
 export class PanelGangNotJoin extends Dialog<UI_PanelGangNotJoin> {
