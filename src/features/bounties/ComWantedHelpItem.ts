@@ -4,8 +4,8 @@ import { Datas, ServerTime } from '../../data';
 import { ask } from '../../net';
 import type { BountyHelpDTO, BountyPublishDTO } from '../../proto';
 import type { UI_ComWantedHelpItem } from '../../ui/views/TongJiLing';
+import { oneFight } from '../../widgets/oneFight';
 import { drawWanted } from './drawWanted';
-import { oneFight } from './oneFight';
 
 /** In ms. */
 const clickPause = 5000;

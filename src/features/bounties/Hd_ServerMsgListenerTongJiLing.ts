@@ -25,6 +25,7 @@ export class Hd_ServerMsgListenerTongJiLing extends ServerMsgListener {
     NotifyBountyInfo({ info }) {
       Datas.setTongJiLingInfo(info);
       refreshPanel('PanelTongJiLing');
+      refreshPanel('PanelTongJiLingAssist');
     },
 
     BountyAccept({ taskId }) {

@@ -16,9 +16,9 @@ import {
 import { BasePanel, ListRender, openPanel, PanelEvents } from '../../ui';
 import type { UI_ComWantedFight, UI_ComWantedItem, UI_PanelTongJiLing } from '../../ui/views/TongJiLing';
 import { PanelAlert, PanelInfo } from '../../widgets/dialogs';
+import { oneFight } from '../../widgets/oneFight';
 import { DataTongJiLing } from './DataTongJiLing';
 import { drawWanted } from './drawWanted';
-import { oneFight } from './oneFight';
 
 const pages = {
   New: 'new',

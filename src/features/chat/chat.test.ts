@@ -172,6 +172,10 @@ test('a call for help tells what the reader can do about it', async () => {
   expect(cards()[0].c_quality.page).toBe('3');
   finger.tapOn(cards()[0].btnAssist);
   expect([requests.at(-1), sent.at(-1)]).toMatchObject(['BountyHelp', { BountyId: long(1) }]);
+  // A second fight would go unseen.
+  say({ notifyNewChat: { chats: [call(6)] } });
+  finger.tapOn(cards().at(-1)!.btnAssist);
+  expect(requests.filter((name) => name === 'BountyHelp')).toHaveLength(1);
   say({ chatBountyHelpUpdate: { chats: call(1, { base: { ...task, BossHp: long(0) } }) } });
   expect(states()[0]).toBe('finished');
 
@@ -181,4 +185,9 @@ test('a call for help tells what the reader can do about it', async () => {
     chatList: { chats: [call(4), call(5, {}, { time: long(now - 86_400) }), chat('', 0, { msgType: 'BountyType' })] },
   });
   expect(states()).toEqual(['timeLimit', 'realmLess']);
+
+  // The day ends while somebody reads.
+  const tomorrow = { id: 72001, lastrefresh: long(now + 79_200), nextrefresh: long(now + 165_600) };
+  say({ notifyPointUpdate: { points: [tomorrow] } });
+  expect(states()).toEqual(['timeLimit', 'timeLimit']);
 });

@@ -10,8 +10,7 @@ const doors: readonly PanelKey[] = ['PanelGangApplyForJoin', 'PanelGangRequest',
 export const isChoosing = () => !!shownPanel('PanelGangRequest');
 
 /** Tells somebody that he has been let in. */
-export const welcome = ({ name = '' }: GangDTO) =>
-  toast(StrExt.replacePlaceholder(Config.Data.Lang.gangAdmitted, [name]));
+export const welcome = ({ name = '' }: GangDTO) => toast(StrExt.fillMarkup(Config.Data.Lang.gangAdmitted, [name]));
 
 /** Leads from the list of guilds into the own one. Who has gone on to something else by now is told. */
 export function enterGuild(gang: GangDTO) {

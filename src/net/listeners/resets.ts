@@ -45,6 +45,10 @@ const refreshEachDay = [
   PanelNames.PaneloXiWarGift,
   PanelNames.PanelBoXiMain,
   PanelNames.PanelTongRenGift,
+  // Calls for help end with their day.
+  PanelNames.PanelTongJiLingAssist,
+  PanelNames.PanelTongJiLingHelp,
+  PanelNames.PanelChat,
 ];
 
 function startDay() {

@@ -5,6 +5,7 @@ import { ask } from '../../net';
 import type { BountyHelpDTO } from '../../proto';
 import { openPanel } from '../../ui';
 import type { UI_ComTjlHelp } from '../../ui/views/Chat';
+import { oneFight } from '../oneFight';
 
 const dayOf = (seconds: number) => DateTimeTools.getSecFormatYYYYMMDD(seconds);
 
@@ -19,7 +20,7 @@ export class ComTjlHelp {
     btnInfo.clickItv = 300;
     btnAssist.clickItv = 5000;
     btnInfo.on('click', () => openPanel('PanelTongJiLingHelp', (panel) => panel.setData(this.help, this.time)));
-    btnAssist.on('click', () => ask(btnAssist, 'bountyHelp', this.help.BountyId));
+    btnAssist.on('click', () => oneFight(btnAssist, () => ask(btnAssist, 'bountyHelp', this.help.BountyId)));
   }
 
   setData(help: BountyHelpDTO, time = 0) {

@@ -1,4 +1,4 @@
-import type { KitObject } from '../../kit';
+import type { KitObject } from '../kit';
 
 let last: KitObject | undefined;
 
