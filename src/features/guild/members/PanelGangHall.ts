@@ -41,7 +41,7 @@ export class PanelGangHall extends Dialog<UI_PanelGangHall> {
   override update() {
     const { gang } = Datas.allData.gangdata;
     if (!gang) return;
-    const { ldFlag, tfNameLv, bar, tfNumber, tfWeiXin, tfContent, tfMemberInfo, list } = this.panel.body;
+    const { ldFlag, tfNameLv, bar, tfNumber, tfWeiXin, btnCopyWeiXin, tfContent, tfMemberInfo, list } = this.panel.body;
     const { levelUpNeedExp = 0, maxMember = 0 } = Config.getGangLevel(gang.level!) ?? {};
     const exp = toNumber(gang.exp);
     showFlag(ldFlag, gang.flag);
@@ -50,7 +50,8 @@ export class PanelGangHall extends Dialog<UI_PanelGangHall> {
     bar.max = levelUpNeedExp || Math.max(exp, 1);
     bar.value = levelUpNeedExp ? exp : bar.max;
     tfNumber.text = LongTools.toString(gang.id);
-    tfWeiXin.plainText = gang.masterWx ?? '';
+    tfWeiXin.plainText = gang.masterWx || '未留';
+    btnCopyWeiXin.visible = !!gang.masterWx;
     tfContent.setVars(gang.notice ?? '');
     tfMemberInfo.setVars(gang.members ?? 0, maxMember);
     this.members = members();

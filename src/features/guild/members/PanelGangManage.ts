@@ -51,7 +51,8 @@ export class PanelGangManage extends Dialog<UI_PanelGangManage> {
     body.tfLV.setVars(gang.level ?? 0);
     body.tfMemberInfo.setVars(gang.members ?? 0, Config.getGangLevel(gang.level!)?.maxMember ?? 0);
     body.tfFight.setVars(LongTools.toFormatString(gang.power));
-    body.tfWeiXin.setVars(gang.masterWx ?? '');
+    body.tfWeiXin.setVars(gang.masterWx || '未留');
+    body.btnCopyWeiXin.visible = !!gang.masterWx;
     body.tfText.setVars(gang.claim ?? '');
     body.tfNotice.setVars(gang.notice ?? '');
   }
