@@ -20,8 +20,12 @@ const patience = 80_000;
 /** The same for what the browser itself has to do. */
 const longest = 120_000;
 
-/** They may come at any moment with an offer; who wants something else sends them away. */
-const offers = ['PanelGaoEFanLi', 'PanelActWuXueJiYuan'];
+/** Screens that may come at any moment, by their buttons; who wants something else sends them away. */
+const visitors = [
+  'PanelGaoEFanLi-panel-body-btnClose',
+  'PanelActWuXueJiYuan-panel-body-btnClose',
+  'PanelNewKungfu-panel-btnClose',
+];
 
 let browser: Promise<Browser> | undefined;
 
@@ -164,11 +168,13 @@ export class Game {
   }
 
   /** Taps beside what the result of a battle says, until the player is back from there. */
-  async leaveBattle() {
-    await this.repeatUntil('PanelFightMain', 'gone', async () => {
-      await this.page.waitForTimeout(400);
-      await this.page.touchscreen.tap(94, 300);
-    });
+  async leaveBattle(result = 'PanelFightWinItemGet') {
+    // On a busy machine the result may come without its battle.
+    for (const screen of [result, 'PanelFightMain'])
+      await this.repeatUntil(screen, 'gone', async () => {
+        await this.page.waitForTimeout(400);
+        await this.page.touchscreen.tap(94, 300);
+      });
   }
 
   // The server
@@ -280,9 +286,9 @@ export class Game {
     const rest = (path: string) => this.page.evaluate((path) => restOf(path), path);
     const look = async () => {
       const place = await rest(path);
-      if (place || offers.some((offer) => path.startsWith(offer))) return place;
-      for (const offer of offers) {
-        const close = await rest(`${offer}-panel-body-btnClose`);
+      if (place || visitors.some((visitor) => path.split('-')[0] === visitor.split('-')[0])) return place;
+      for (const visitor of visitors) {
+        const close = await rest(visitor);
         if (close) await this.press(close.x, close.y);
       }
     };

@@ -5,8 +5,8 @@ const game = visit();
 
 /** How far the tenth feature is in the main guide. */
 const tenth = 110;
-/** Nobody waits longer for his finger to do something, in ms of the page. */
-const patience = 6000;
+/** Nobody waits longer for his finger to do something, in ms of the page. A battle may take ten seconds to load. */
+const patience = 12_000;
 
 /** For somebody who rests; they may come again. */
 const hints = ['领赏', '接着做这个'];

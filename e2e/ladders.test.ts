@@ -9,7 +9,7 @@ test('whoever beats the drum of the arena fights for points', async () => {
   await game.tap('PanelYwt-panel-btnFight');
   await game.tap('PanelYwtChallenge-panel-body-list-4-btnFight');
   await game.see('PanelYwtRst');
-  await game.leaveBattle();
+  await game.leaveBattle('PanelYwtRst');
   await game.leave('PanelYwtChallenge');
   await game.tap('PanelYwt-panel-btnBeFightLog');
   await game.leave('PanelYwtLogs');
@@ -23,7 +23,7 @@ test('a place in the ring is fought for, and brings its reward once', async () =
   await game.tap('PanelShiJing-panel-btnYyl');
   await game.tap('PanelYxl-panel-comRoleFrame-comRole7-btnFight');
   await game.see('PanelYxlFightWin');
-  await game.leaveBattle();
+  await game.leaveBattle('PanelYxlFightWin');
   game.command('GmHeroRank', 50);
   await game.tap('PanelYxl-panel-btnAward');
   await game.tap('PanelYxlWeekDayAwardAchieve-panel-body-list-6-btnGet');

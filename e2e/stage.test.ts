@@ -39,7 +39,7 @@ test('the road: three stages, the reward of a chapter, a hard path, a defeat wit
   await fight('btnAtk', 'PanelFightRstFail');
   await game.tap('btnCopyKungfuSet');
   await soon(() => allinfo.skill.groups[0].mainSword).toBe(plumBlossoms);
-  await game.leaveBattle();
+  await game.leaveBattle('PanelFightRstFail');
   expect(stage.stageId).toBe(2014);
 
   await game.comeBack();

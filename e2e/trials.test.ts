@@ -8,7 +8,7 @@ const goHome = () => game.leave('PanelJiangHu', 'comTabs-btnMain');
 /** Passes the fight over and goes on from its result. */
 async function end(result: string) {
   await game.skipBattle(result);
-  await game.leaveBattle();
+  await game.leaveBattle(result);
 }
 
 test('a gate of the temple is fought for, and the one before was swept', async () => {
