@@ -3,7 +3,7 @@
  * `events(player.world).lionKing.stage`; developers lead an event into any of its stages.
  */
 import { decodeDivineType, type ServerEnvelope } from '../src/proto/server';
-import { Config, long, type Player, push, store, type World } from './game';
+import { Config, fail, long, type Player, push, store, type World } from './game';
 import { areas } from './world';
 
 interface Kind {
@@ -253,3 +253,8 @@ export function followEvents(world: World) {
 export function joinEvents(player: Player) {
   for (const event of Object.values(events(player.world))) if (event.isOpen) event.kind.newsOf?.(player, event);
 }
+
+/** Refuses what belongs to an event that is not on. */
+export const mustBeHeld = ({ allinfo }: Player, event: 'ZHAOSHI' | 'MOLI') =>
+  allinfo.activityIsOpen?.some(({ activityType, isOpen }) => activityType === event && isOpen) ||
+  fail('ErrSundryUnOpen');

@@ -106,6 +106,9 @@ export function give(player: Player, items: Items): ItemDTO[] {
   return items.map(([tplId, more]) => ({ tplId, count: long(more) }));
 }
 
+/** The same in the form of replies that show rewards. */
+export const rewardsOf = (player: Player, items: Items) => [{ items: give(player, items) }];
+
 /** Takes all of it, or refuses and takes nothing. An item may stand twice. */
 export function spend(player: Player, items: Items) {
   const sums = new Map<number, number>();

@@ -72,9 +72,14 @@ export class World {
     this.followClock();
   }
 
+  /** The midnight at which this day began. */
+  get today() {
+    return this.points[0].last;
+  }
+
   /** The midnight at which the first day began. Nobody is there before the opening. */
   get openedAt() {
-    return Math.min(this.opening, this.points[0].last);
+    return Math.min(this.opening, this.today);
   }
 
   /** From 0 to below 1; equal seeds give equal numbers. */

@@ -20,6 +20,7 @@ import {
   type World,
 } from '../game';
 import { reward } from './mail';
+import { hasLifeCard, hasMonthCard } from './tracks';
 
 const offered = 5;
 /** Opponents are drawn from so many whose scores are closest. */
@@ -31,7 +32,6 @@ const [lowestScore, step] = [1000, 12];
 const peace = 4 * 3600;
 const dailyTokens = 5;
 const token = 4020220;
-const lifeCard = 10310;
 
 interface Score {
   now: number;
@@ -197,10 +197,8 @@ export const handlers = {
 
 /** A day's share, as far as the player can hold it; cards let him hold more. */
 function drawTokens(player: Player) {
-  const { timeRecord, paymentInfo, world } = player;
-  const hasMonth = number(timeRecord.monthCardTime) > world.now();
-  const hasLife = paymentInfo.AllBuy.some(({ ProductId }) => ProductId === lifeCard);
-  const most = Config.Data.ConstServer.ywlNumLimit[1 + Number(hasMonth) + 2 * Number(hasLife)];
+  const cards = Number(hasMonthCard(player)) + 2 * Number(hasLifeCard(player));
+  const most = Config.Data.ConstServer.ywlNumLimit[1 + cards];
   const missing = Math.min(dailyTokens, most - count(player, token));
   if (missing > 0) give(player, [[token, missing]]);
 }

@@ -1,7 +1,7 @@
 /** The trial in the cave: arts are tried on its guards, once a day each, for a token. */
 
 import { eventRanks } from '../eventRanks';
-import { events } from '../events';
+import { events, mustBeHeld } from '../events';
 import {
   type Command,
   Config,
@@ -84,10 +84,6 @@ export function sold(player: Player, product: number) {
 /** In cents, while the event is held. */
 export const paidInTrial = (player: Player) => trials(player).paid;
 
-const isHeld = ({ allinfo }: Player) =>
-  allinfo.activityIsOpen?.some(({ activityType, isOpen }) => activityType === 'MOLI' && isOpen) ||
-  fail('ErrSundryUnOpen');
-
 export const handlers = {
   moLiInfo(player) {
     const { score, info, used, paid, lastAccPayAwardId } = trials(player);
@@ -106,14 +102,14 @@ export const handlers = {
   },
 
   moLiRefresh(player) {
-    isHeld(player);
+    mustBeHeld(player, 'MOLI');
     spend(player, [Config.Data.MoLiConst.updateCost]);
     trials(player).info = newTargets(player);
     return { targets: trials(player).info };
   },
 
   moLiAttack(player, { index = 0, kungFuList = [] }) {
-    isHeld(player);
+    mustBeHeld(player, 'MOLI');
     const trial = trials(player);
     const target = trial.info[index];
     const award = Config.getMoLiAtkAward(target?.id ?? 0) ?? fail('ErrParam');

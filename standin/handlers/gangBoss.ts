@@ -39,7 +39,7 @@ function isOpen(world: World) {
 function huntersOf(player: Player) {
   const guild = guildOf(player);
   const { world, allinfo } = player;
-  if (number(allinfo.gangdata.role!.joinTime) >= world.points[0].last) fail(joinedToday);
+  if (number(allinfo.gangdata.role!.joinTime) >= world.today) fail(joinedToday);
   if (!isOpen(world)) fail(isClosed);
   catchUp(guild, world);
   return guild;

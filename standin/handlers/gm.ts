@@ -33,7 +33,7 @@ const itemsOf = (parts: readonly string[]) =>
 
 const textOf = (seconds: number) =>
   new Date(seconds * 1000).toLocaleString('zh-CN', { dateStyle: 'short', timeStyle: 'short', hourCycle: 'h23' });
-const openDay = ({ world }: Player) => Math.round((world.points[0].last - world.openedAt) / day) + 1;
+const openDay = ({ world }: Player) => Math.round((world.today - world.openedAt) / day) + 1;
 
 function setClock({ world }: Player, seconds: number) {
   known(seconds < latest || null);

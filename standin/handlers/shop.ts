@@ -19,7 +19,7 @@ import {
 } from '../game';
 import { paidInTrial } from './caveTrial';
 import { countTurn } from './luminaries';
-import { readOn } from './tracks';
+import { hasLifeCard, hasMonthCard, readOn } from './tracks';
 
 type Product = NonNullable<ReturnType<typeof Config.getpayment>>;
 
@@ -31,7 +31,6 @@ interface Order {
 
 const month = 30 * 86400;
 const monthCards = [10290, 10300];
-const lifeCard = 10310;
 const firstRecharge = 3;
 /** The shelf of the luminaries' pavilion. */
 const treasures = 28;
@@ -121,10 +120,7 @@ const guildTooLow = 540;
 const isReached: Record<number, ((player: Player, value: number) => boolean) | undefined> = {
   1: ({ role }, level) => role.base.level >= level,
   2: ({ role }, realm) => role.base.realmId >= realm,
-  6: ({ timeRecord, paymentInfo, world }, card) =>
-    card === 1
-      ? number(timeRecord.monthCardTime) > world.now()
-      : paymentInfo.AllBuy.some(({ ProductId }) => ProductId === lifeCard),
+  6: (player, card) => (card === 1 ? hasMonthCard(player) : hasLifeCard(player)),
   7: ({ allinfo }, points) => (allinfo.cricketGamblingPlayerInfo?.winPoint ?? 0) >= points,
   8: ({ allinfo }, level) => (allinfo.gangdata.gang?.level ?? 0) >= level,
 };

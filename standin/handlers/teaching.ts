@@ -1,7 +1,7 @@
 /** Arts that teach in the schools, and prayers. */
 
 import { eventRanks } from '../eventRanks';
-import { events } from '../events';
+import { events, mustBeHeld } from '../events';
 import {
   type Command,
   Config,
@@ -48,13 +48,9 @@ function schools(player: Player) {
 
 /** When the last lesson was given; each day the first one begins at midnight. */
 function lessonNow(world: World) {
-  const passed = world.now() - world.points[0].last;
+  const passed = world.now() - world.today;
   return world.now() - (passed % Config.Data.ZhaoShiConst.preAddScoreSec);
 }
-
-const isHeld = ({ allinfo }: Player) =>
-  allinfo.activityIsOpen?.some(({ activityType, isOpen }) => activityType === 'ZHAOSHI' && isOpen) ||
-  fail('ErrSundryUnOpen');
 
 /** What all arts bring in a lesson. */
 function lessonScore(player: Player) {
@@ -122,7 +118,7 @@ export const handlers = {
   },
 
   zhaoShiUnlockSchoolPosition(player, { school = 0 }) {
-    isHeld(player);
+    mustBeHeld(player, 'ZHAOSHI');
     const record = teach(player);
     const known = record.schoolInfo.find((each) => each.school === school);
     const pos = (known?.skills.length ?? 0) + 1;
@@ -136,7 +132,7 @@ export const handlers = {
   },
 
   zhaoShiAddSkill(player, { skillId = 0, index }) {
-    isHeld(player);
+    mustBeHeld(player, 'ZHAOSHI');
     const mats = teach(player).schoolInfo.flatMap(({ skills }) => skills);
     const mat = known(mats.find(({ key }) => key === index));
     if (!player.allinfo.skill.skills.some(({ tplId }) => tplId === skillId)) fail(unknownArt);
@@ -146,7 +142,7 @@ export const handlers = {
   },
 
   zhaoShiScore(player) {
-    isHeld(player);
+    mustBeHeld(player, 'ZHAOSHI');
     const record = teach(player);
     const { waiting } = record;
     record.waiting = 0;
@@ -155,13 +151,13 @@ export const handlers = {
 
   /** An hour at once. */
   zhaoShiFastBuyScore(player) {
-    isHeld(player);
+    mustBeHeld(player, 'ZHAOSHI');
     spend(player, [Config.Data.ZhaoShiConst.buyScoreCost]);
     return collect(player, Math.round((lessonScore(player) * 7200) / Config.Data.ZhaoShiConst.preAddScoreSec));
   },
 
   zhaoShiPray(player, { times = 1 }) {
-    isHeld(player);
+    mustBeHeld(player, 'ZHAOSHI');
     if (![1, 6].includes(times)) fail('ErrParam');
     spend(player, [[Config.Data.ConstItemId.BuBi, times]]);
     const rewards = Array.from({ length: times }, () => pray(player));

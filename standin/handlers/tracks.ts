@@ -3,7 +3,6 @@ import {
   type Command,
   Config,
   fail,
-  give,
   type Handlers,
   type Items,
   long,
@@ -11,15 +10,16 @@ import {
   numberIn,
   type Player,
   push,
+  rewardsOf,
 } from '../game';
 
 const day = 86400;
 const lifeCard = 10310;
 
-const rewardsOf = (player: Player, items: Items) => [{ items: give(player, items) }];
 const hasBought = ({ paymentInfo }: Player, id: number) =>
   paymentInfo.AllBuy.some(({ ProductId, BuyCount }) => ProductId === id && BuyCount);
-const today = ({ world }: Player) => world.points[0].last;
+export const hasLifeCard = (player: Player) => hasBought(player, lifeCard);
+export const hasMonthCard = ({ timeRecord, world }: Player) => number(timeRecord.monthCardTime) > world.now();
 
 /** How far the player is on the track of a fund, and where its step stands there. */
 function placeOn({ role, allinfo }: Player, valueType: number, step: number): [now: number, step: number] {
@@ -60,8 +60,8 @@ export function study({ allinfo: { secretScriptureInfo: book } }: Player, exp: n
 export const handlers = {
   monthCardAward(player) {
     const { timeRecord, world } = player;
-    if (number(timeRecord.monthCardTime) <= world.now()) fail('ErrParam');
-    if (number(timeRecord.lastMonthCardTime) >= today(player)) fail('ErrRewardDrawn');
+    if (!hasMonthCard(player)) fail('ErrParam');
+    if (number(timeRecord.lastMonthCardTime) >= world.today) fail('ErrRewardDrawn');
     timeRecord.lastMonthCardTime = long(world.now());
     return {
       lastAwardTime: timeRecord.lastMonthCardTime,
@@ -71,8 +71,8 @@ export const handlers = {
 
   permanentCardAward(player) {
     const { timeRecord, world } = player;
-    if (!hasBought(player, lifeCard)) fail('ErrParam');
-    if (number(timeRecord.lastPermanentCardTime) >= today(player)) fail('ErrRewardDrawn');
+    if (!hasLifeCard(player)) fail('ErrParam');
+    if (number(timeRecord.lastPermanentCardTime) >= world.today) fail('ErrRewardDrawn');
     timeRecord.lastPermanentCardTime = long(world.now());
     const rewards = rewardsOf(player, Config.getTimeCard(2)!.rewards as Items);
     return { lastAwardTime: timeRecord.lastPermanentCardTime, rewards };
@@ -129,7 +129,7 @@ export const handlers = {
   energyReward(player) {
     const { numberRecord, world } = player;
     const supply = Config.Data.ActDaySupply[numberRecord.dailyApBuyCount];
-    if (!supply || world.now() - today(player) < supply.daySec) fail('ErrRewardDrawn');
+    if (!supply || world.now() - world.today < supply.daySec) fail('ErrRewardDrawn');
     numberRecord.dailyApBuyCount++;
     numberRecord.jubaoAccNum += supply.jubaoAdd;
     const { dailyApBuyCount: lastId, jubaoAccNum: jubaoNum } = numberRecord;

@@ -5,19 +5,16 @@ import {
   type Command,
   Config,
   fail,
-  give,
   type Handlers,
-  type Items,
   known,
   long,
   number,
   type Player,
   push,
+  rewardsOf,
   store,
 } from '../game';
 
-const rewardsOf = (player: Player, items: Items) => [{ items: give(player, items) }];
-const today = ({ world }: Player) => world.points[0].last;
 const midnight = ([year, month, day]: readonly number[]) => new Date(year, month - 1, day).getTime() / 1000;
 
 /** What has been taken of mid-autumn: on which day last, and of the last day. */
@@ -29,8 +26,8 @@ const seen = store(() => ({ day: 0 }));
 export function enter(player: Player) {
   const was = seen(player);
   unlockDays(player);
-  if (was.day === today(player)) return;
-  was.day = today(player);
+  if (was.day === player.world.today) return;
+  was.day = player.world.today;
   player.numberRecord.totalLogin++;
   const { activitySignInfo } = player.allinfo;
   push(player, { notifyNumberRecord: { numberRecord: player.numberRecord }, activitySignNotify: { activitySignInfo } });
@@ -92,7 +89,7 @@ export const handlers = {
     const { id, award, rule } = known(Config.Data.Media.find(({ id }) => id === mediaId));
     const { socialMediaAwardIds: taken } = player.numberRecord;
     const last = taken.find(({ key }) => key === id);
-    if (last && (rule[0] !== 1 || last.val! >= today(player))) fail('ErrRewardDrawn');
+    if (last && (rule[0] !== 1 || last.val! >= player.world.today)) fail('ErrRewardDrawn');
     if (last) last.val = player.world.now();
     else taken.push({ key: id, val: player.world.now() });
     return { mediaId, rewards: rewardsOf(player, award) };
@@ -109,7 +106,7 @@ export const handlers = {
 
   midAutumnInfo(player) {
     const { day, isDone } = moon(player);
-    return { info: { todayAwarded: Number(day === today(player)), awarded: Number(isDone) } };
+    return { info: { todayAwarded: Number(day === player.world.today), awarded: Number(isDone) } };
   },
 
   /** 1: the chest of today, 2: the gift of the last day. */
@@ -117,9 +114,9 @@ export const handlers = {
     const { isOpen, stage } = events(player.world).midAutumn;
     const taken = moon(player);
     if (!isOpen) fail('ErrSundryUnOpen');
-    if (awardType === 1 ? taken.day === today(player) : taken.isDone) fail('ErrRewardDrawn');
+    if (awardType === 1 ? taken.day === player.world.today : taken.isDone) fail('ErrRewardDrawn');
     if (awardType === 2 && stage < 2) fail('ErrParam');
-    if (awardType === 1) taken.day = today(player);
+    if (awardType === 1) taken.day = player.world.today;
     else taken.isDone = true;
     const picture = Config.Data.ConstItemId.ZhongQiu2024;
     return {
