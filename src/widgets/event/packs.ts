@@ -62,6 +62,11 @@ export function drawPack(row: Drawer, pack: Pack) {
   return product?.awards ?? goods?.items ?? [];
 }
 
+const placeById = ({ product, gift = 0 }: Pack) => {
+  const isGone = product ? isSoldOut(product) : isTaken(gift);
+  return (product?.id ?? gift) + (product ? 1e9 : 0) + (isGone ? 2e9 : 0);
+};
+
 /** `payType` 2: for a video. */
 const isAd = ({ gift }: Pack) => Config.getShopItems(gift ?? 0)?.payType === 2;
 
@@ -87,6 +92,8 @@ export interface Offer {
   /** `type` of the products in `payment`, if there are any. */
   type?: number;
   isBehind?: (product: PaymentRow) => boolean;
+  /** Gifts and products stand by their ids, and what is sold out behind the gifts that were taken. */
+  isById?: boolean;
   /** Under which the player can say that he wants no more questions. */
   alertKey?: string;
   /** For how long its limits hold, where its rows do not say it. */
@@ -110,6 +117,7 @@ export class PackList {
   ) {
     list.itemRenderer = (i, row) => {
       ListRender.render_UI_ComFundIcon(row.list, drawPack(row, this.packs[i]));
+      if (this.offer.lock) row.btnBuy.c_hint.page = 'no';
       // Gifts come each day.
       if (this.offer.period && row.c_free.page === 'diamond') row.c_limitType.page = this.offer.period;
     };
@@ -122,8 +130,9 @@ export class PackList {
   }
 
   update() {
-    const { type, gifts, isBehind } = this.offer;
+    const { type, gifts, isBehind, isById } = this.offer;
     this.packs = packsOf(type, gifts, isBehind);
+    if (isById) this.packs.sort((one, other) => placeById(one) - placeById(other));
     this.list.numItems = this.packs.length;
   }
 }
