@@ -1,4 +1,5 @@
 import { decodePropType } from '../src/proto/server';
+import { hatch } from './crickets';
 import { Config, long, type Player } from './game';
 
 /** Combat rates and rare percentages that a piece may have, by its part. */
@@ -6,7 +7,7 @@ const rates = [5, 6, 7, 8, 10, 11, 12, 13];
 const shares = [15, 16, 17, 18, 21, 23, 25, 26];
 
 /** Gear, arts, inner armour and crickets, as somebody of this realm and level has them. */
-export function outfit({ role: { base }, allinfo }: Player) {
+export function outfit({ role: { base }, allinfo, isRich }: Player) {
   const { IdStrEquipPart, KungFu, Armor, ArmorUpgrade, Cricket } = Config.Data;
   const { level: realm, fightAttribyteAssertBasis: basis } = Config.getRealmTable(base.realmId)!;
   const quality = Math.min(realm, 8);
@@ -39,11 +40,16 @@ export function outfit({ role: { base }, allinfo }: Player) {
   const armors = Armor.slice(0, Math.ceil(realm / 2)).map(({ id }) => id);
   const rank = Math.min(Math.floor(realm / 3), ArmorUpgrade.length - 1);
   allinfo.armor = { tplId: armors.at(-1), level: base.level % 10, rank, list: armors };
-  allinfo.userCricketInfo = Cricket.slice(0, quality).map(({ id }) => ({
-    cricketId: id,
-    level: base.level,
-    star: rank,
-  }));
+
+  // One in three of those that such a keeper can catch, some of them long with him.
+  const middling = () => 0.5;
+  const luck = isRich ? 1 : base.id % 3;
+  allinfo.userCricketInfo = Cricket.filter(({ id, quality: rare }) => id % 3 === luck && rare <= realm / 2 + 1).map(
+    ({ id, multiStarLimitLevel }) => {
+      const star = id % (realm + 1);
+      return hatch(id, middling, multiStarLimitLevel[star] - (id % 4), star);
+    },
+  );
 }
 
 /** The head that comes with a look. */

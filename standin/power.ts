@@ -59,6 +59,22 @@ const gainsOfCompanions = ({ allinfo }: Player) =>
     ]),
   );
 
+/** What crickets give by their stars, and their bonds by their levels: [property, value]. */
+const gainsOfCrickets = ({ allinfo }: Player) => [
+  ...allinfo.userCricketInfo.flatMap(({ cricketId = 0, star = 0 }) =>
+    (Config.getCricket(cricketId)?.propertyLevelAdd ?? []).map(([property, base, step]) => [
+      property,
+      base + step * star,
+    ]),
+  ),
+  ...allinfo.cricketBondList.flatMap(({ bondId = 0, level = 0 }) =>
+    (Config.getCricketTies(bondId)?.propertyAdd ?? []).map(([property, base, step]) => [
+      property,
+      base + step * Math.max(level - 1, 0),
+    ]),
+  ),
+];
+
 /** The sums as the client reckons with them. */
 const namesOf = (sums: ReadonlyMap<number, number>) =>
   Object.fromEntries(
@@ -68,7 +84,7 @@ const namesOf = (sums: ReadonlyMap<number, number>) =>
     ]),
   ) as CountData;
 
-/** Adds up again what the player has from level, gear, looks, arts, meridians, inner armour and companions, after every change of one of them, and tells him. */
+/** Adds up again what the player has from level, gear, looks, arts, meridians, inner armour, companions and crickets, after every change of one of them, and tells him. */
 export function countPower(player: Player) {
   const { base } = player.role;
   const sums = new Map<number, number>();
@@ -95,6 +111,7 @@ export function countPower(player: Player) {
   for (const [property, value] of gainsOfTrueQi(player)) add(property, value);
   for (const [property, value] of gainsOfArmor(player)) add(property, value);
   for (const [property, value] of gainsOfCompanions(player)) add(property, value);
+  for (const [property, value] of gainsOfCrickets(player)) add(property, value);
 
   const props: PropDTO[] = Array.from(sums, ([property, value]) => ({
     type: decodePropType[property],

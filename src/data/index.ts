@@ -3,6 +3,7 @@ export * from './armorGains';
 export * from './ConfigTools';
 export * from './Count';
 export * from './DataArmor';
+export * from './DataCuZhi';
 export * from './DataEquip';
 export * from './DataGuide';
 export * from './DataItem';

@@ -1,6 +1,6 @@
 import { App, CnTools, LongTools, toast } from '../../../app';
 import { Config } from '../../../config';
-import { ConfigTools, Datas } from '../../../data';
+import { ConfigTools, DataCuZhi, Datas } from '../../../data';
 import { log } from '../../../engine';
 import { ask } from '../../../net';
 import { type BaseRoleDTO, type EquipDTO, type OtherInfoDTO, ProtoData } from '../../../proto';
@@ -41,7 +41,7 @@ export class PanelRoleInfoNew extends BasePanel<UI_PanelRoleInfoNew> {
       if (body.btnJingmai.grey) toast('此人经脉中尚无真气');
       else openPanel('PanelMeridiansProperty', (totals) => totals.updateView_others(zhenQiList));
     });
-    this.addStageClick(body.btnCuZhi, () => PanelRolePropertyInfo.show().setData(cricketBonuses(this.info)));
+    this.addStageClick(body.btnCuZhi, () => PanelRolePropertyInfo.show().setData(DataCuZhi.bonuses(this.info)));
   }
 
   private get info(): OtherInfoDTO {
@@ -111,19 +111,4 @@ export class PanelRoleInfoNew extends BasePanel<UI_PanelRoleInfoNew> {
       icon.component.setData(equip, false);
     });
   }
-}
-
-/** What crickets and their bonds give, by property. */
-function cricketBonuses({ userCricketInfo = [], cricketBondList = [] }: OtherInfoDTO) {
-  const sums = new Map<number, number>();
-  const add = (gains: readonly (readonly number[])[] | undefined, steps: number) => {
-    for (const [property, base, more] of gains ?? [])
-      sums.set(property, (sums.get(property) ?? 0) + base + more * steps);
-  };
-  for (const { cricketId = 0, star = 0 } of userCricketInfo) add(Config.getCricket(cricketId)?.propertyLevelAdd, star);
-  for (const { id, propertyAdd } of Config.Data.CricketTies) {
-    const bond = cricketBondList.find(({ bondId }) => bondId === id);
-    if (bond) add(propertyAdd, (bond.level ?? 1) - 1);
-  }
-  return [...sums].sort(([a], [b]) => a - b);
 }

@@ -169,5 +169,5 @@ test('crickets give together what each gives by its stars', () => {
   finger.tapOn(open({ userCricketInfo }).btnCuZhi);
   time.advance(400);
   const rows = PanelRolePropertyInfo.instance()!.panel.body.list.rows();
-  expect(rows.map(({ tfName, tfValue }) => tfName.text + tfValue.text)).toEqual(['攻击+50', '气血+400']);
+  expect(rows.map(({ tfName, tfValue }) => tfName.text + tfValue.text)).toEqual(['攻击+30', '防御+20', '气血+400']);
 });

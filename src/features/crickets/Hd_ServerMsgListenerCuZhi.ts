@@ -1,0 +1,82 @@
+import { Config } from '../../config';
+import { DataCuZhi, DataLocalDay, Datas } from '../../data';
+import { type Handlers, ServerMsgListener } from '../../net';
+import type { GamerCricketInfo } from '../../proto';
+import { openPanel, PanelManager, refreshPanel, shownPanel } from '../../ui';
+import { PanelAni } from '../../widgets/spine/PanelAni';
+import { PanelPowUpAni } from '../../widgets/spine/PanelPowUpAni';
+
+/** Brings what the server says about the player's crickets into his state, and the screens up to date. */
+export class Hd_ServerMsgListenerCuZhi extends ServerMsgListener {
+  protected readonly handlers = {
+    CricketDraw(reply) {
+      const { drawType, count, cricketInfo = [] } = reply;
+      DataLocalDay.data.countCuZhi++;
+      Datas.allData.cricketDrawInfo ??= {};
+      const info = Datas.allData.cricketDrawInfo;
+      if (drawType === 1) info.freeTimes = (info.freeTimes ?? 0) + 1;
+      if (drawType === 2) info.videoTimes = (info.videoTimes ?? 0) + 1;
+      info.drawTimes = count;
+      cricketInfo.forEach(DataCuZhi.put);
+      const screen = shownPanel('PanelCuZhiMain');
+      if (screen) screen.getCuZhi_CallBack(reply);
+      // The draw has begun to gather what it does to the power; nobody shows the rest of it now.
+      else PanelPowUpAni.stopCachePow();
+    },
+
+    CricketNotifyDraw({ drawInfo }) {
+      Datas.allData.cricketDrawInfo = drawInfo;
+      refreshPanel('PanelCuZhiMain');
+    },
+
+    AddCricketInfo: ({ cricketInfo = [] }) => take(...cricketInfo),
+
+    CricketSynthesis({ cricketInfo = [] }) {
+      take(...cricketInfo);
+      if (shownPanel('PanelCuZhiMain')) openPanel('PanelCuZhiItemGat', (panel) => panel.setData(cricketInfo));
+    },
+
+    CricketUpgrade({ cricketInfo }) {
+      DataLocalDay.data.countCuZhiLevelUp++;
+      grow(cricketInfo, 'cuzhishenji');
+    },
+    CricketStar: ({ cricketInfo }) => grow(cricketInfo, 'cuzhishengpin'),
+
+    // What a washing offers changes nothing yet. Whoever has left meanwhile finds it when he washes again.
+    CricketWashGrowthAttr(offer) {
+      if (shownPanel('PanelInfoWindows')) openPanel('PanelPropertyReset', (panel) => panel.setNewData(offer));
+    },
+    CricketWashRandomFeatures(offer) {
+      if (shownPanel('PanelInfoWindows')) openPanel('PanelLevelReset', (panel) => panel.setNewData(offer));
+    },
+
+    CricketReplaceGrowthAttr({ cricketInfo }) {
+      PanelManager.disposePanelByKey('PanelPropertyReset');
+      if (cricketInfo) take(cricketInfo);
+    },
+    CricketReplaceRandomFeatures({ cricketInfo }) {
+      PanelManager.disposePanelByKey('PanelLevelReset');
+      if (cricketInfo) take(cricketInfo);
+    },
+
+    CricketActivateBond({ bondInfo }) {
+      if (!bondInfo) return;
+      const { cricketBondList } = Datas.allData;
+      const at = cricketBondList.findIndex(({ bondId }) => bondId === bondInfo.bondId);
+      if (at < 0) cricketBondList.push(bondInfo);
+      else cricketBondList[at] = bondInfo;
+      refreshPanel('PanelCuZhiMain');
+    },
+  } satisfies Handlers;
+}
+
+function take(...crickets: GamerCricketInfo[]) {
+  crickets.forEach(DataCuZhi.put);
+  for (const screen of ['PanelCuZhiMain', 'PanelInfoWindows', 'PanelReady'] as const) refreshPanel(screen);
+}
+
+function grow(cricket: GamerCricketInfo | undefined, effect: 'cuzhishenji' | 'cuzhishengpin') {
+  if (!cricket) return;
+  take(cricket);
+  if (shownPanel('PanelInfoWindows')) PanelAni.show(Config.Data.PanelAni[effect]);
+}
