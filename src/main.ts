@@ -5,6 +5,7 @@ import { createRoot } from './kit';
 import { registerLogin } from './login';
 import { outsideNotice } from './login/outsideNotice';
 import { NewLoginRunnerCtrl, registerNet } from './net';
+import { beginWithSdk } from './platform/beginWithSdk';
 import { PanelEvents } from './ui';
 
 /** Starts the login; `game.ts` loads behind it. */
@@ -30,5 +31,5 @@ registerLogin(() => {
   });
   return game;
 });
-NewLoginRunnerCtrl.runInstance();
+beginWithSdk(() => NewLoginRunnerCtrl.runInstance());
 screen.ready.catch(() => outsideNotice(['提示', '这台设备画不出游戏画面，请换一个浏览器试试', '重新载入'], reload));

@@ -61,8 +61,8 @@ interface HostEvents {
   /** Names of keys as browsers give them; "Escape" is the back key. */
   keyDown: [key: string];
   keyUp: [key: string];
-  /** An error that nobody caught. */
-  error: [error: unknown];
+  /** An error that nobody caught; also of a promise that nobody listened to. */
+  error: [error: unknown, isRejection?: boolean];
 }
 
 /** Tells what happens to the page around the game. It listens there from the first subscription on. */
@@ -82,7 +82,7 @@ class PageEvents extends EventBus<HostEvents> {
     addEventListener('keydown', ({ key }) => this.emit('keyDown', key));
     addEventListener('keyup', ({ key }) => this.emit('keyUp', key));
     addEventListener('error', ({ error, message }) => this.emit('error', error ?? message));
-    addEventListener('unhandledrejection', ({ reason }) => this.emit('error', reason));
+    addEventListener('unhandledrejection', ({ reason }) => this.emit('error', reason, true));
   }
 }
 
