@@ -1,0 +1,5 @@
+import type { UI_ComBattle } from '../../ui/views/CuZhi';
+
+export class ComBattle {
+  constructor(readonly ui: UI_ComBattle) {}
+}
