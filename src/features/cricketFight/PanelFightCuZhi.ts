@@ -10,6 +10,7 @@ import type {
   GamerCricketBattleSkillDTO,
 } from '../../proto';
 import { BasePanel, PanelManager, SpineResLoad, shownPanel } from '../../ui';
+import type { UI_ComSpineFrameScale } from '../../ui/views/Common';
 import type { UI_PanelFightCuZhi } from '../../ui/views/CuZhi';
 import { CuZhiMove } from './CuZhiMove';
 import { together } from './flow';
@@ -72,7 +73,7 @@ export class PanelFightCuZhi extends BasePanel<UI_PanelFightCuZhi> {
     });
     CuZhiMove._speed = pace.timeScale;
     panel.comAniBoCaoup.rotation = 180;
-    panel.btnShowRst.visible = panel.btnPlaySpeed.visible = false;
+    panel.btnPlaySpeed.visible = false;
     panel.barMoment.bar_ctrl.ani.play(undefined, -1);
     this.addStageClick(panel.btnShowRst, () => {
       this.isSkipped = true;
@@ -82,7 +83,6 @@ export class PanelFightCuZhi extends BasePanel<UI_PanelFightCuZhi> {
   protected override onShown() {
     super.onShown();
     SoundPlayer.inst.play(App.getSoundPath(Config.Data.Sound.cuzhiFightBg));
-    this.startedAt = ServerTime.getServerTime();
   }
 
   /** A fight is not gone back to. */
@@ -107,6 +107,8 @@ export class PanelFightCuZhi extends BasePanel<UI_PanelFightCuZhi> {
   setFightInfo(report: GamerCricketBattleReportDTO, score = 0) {
     const { panel } = this;
     Object.assign(this, { report, score, position: 0, isOver: false, isSkipped: false });
+    this.startedAt = ServerTime.getServerTime();
+    panel.btnShowRst.visible = false;
     this.turn++;
     panel.c_ani_to_no();
     panel.c_win_to_empty();
@@ -115,9 +117,16 @@ export class PanelFightCuZhi extends BasePanel<UI_PanelFightCuZhi> {
     this.right.begin(report.defList);
     CuZhiMove.measure(panel);
     this.watch();
-    const { comAni } = panel.comAniAtkEffect;
-    SpineResLoad.loadSpine(App.resCuZhiSpinePath, 'Fx_cuzhi_atk', (data) => comAni.component.setData(data));
+    this.load(App.resCuZhiSpinePath, 'Fx_cuzhi_atk', panel.comAniAtkEffect);
+    this.load(App.spineEffectPath, 'Fx_ui_ququbocao', panel.comAniBoCaoDown, panel.comAniBoCaoup);
     this.play();
+  }
+
+  /** Effects that come late, or not at all, are left out. */
+  private load(folder: string, name: string, ...holders: UI_ComSpineFrameScale[]) {
+    SpineResLoad.loadSpine(folder, name, (data) => {
+      for (const { comAni } of holders) comAni.component.setData(data);
+    });
   }
 
   /** The same function, which does nothing once the fight has gone on without it. */
@@ -217,12 +226,8 @@ export class PanelFightCuZhi extends BasePanel<UI_PanelFightCuZhi> {
         SoundPlayer.playEffect('cuzhiJiao');
         together([(done) => left.comeForward(done), (done) => right.comeForward(done)], next);
       });
-      const [down, up] = [comAniBoCaoDown.comAni, comAniBoCaoup.comAni];
-      SpineResLoad.loadSpine(App.spineEffectPath, 'Fx_ui_ququbocao', (data) => {
-        for (const { component } of [down, up]) component.setData(data);
-        playOnce(up, 'start', () => {}, pace);
-        playOnce(down, 'start', come, pace);
-      });
+      playOnce(comAniBoCaoup.comAni, 'start', () => {}, pace);
+      playOnce(comAniBoCaoDown.comAni, 'start', come, pace);
     });
     ani.play(tickle);
   }

@@ -1,0 +1,69 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { calls } from '../../app';
+import { setLoginData } from '../../data';
+import type { HandClock } from '../../engine/testing';
+import type { GamerCricketBattleRoundDTO } from '../../proto';
+import { PanelManager } from '../../ui';
+import { play } from '../../widgets/testing';
+
+const [mine, his, third] = [4080001, 4080002, 4080003];
+let time: HandClock;
+
+beforeEach(async () => {
+  ({ time } = await play('cricketFight', 'fight'));
+  setLoginData({ role: { base: { id: 7, level: 20 } } });
+});
+
+const state = (cricketId: number, endurance: number, momentum = 50) => ({
+  cricketId,
+  endurance,
+  enduranceInit: 100,
+  momentum,
+  level: 12,
+  isDead: !endurance,
+});
+const hurt = (changeValue: number) => ({ attributeType: 'ATTR_ENDURANCE', changeValue }) as const;
+const bout = (round: number, atkID: number, defID: number): GamerCricketBattleRoundDTO[] => [
+  { battleType: 'BT_ROUND_START', round, atk: state(atkID, 100), def: state(defID, 100) },
+  {
+    battleType: 'BT_ATTACK',
+    atk: state(atkID, 60, 29),
+    def: state(defID, 100, 71),
+    atkAttrList: hurt(-40),
+    AtkIsFlee: true,
+  },
+  { battleType: 'BT_ROUND_END', atk: state(atkID, 60), def: state(defID, 0) },
+];
+const lineup = (...ids: number[]) => ids.map((cricketId) => ({ cricketId }));
+const view = () => (PanelManager.getPanel('PanelFightCuZhi') as import('./PanelFightCuZhi').PanelFightCuZhi).panel;
+const resultOf = (key: 'PanelFightWinItemGet' | 'PanelFightResFailGet') => PanelManager.getPanel(key);
+
+/** Turns the clock until something holds; tells the seconds. */
+function until(isSo: () => unknown, most = 60) {
+  for (let seconds = 0; seconds < most; seconds += 0.05) {
+    if (isSo()) return seconds;
+    time.advance(50);
+  }
+  throw new Error('It does not come');
+}
+
+test('a fight is played bout by bout, tells its result, and leads back once', () => {
+  const onClose = vi.fn();
+  const roundList = [{ battleType: 'BT_BEGIN' } as const, ...bout(1, mine, his), ...bout(2, mine, third)];
+  calls.cricketFight!.show(
+    { atkList: lineup(mine), defList: lineup(his, third), roundList, atkIsWin: true },
+    { score: 12, onClose },
+  );
+  until(() => view().c_ani_is_yes);
+  expect([view().c_time.page, view().comIcon4.c_up.page, view().comIcon5.c_up.page]).toEqual(['one', 'yes', 'no']);
+  until(() => view().tfWords.text.includes('被追咬伤血40'));
+  expect(view().barMoment.bar_ctrl.tfNumberBelow.text).toBe('28%');
+  until(() => view().c_win_is_yes);
+  expect([view().comIcon1.c_win.page, view().comIcon4.c_win.page]).toEqual(['yes', 'no']);
+  until(() => view().c_ani_is_yes);
+  expect(view().c_time.page).toBe('five');
+  until(() => resultOf('PanelFightWinItemGet'));
+  expect(onClose).not.toHaveBeenCalled();
+  resultOf('PanelFightWinItemGet')!.hide();
+  expect([PanelManager.getPanel('PanelFightCuZhi'), onClose.mock.calls.length]).toEqual([null, 1]);
+});
