@@ -49,7 +49,8 @@ export class ApmClient {
   userId = '';
   private isStarted = false;
   private sysInfo: Fields = {};
-  private batch: ApmLogEntry[] = [];
+  /** Equal entries have one key. */
+  private batch = new Map<string, ApmLogEntry>();
   private regular = 0;
   private early = 0;
   /** Errors that have been reported: one that comes again and again is reported once. */
@@ -74,12 +75,14 @@ export class ApmClient {
   private takeError(error: unknown, isRejection = false) {
     const { message, stack = '' } = error instanceof Error ? error : { message: `${error}` };
     const place = /((?:\w+:\/\/|\/)[^\s()]*?):(\d+):(\d+)/.exec(stack);
+    // A promise that fails without an error is an answer that nobody wanted.
+    if (isRejection && !place) return;
     const msg = isRejection ? 'unhandledRejectedPromise' : message;
-    const key = isRejection ? stack || message : message;
+    const key = isRejection ? stack : message;
     if (this.known.has(key)) return;
     this.known.add(key);
-    const [, url = '', line = 0, column = 0] = place ?? [];
-    const extra = { url, line: Number(line), column: Number(column), msg, stack: stack.split('\n') };
+    const [, url = '', line, column] = place ?? [];
+    const extra = { url, line: Number(line ?? 0), column: Number(column ?? 0), msg, stack: stack.split('\n') };
     this.collect({ logType: 'unc-err', resURI: url, extra, requestInfo: requestInfo() });
     this.early ||= timer.once(pauseAfterError, () => this.report());
   }
@@ -94,11 +97,9 @@ export class ApmClient {
   /** Of equal entries the batch keeps the one that took longest. */
   private collect(entry: ApmLogEntry) {
     if (own.test(entry.resURI ?? '')) return entry;
-    const keyOf = ({ resURI, logType, extra }: ApmLogEntry) => JSON.stringify([resURI, logType, extra]);
-    const key = keyOf(entry);
-    const place = this.batch.findIndex((other) => keyOf(other) === key);
-    if (place < 0) this.batch.push(entry);
-    else if (!entry.timestamp || entry.timestamp > (this.batch[place].timestamp ?? 0)) this.batch[place] = entry;
+    const key = JSON.stringify([entry.resURI, entry.logType, entry.extra]);
+    const known = this.batch.get(key);
+    if (!known || !entry.timestamp || entry.timestamp > (known.timestamp ?? 0)) this.batch.set(key, entry);
     this.regular ||= timer.once(pause, () => this.report());
     return entry;
   }
@@ -107,17 +108,17 @@ export class ApmClient {
     const { batch, game } = this;
     timer.cancel(this.regular);
     timer.cancel(this.early);
-    this.batch = [];
+    this.batch = new Map();
     this.early = 0;
     this.regular = timer.once(pause, () => this.report());
     const address = logAddress(game.apmPostArea!, game.env !== 'Prod');
-    if (!batch.length || !address) return;
-    log.info('[APM]', batch.length);
+    if (!batch.size || !address) return;
+    log.info('[APM]', batch.size);
     post(address, {
       game: { gameId: game.gameId, version: game.gameVersion, env: game.env },
       client: { ...this.sysInfo, netType: netType() },
       user: this.userId ? { userId: this.userId } : undefined,
-      logs: batch.map(({ resURI, logType, timestamp, extra, requestInfo }) => ({
+      logs: Array.from(batch.values(), ({ resURI, logType, timestamp, extra, requestInfo }) => ({
         res: resURI,
         type: logType,
         ts: timestamp,

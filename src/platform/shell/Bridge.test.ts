@@ -1,4 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { host, hostEvents } from '../../engine';
+import { beginWithSdk } from '../beginWithSdk';
 import { inShell } from './testing';
 
 let { time, shell, sdk, logged, last, leave } = {} as ReturnType<typeof inShell>;
@@ -60,8 +62,10 @@ test('a shell that never answers leaves nobody waiting, and a late answer serves
   const again = ask('start again', sdk.init());
   shell.say('game-init', { gameID: 'forge' });
   await again;
-  // Who types takes longer.
+  // Who types takes longer, and who has to look into another application longer still.
   time.advance(100_000);
+  vi.spyOn(hostEvents, 'isAway', 'get').mockReturnValue(true);
+  time.advance(600_000);
   shell.say('user_login_show_dialog', { sign: 'a' });
   await dialog;
   expect(ends.slice(2)).toEqual(['start again answered', 'dialog answered']);
@@ -107,4 +111,36 @@ test('what the shell says by itself reaches who listens', () => {
   ]);
   expect(sdk.receiveMsgWhileRunning()).toMatchObject({ uniqueId: '7' });
   expect(shell.heard).toEqual([]);
+});
+
+test("a page inside the maker's own application speaks through that page's object", async () => {
+  leave();
+  vi.stubGlobal('navigator', { userAgent: 'Mozilla/5.0 (Linux) mix_micro_end_ios' });
+  const said: string[] = [];
+  vi.stubGlobal('android', { webviewSendMsgToAndroid: (text: string) => said.push(text) });
+  ({ time, sdk, leave } = inShell());
+  const answer = sdk.getBattery();
+  const { androidSendMsgToWebview } = globalThis as never as { androidSendMsgToWebview(text: string): void };
+  androidSendMsgToWebview('{"action":"sdk-get-battery","extra":{"level":1},"meta":{"errCode":0}}');
+  expect(await answer).toEqual({ level: 1 });
+  expect([said, 'onMessage' in sdk]).toEqual([['{"action":"sdk-get-battery","extra":{}}'], false]);
+
+  vi.stubGlobal('android', undefined);
+  const lost = sdk.getBattery();
+  time.advance(10_000);
+  await expect(lost).rejects.toMatchObject({ errCode: -1 });
+  vi.unstubAllGlobals();
+});
+
+test('the login begins behind the SDK in a shell, and at once in a browser', async () => {
+  const outside = globalThis as { BSDK?: object };
+  delete outside.BSDK;
+  const begin = vi.fn(() => outside.BSDK);
+  beginWithSdk(begin);
+  expect(begin).not.toHaveBeenCalled();
+  await vi.waitFor(() => expect(begin).toHaveReturnedWith(expect.anything()));
+  delete outside.BSDK;
+  host.pretend({ kind: 'browser' });
+  beginWithSdk(begin);
+  expect(begin).toHaveLastReturnedWith(undefined);
 });

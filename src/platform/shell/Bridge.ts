@@ -1,4 +1,4 @@
-import { EventBus, host, log, nativeShell, timer } from '../../engine';
+import { EventBus, host, hostEvents, log, nativeShell, timer } from '../../engine';
 
 /** The events inside the SDK, by the numbers under which shells know them. */
 export const LIB = {
@@ -22,8 +22,19 @@ export interface StartUp {
   sysInfo: Fields;
 }
 
-/** For how long, in ms, an answer is waited for: one that the shell gives by itself, and one that a player decides. */
-export const patience = { shell: 10_000, player: 180_000 };
+/** For how many seconds an answer is waited for: one that the shell gives by itself, and one that a player decides. */
+export const patience = { shell: 10, player: 180 };
+
+/** Runs `fn` after so many seconds at the game: while the player is in another application, nothing runs out. */
+export function afterSeconds(seconds: number, fn: () => void) {
+  let left = seconds;
+  const handle = timer.every(1000, () => {
+    if (hostEvents.isAway || --left > 0) return;
+    timer.cancel(handle);
+    fn();
+  });
+  return handle;
+}
 
 export interface Request {
   action: string;
@@ -96,7 +107,7 @@ export class Bridge {
       };
       // Whoever asks again gets the answer that comes late.
       const giveUp = () => settle({ meta: { errCode: -1, errMsg: `"${action}": no answer` } });
-      const limit = timer.once(request.patience ?? patience.shell, giveUp);
+      const limit = afterSeconds(request.patience ?? patience.shell, giveUp);
       const pending = { ...request, settle };
       this.requests.set(action, [...(this.requests.get(action) ?? []), pending]);
       try {

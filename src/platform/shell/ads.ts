@@ -1,5 +1,5 @@
 import { timer } from '../../engine';
-import type { Bridge, Fields, Message } from './Bridge';
+import { afterSeconds, type Bridge, type Fields, type Message } from './Bridge';
 import { decode } from './texts';
 
 type Callback =
@@ -71,9 +71,9 @@ const all: Names = { ...rewarded, ...banner, ...interstitial, ...video233 };
 const loaded = ['onAdLoaded', 'yh_loadSuccess'];
 const failed = ['onAdFailed', 'yh_loadFailed'];
 
-/** How long an advertisement may load, and how long it may be shown without a word, in ms. */
-const loadPatience = 30_000;
-const showPatience = 120_000;
+/** How long an advertisement may load, and how long it may be shown without a word, in seconds. */
+const loadPatience = 30;
+const showPatience = 120;
 
 /** The place of an advertisement in the game, and how far it is. */
 interface Placement {
@@ -135,7 +135,7 @@ export function adsOf(bridge: Bridge) {
       };
     });
     placement.result.catch(() => {});
-    const limit = timer.once(loadPatience, () => placement.end('loadFail', { errMsg: 'no answer' }));
+    const limit = afterSeconds(loadPatience, () => placement.end('loadFail', { errMsg: 'no answer' }));
     return placement;
   }
 
@@ -185,7 +185,7 @@ export function adsOf(bridge: Bridge) {
     // The reward of the last time is not that of this one.
     placement.hasReward = false;
     timer.cancel(placement.silence);
-    placement.silence = timer.once(showPatience, () => options.onShowFail?.({ errMsg: 'no answer' }));
+    placement.silence = afterSeconds(showPatience, () => options.onShowFail?.({ errMsg: 'no answer' }));
     measure(options);
     bridge.notifyAndListen({ action: 'show_ad', payload: options, listener: hearShow });
   }

@@ -8,8 +8,8 @@ import { add, decode } from './texts';
 
 const version = '1.8.4';
 const builtAt = '6/9/2025, 3:38:42 PM';
-/** The player may have to agree to the terms first. */
-const startPatience = 60_000;
+/** In seconds: the player may have to agree to the terms first. */
+const startPatience = 60;
 /** How often parameters from outside are handed on, in ms. */
 const parameterPause = 500;
 const environments = [constants.ENV.Production, constants.ENV.Test];

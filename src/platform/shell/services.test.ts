@@ -47,6 +47,7 @@ test('errors and requests are reported in batches, soon after an error, and with
   time.advance(500);
   hostEvents.emit('error', error);
   hostEvents.emit('error', new Error('another'), true);
+  hostEvents.emit('error', { errCode: 1 }, true);
   expect(reports()).toEqual([]);
   time.advance(1500);
   await vi.waitFor(() => expect(reports()).toHaveLength(1));
