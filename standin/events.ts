@@ -3,6 +3,7 @@
  * `events(player.world).lionKing.stage`; developers lead an event into any of its stages.
  */
 import { decodeDivineType, type ServerEnvelope } from '../src/proto/server';
+import { followAlley, infoOf } from './alley';
 import { Config, fail, long, type Player, push, store, type World } from './game';
 import { areas } from './world';
 
@@ -25,6 +26,8 @@ export const usualStage = 3600;
 export class GameEvent {
   /** The stage that the players know of. */
   told = 0;
+  /** How often it has begun. Whoever sets its stage by hand stays in the same run, until it rests. */
+  run = 0;
   private set: readonly number[] = [];
 
   constructor(
@@ -62,6 +65,7 @@ export class GameEvent {
     if (kind.dates) return world.setClock(stage ? ends[stage - 1] + 1 : this.isOpen ? this.end : world.now());
     const rival = events(world)[kind.rival as EventName] as GameEvent | undefined;
     if (stage && rival?.isOpen) rival.enter(0);
+    if (stage && !this.isOpen) this.run++;
     this.set = stage ? kind.stages.map((_, i) => world.now() + (i + 1 - stage) * seconds) : [];
     this.announce();
   }
@@ -132,10 +136,14 @@ const kinds = {
   tongRenXiang: {
     name: '铜人巷',
     stages: ['未开', '组队', '即将开始', '闯巷一', '休整一', '闯巷二', '休整二', '闯巷三', '领奖'],
-    newsOf({ allinfo }, event) {
+    newsOf(player, event) {
       const serverInfo = { ...span(event), serverName };
-      allinfo.tongRenXiangServerInfo = serverInfo;
-      return { tongRenXiangServerInfoNotify: { serverInfo } };
+      player.allinfo.tongRenXiangServerInfo = serverInfo;
+      followAlley(player.world, event);
+      return {
+        tongRenXiangServerInfoNotify: { serverInfo },
+        tongRenXiangPlayerInfoNotify: { playerInfo: infoOf(player) },
+      };
     },
   },
   cricketGambling: {

@@ -1,8 +1,10 @@
 import type {
+  BaseRoleDTO,
   GamerCricketDrawS2C,
   GamerCricketInfo,
   GamerCricketWashGrowthAttrS2C,
   GamerCricketWashRandomFeaturesS2C,
+  TongRenXiangTeamInfoDTO,
 } from '../proto';
 
 /** Methods that others call on screens which are not built yet. Those of finished screens come from their classes. */
@@ -15,4 +17,25 @@ export interface Coming {
   PanelCuZhiMain: { getCuZhi_CallBack(drawn: GamerCricketDrawS2C): void };
   PanelLevelReset: { setNewData(offer: GamerCricketWashRandomFeaturesS2C): void };
   PanelPropertyReset: { setNewData(offer: GamerCricketWashGrowthAttrS2C): void };
+  PanelTongRenAnnouncement: { updateRedPoint(): void };
+  PanelTongRenApplyOr: { updateView(roles: readonly BaseRoleDTO[]): void };
+  PanelTongRenFight: {
+    updateView_2(): void;
+    updateView_fight(): void;
+    updateScore(): void;
+    updatePowerChange(): void;
+    updateRedPoint(): void;
+  };
+  PanelTongRenHint: { setOldAndNewNum(before: number, now: number): void };
+  PanelTongRenMain: { updateRedPoint(): void };
+  PanelTongRenTeam: {
+    updateView(teams: readonly TongRenXiangTeamInfoDTO[]): void;
+    updateApplyStatus(teamId: number): void;
+  };
+  PanelTongRenTeamInfo: {
+    setIsMineTeam(isMine: boolean, rank: number, tongRenLing?: unknown): void;
+    updateView(team?: TongRenXiangTeamInfoDTO): void;
+    updateRedPoint(): void;
+  };
+  PanelTongRenTeamWindows: { updateView(team?: TongRenXiangTeamInfoDTO): void };
 }

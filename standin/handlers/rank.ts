@@ -95,13 +95,6 @@ export const handlers = {
   stageRank: (player) => listed(player, climbed(Config.Data.Level)),
   chessWarRank: (player) => ({ ...members(player), gangs }),
   cricketGamblingRank: (player) => ({ ...members(player), gangs }),
-  tongRenXiangRank(player) {
-    const { members: all, myRank } = members(player);
-    const team = all
-      .filter(({ info }) => info?.skin)
-      .map(({ score, info }, i) => ({ teamId: 1 + i, rank: i + 1, score, teamName: `${info!.name}的队伍`, info }));
-    return { members: all, myRank, team };
-  },
   lionKingPersonRank: (player) => members(player, harm),
   lionKingGangRankInfo: () => ({ gangs }),
   cricketSouthGateRankInfo: southGate,

@@ -1,0 +1,243 @@
+import { calls, LongTools, toast } from '../../app';
+import { Datas } from '../../data';
+import { type Handlers, ServerMsgListener, showRewards } from '../../net';
+import type {
+  BattleResultDTO,
+  RewardDTO,
+  TongRenXiangBattleDTO,
+  TongRenXiangPlayerInfo,
+  TongRenXiangTeamInfoDTO,
+} from '../../proto';
+import { madePanel, openPanel, type PanelKey, PanelManager, refreshPanel, shownPanel } from '../../ui';
+import { entriesOf } from '../../widgets/item/rewards';
+import { applications, isOpen, stage } from './rules';
+import { skipsFights } from './skip';
+
+/** Tells the colours of these fights from others. */
+const colours = 9;
+const lastLevel = 100_003;
+const joined = { yes: 1, elsewhere: 2 };
+
+/** They belong to the stage in which they were opened. */
+const ofStage: readonly PanelKey[] = [
+  'PanelTongRenAnnouncement',
+  'PanelTongRenApplyOr',
+  'PanelTongRenAttribute',
+  'PanelTongRenAward',
+  'PanelTongRenEstablishTeam',
+  'PanelTongRenFight',
+  'PanelTongRenMap',
+  'PanelTongRenRank',
+  'PanelTongRenSearchTeamWindows',
+  'PanelTongRenTeam',
+  'PanelTongRenTeamHint',
+];
+
+/** The bronze-men alley: its stages, the player's record, his team and its marks. */
+export class Hd_ServerMsgListenerTongRen extends ServerMsgListener {
+  protected readonly handlers = {
+    TongRenXiangInfo({ playerInfo, serverInfo }) {
+      take(playerInfo);
+      if (serverInfo) Datas.allData.tongRenXiangServerInfo = serverInfo;
+      refreshPanel('PanelTongRenMain');
+    },
+
+    TongRenXiangServerInfoNotify({ serverInfo }) {
+      if (!serverInfo) return;
+      const before = stage();
+      Datas.allData.tongRenXiangServerInfo = serverInfo;
+      if (!isOpen() || !stage()) PanelManager.disposePanelByKey('PanelTongRenMain');
+      else refreshPanel('PanelTongRenMain');
+      if (isOpen() && stage() === before) return;
+      for (const key of ofStage) PanelManager.disposePanelByKey(key);
+      PanelManager.hidePanelByKey('PanelTongRenTeamInfo');
+    },
+
+    /** Whoever is driven out of the last level stands before the map again. */
+    TongRenXiangPlayerInfoNotify({ playerInfo }) {
+      const before = Datas.allData.tongRenXiangPlayerInfo?.configId;
+      take(playerInfo);
+      refreshPanel('PanelTongRenMain');
+      refreshPanel('PanelTongRenMap');
+      const { configId } = playerInfo ?? {};
+      if (before === lastLevel && configId && configId !== lastLevel)
+        return PanelManager.disposePanelByKey('PanelTongRenFight');
+      shownPanel('PanelTongRenFight')?.updateView_2();
+      showGains();
+    },
+
+    // Teams
+
+    TongRenXiangCreateTeam({ playerInfo, ...team }) {
+      take(playerInfo);
+      PanelManager.disposePanelByKey('PanelTongRenTeamHint');
+      PanelManager.disposePanelByKey('PanelTongRenEstablishTeam');
+      toast('创建队伍成功');
+      if (madePanel('PanelTongRenMain')) showOwnTeam(team);
+    },
+
+    TongRenXiangTeamList: ({ teams = [] }) => shownPanel('PanelTongRenTeam')?.updateView(teams),
+
+    /** Asked for by the list of teams, which wants a card, or by a search. */
+    TongRenXiangTeamInfo({ teamInfo }) {
+      const isCard = Datas.tongrenTeamInfo_simple;
+      Datas.tongrenTeamInfo_simple = false;
+      if (isCard && isStillAt('PanelTongRenTeam'))
+        openPanel('PanelTongRenTeamWindows', (card) => card.updateView(teamInfo));
+      if (!isCard && isStillAt('PanelTongRenSearchTeamWindows', 'PanelTongRenTeamInfo'))
+        openPanel('PanelTongRenTeamInfo', (screen) => {
+          screen.setIsMineTeam(false, 0, null);
+          screen.updateView(teamInfo);
+        });
+    },
+
+    TongRenXiangMyTeamInfo(team) {
+      if (isStillAt('PanelTongRenMain', 'PanelTongRenTeamInfo')) showOwnTeam(team);
+    },
+
+    TongRenXiangApplyJoinTeamList: ({ roles = [] }) => shownPanel('PanelTongRenApplyOr')?.updateView(roles),
+
+    TongRenXiangApplyJoinTeam() {
+      toast('申请成功');
+      const team = Datas.tongrenTeam_apply_id;
+      Datas.tongrenTeam_apply_id = 0;
+      if (team) shownPanel('PanelTongRenTeam')?.updateApplyStatus(team);
+    },
+
+    TongRenXiangTeamOperation({ roles = [], status }) {
+      shownPanel('PanelTongRenApplyOr')?.updateView(roles);
+      if (status === joined.yes) toast('成功');
+      if (status === joined.elsewhere) toast('玩家已加入其他队伍');
+    },
+
+    TongRenXiangNotifyApplyTeam() {
+      applications.areNew = true;
+    },
+
+    TongRenXiangQuitTeam({ playerInfo }) {
+      take(playerInfo);
+      toast('退出成功');
+      PanelManager.hidePanelByKey('PanelTongRenTeamInfo');
+    },
+
+    TongRenXiangNotifyTeam({ teamId = 0, teamInfo }) {
+      take({ ...Datas.allData.tongRenXiangPlayerInfo, teamId });
+      if (!teamId) return PanelManager.hidePanelByKey('PanelTongRenTeamInfo');
+      PanelManager.disposePanelByKey('PanelTongRenTeamHint');
+      shownPanel('PanelTongRenTeamInfo')?.updateView(teamInfo);
+    },
+
+    // In the alley
+
+    TongRenXiangEnter({ playerInfo }) {
+      take(playerInfo);
+      refreshPanel('PanelTongRenMap');
+      if (shownPanel('PanelTongRenFight')) refreshPanel('PanelTongRenFight');
+      else if (isStillAt('PanelTongRenMap')) openPanel('PanelTongRenFight');
+    },
+
+    TongRenXiangForward: walkOn,
+    TongRenXiangForward1: walkOn,
+
+    TongRenXiangFight({ playerInfo, battle, rewards }) {
+      take(playerInfo);
+      const showResult = () => {
+        shownPanel('PanelTongRenFight')?.updateView_fight();
+        refreshPanel('PanelTongRenMap');
+      };
+      show(battle, rewards, !!madePanel('PanelTongRenFight') && skipsFights(), showResult);
+    },
+
+    TongRenXiangMark({ playerInfo }) {
+      take(playerInfo);
+      refreshPanel('PanelTongRenFight');
+    },
+
+    // What the team has marked
+
+    TongRenXiangMarkList: ({ marks }) => mark(marks),
+    TongRenXiangNotifyMark: ({ marks }) => mark(marks),
+
+    TongRenXiangHelpBattle({ playerInfo, battle, rewards, marks }) {
+      take(playerInfo);
+      mark(marks);
+      show(battle, rewards, skipsFights(), () => {
+        refreshPanel('PanelTongRenAnnouncement');
+        showGains();
+        refreshPanel('PanelTongRenMap');
+      });
+    },
+
+    TongRenXiangMarkAwardReceive({ playerInfo, marks, rewards }) {
+      take(playerInfo);
+      win(rewards);
+      mark(marks);
+      shownPanel('PanelTongRenFight')?.updatePowerChange();
+      refreshPanel('PanelTongRenMap');
+    },
+
+    TongRenXiangOpenBox({ playerInfo, rewards }) {
+      walkOn({ playerInfo, rewards });
+      refreshPanel('PanelTongRenAnnouncement');
+    },
+
+    // Ranks
+
+    TongRenXiangRank() {
+      if (isStillAt('PanelTongRenMain')) openPanel('PanelTongRenRank');
+    },
+
+    TongRenXiangRankAwardReceive({ playerInfo, rewards }) {
+      win(rewards);
+      take(playerInfo);
+      refreshPanel('PanelTongRenAward');
+    },
+
+    TongRenXiangNotifyTongRenLing({ oldNum, newNum }) {
+      const [before, now] = [oldNum, newNum].map((count) => LongTools.toNumber(count));
+      if (before !== now) openPanel('PanelTongRenHint', (hint) => hint.setOldAndNewNum(before, now));
+    },
+  } satisfies Handlers;
+}
+
+/** What the server sends of the player takes the place of what was known. */
+function take(info?: TongRenXiangPlayerInfo) {
+  if (info) Datas.allData.tongRenXiangPlayerInfo = info;
+}
+
+const win = (rewards: RewardDTO[] = []) => rewards.length && showRewards(rewards);
+
+/** An answer opens nothing over what the player has gone on to. */
+const isStillAt = (asking: PanelKey, wanted?: PanelKey) =>
+  shownPanel(asking)?.onTop || (wanted && shownPanel(wanted)?.onTop);
+
+function showOwnTeam(team: { teamInfo?: TongRenXiangTeamInfoDTO; rank?: number; tongRenLing?: unknown }) {
+  openPanel('PanelTongRenTeamInfo', (screen) => {
+    screen.setIsMineTeam(true, team.rank ?? 0, team.tongRenLing);
+    screen.updateView(team.teamInfo);
+  });
+}
+
+function walkOn({ playerInfo, rewards }: { playerInfo?: TongRenXiangPlayerInfo; rewards?: RewardDTO[] }) {
+  take(playerInfo);
+  win(rewards);
+  refreshPanel('PanelTongRenFight');
+}
+
+function mark(helpList: TongRenXiangBattleDTO[] = []) {
+  Datas.allData.tongRenXiangTeamInfo = { ...Datas.allData.tongRenXiangTeamInfo, helpList };
+  refreshPanel('PanelTongRenAnnouncement');
+}
+
+function showGains() {
+  const screen = shownPanel('PanelTongRenFight');
+  screen?.updateScore();
+  screen?.updatePowerChange();
+}
+
+/** The fight with its result, or only what it has brought. */
+function show(battle: BattleResultDTO | undefined, rewards: RewardDTO[] = [], isSkipped: boolean, onLeave: () => void) {
+  if (battle && !isSkipped) return calls.fight?.show(battle, { colours, won: entriesOf(rewards), onLeave });
+  win(rewards);
+  onLeave();
+}

@@ -1,0 +1,92 @@
+import { LongTools } from '../../app';
+import { Config } from '../../config';
+import { DataItem, Datas, ServerTime } from '../../data';
+import { PanelManager } from '../../ui';
+
+const { toNumber } = LongTools;
+
+/** The stages of the alley in which it is open, and those in which its shop is. */
+const fights = [3, 5, 7];
+export const award = 8;
+const lastLevel = 100_003;
+
+export const server = () => Datas.allData.tongRenXiangServerInfo;
+export const player = () => Datas.allData.tongRenXiangPlayerInfo;
+export const isOpen = () => !!server()?.isOpen;
+export const stage = () => server()?.stage ?? 0;
+export const isFight = () => fights.includes(stage());
+export const hasShop = () => stage() >= 3 && stage() <= 7;
+export const hasTeam = () => !!player()?.teamId;
+/** A team goes by the number of its leader. */
+export const leadsTeam = () => player()?.teamId === Datas.role.base.id;
+
+/** Applications that the leader has not seen yet. */
+export const applications = { areNew: false };
+
+/** What stands in the bag against [item, count]. */
+const owns = ([item, count]: readonly number[]) => DataItem.getItemCountNum(item) >= count;
+
+/** The master who guards the way to a level, as strong as the player's realm asks for. */
+export const masterOf = ({ open1: [tag] }: { open1: readonly number[] }) =>
+  Config.Data.BronzeMenEvent.find((row) => !!tag && row.tag === tag && row.realmId === (player()?.realmId ?? 0));
+
+export const killsOf = ({ open1: [tag] }: { open1: readonly number[] }) =>
+  toNumber(player()?.bossInfo?.find(({ id }) => id === tag)?.num);
+
+type Level = NonNullable<ReturnType<typeof Config.getBronzeMenLevel>>;
+
+/** Its master is beaten often enough, or the bag holds what opens it. */
+export const isFreeOf = (level: Level) => killsOf(level) >= level.open1[1];
+export const canPayFor = ({ open2 }: Level) => open2.length > 0 && owns(open2);
+
+/** The level behind the highest one that was reached. */
+export const nextLevel = () =>
+  Config.getBronzeMenLevel(Config.getBronzeMenLevel(player()?.maxConfigId ?? 0)?.nextId ?? 0);
+
+// What waits for the player, each only while the alley is open
+
+const whileOpen = (test: () => boolean) => () => !!player() && isOpen() && test();
+
+export const canUnlock = (level: Level) =>
+  whileOpen(() => {
+    const now = player()!.configId ?? 0;
+    if (level.id === lastLevel && now === Config.Data.BronzeMenLevel[0].id) return false;
+    return level.id > now && !!masterOf(level) && (isFreeOf(level) || canPayFor(level));
+  })();
+
+export const hasStamina = whileOpen(() => hasTeam() && isFight() && (player()!.power ?? 0) > 0);
+
+export const canOpenBox = whileOpen(() =>
+  (player()!.boxInfo ?? []).some(({ id, num }) => {
+    const box = Config.Data.BronzeMenEvent.find(
+      ({ monsterId, realmId }) => monsterId === id && realmId === (player()!.realmId ?? 0),
+    );
+    return toNumber(num) > 0 && !!box && (!box.boxKey.length || owns(box.boxKey));
+  }),
+);
+
+/** A beaten opponent whom he had marked, or one of somebody else whom he can fight now. */
+export const isTeamWaiting = whileOpen(() => {
+  const { id } = Datas.role.base;
+  return (Datas.allData.tongRenXiangTeamInfo?.helpList ?? []).some(({ isAward, isKill, baseRole, helpInfo = [] }) => {
+    if (isAward) return false;
+    if (isKill) return baseRole?.id === id;
+    const isTired = helpInfo.some((each) => each.id === id && toNumber(each.num) > ServerTime.getServerTime());
+    return (player()!.helpNum ?? 0) > 0 && !isTired;
+  });
+});
+
+export const canClaimRank = whileOpen(() => {
+  const { personalRankAward, teamRankAward } = player()!;
+  return stage() === award && hasTeam() && !(personalRankAward && teamRankAward);
+});
+
+export const isUnseen = whileOpen(
+  () => [1, 2].includes(stage()) && !PanelManager.getPanelShowCountToday('PanelTongRenMain'),
+);
+export const hasApplicants = whileOpen(() => leadsTeam() && applications.areNew);
+export const isGiftLeft = whileOpen(() => hasShop() && !Datas.getShopBuyedNum(Config.Data.ConstShopId.BronzeMenFree));
+export const needsTeam = whileOpen(() => !hasTeam());
+
+const all = [isUnseen, hasApplicants, hasStamina, canOpenBox, isTeamWaiting, canClaimRank, isGiftLeft, needsTeam];
+export const isAnythingWaiting = () => all.some((test) => test());
