@@ -1,10 +1,15 @@
 import { askPlayer, SoundPlayer, toast } from '../app';
 import { Datas } from '../data';
-import { log } from '../engine';
+import { log, timer } from '../engine';
+import { PanelManager } from '../ui';
 import { platform } from './platform';
 import { platformEnv } from './platformEnv';
 
 const id = 'vmra_ad';
+
+/** The player sees the game wait while an advertisement loads, so it has only so many ms; a later one is not shown. */
+const patience = 10_000;
+const tooLong = () => new Promise((_, reject) => void timer.once(patience, () => reject('no answer')));
 
 /** An advertisement that is rewarded when it was watched to its end. */
 export class RewardAd {
@@ -34,23 +39,27 @@ export class RewardAd {
     );
   }
 
-  private static play() {
+  private static async play() {
     const end = (what: string, rewarded: boolean) => (error?: unknown) => {
       log.info(what, error ?? '');
       RewardAd.deliver(rewarded);
     };
-    platform.ad.video.preload({ id }).then(
-      () => {
-        platform.ad.video.show({
-          id,
-          onFinishClose: end('可以给奖励了', true),
-          onQuitClose: end('提示用户没有看完', false),
-          onShowFail: end('展示失败', false),
-          onPlayFail: end('播放失败', false),
-        });
-      },
-      end('广告加载失败', false),
-    );
+    const endWait = PanelManager.showWait();
+    try {
+      await Promise.race([platform.ad.video.preload({ id }), tooLong()]);
+    } catch (error) {
+      end('广告加载失败', false)(error);
+      return toast('广告还没有准备好，请稍后再试');
+    } finally {
+      endWait();
+    }
+    platform.ad.video.show({
+      id,
+      onFinishClose: end('可以给奖励了', true),
+      onQuitClose: end('提示用户没有看完', false),
+      onShowFail: end('展示失败', false),
+      onPlayFail: end('播放失败', false),
+    });
   }
 
   private static deliver(rewarded: boolean) {

@@ -34,9 +34,15 @@ const stores: { [kind in typeof host.kind]?: Store } = {
 
 /**
  * Hands an order of the server to the store of this host. Whatever the store says of it, the goods come only when the
- * server has heard that it is paid. What the store answers may hold a receipt, so it is not logged.
+ * server has heard that it is paid. Of the stores only that of iOS is waited for: the others stand over the game.
  */
 export async function pay(product: PaymentRow, orderId: string) {
+  const ended = open(product, orderId);
+  if (host.kind === 'ios') await ended;
+}
+
+/** What the store answers may hold a receipt, so it is not logged. */
+async function open(product: PaymentRow, orderId: string) {
   try {
     await stores[host.kind]?.(product, orderId);
     log.info('支付已拉起', orderId);

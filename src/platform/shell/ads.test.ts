@@ -32,13 +32,18 @@ test('a player who has watched to the end is rewarded, whoever left early or got
   await watch('onRewardedVideoAdPlayFailed');
   expect(answers).toEqual([true, false, true, false]);
 
-  // Nothing comes from the shell: neither the advertisement, nor a word while it should be shown.
+  // Words of the shell get lost: an advertisement comes late, is shown without a word, or never ends.
   RewardAd.show((rewarded) => answers.push(rewarded));
-  time.advance(30_000);
+  time.advance(10_000);
   await turn();
-  await watch();
-  time.advance(120_000);
-  expect(answers.slice(4)).toEqual([false, false]);
+  say('preload_ad', 'onAdLoaded');
+  await turn();
+  expect([answers.at(-1), last()!.action]).toEqual([false, 'preload_ad']);
+  for (const events of [[], ['onRewardedVideoAdPlayStart'], ['onRewardedVideoAdPlayStart', 'onReward']]) {
+    await watch(...events);
+    time.advance(120_000);
+  }
+  expect(answers.slice(5)).toEqual([false, false, true]);
 });
 
 test('an advertisement asked for while it loads is shown when it is there, unless it is hidden before', async () => {

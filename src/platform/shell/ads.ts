@@ -70,6 +70,8 @@ const all: Names = { ...rewarded, ...banner, ...interstitial, ...video233 };
 
 const loaded = ['onAdLoaded', 'yh_loadSuccess'];
 const failed = ['onAdFailed', 'yh_loadFailed'];
+/** After these nothing more comes of a rewarded one. */
+const ends = ['onRewardedVideoAdClosed', 'onRewardedVideoAdPlayFailed'];
 
 /** How long an advertisement may load, and how long it may be shown without a word, in seconds. */
 const loadPatience = 30;
@@ -153,9 +155,20 @@ export function adsOf(bridge: Bridge) {
   function hearShow({ extra = {} }: Message) {
     const placement = placements.get(extra.placementId);
     if (placement?.status !== 'loaded' || !placement.showOption) return;
+    const callbackName = alias[`${extra.callbackName}`] ?? `${extra.callbackName}`;
     timer.cancel(placement.silence);
-    const callbackName = alias[`${extra.callbackName}`] ?? extra.callbackName;
+    if (Object.hasOwn(rewarded, callbackName) && !ends.includes(callbackName)) awaitEnd(placement);
     callBack(placement.showOption, all, { ...readable(extra), callbackName }, placement);
+  }
+
+  /** When the shell says nothing more, the caller learns what is known. */
+  function awaitEnd(placement: Placement) {
+    timer.cancel(placement.silence);
+    const { showOption } = placement;
+    placement.silence = afterSeconds(showPatience, () => {
+      if (placement.hasReward) showOption?.onFinishClose?.();
+      else showOption?.onShowFail?.({ errMsg: 'no answer' });
+    });
   }
 
   function preloadAd(options: AdOptions) {
@@ -184,8 +197,7 @@ export function adsOf(bridge: Bridge) {
     if (placement.isImmediateShow) return;
     // The reward of the last time is not that of this one.
     placement.hasReward = false;
-    timer.cancel(placement.silence);
-    placement.silence = afterSeconds(showPatience, () => options.onShowFail?.({ errMsg: 'no answer' }));
+    awaitEnd(placement);
     measure(options);
     bridge.notifyAndListen({ action: 'show_ad', payload: options, listener: hearShow });
   }

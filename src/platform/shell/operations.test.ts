@@ -1,4 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import type { PaymentRow } from '../../config';
+import { pay } from '..';
 import { inShell } from './testing';
 
 let { time, shell, sdk, last, leave } = {} as ReturnType<typeof inShell>;
@@ -28,6 +30,16 @@ test.each<[string, (sdk: Sdk) => Promise<unknown>, object, object | undefined, u
   expect(last()).toMatchObject({ action, extra: payload });
   expect(Object.keys(last()!.extra).length).toBeGreaterThanOrEqual(Object.keys(payload).length);
   expect(await answer).toEqual(result);
+});
+
+test('a purchase waits for no word of the shell: its payment screen stands over the game', async () => {
+  await pay({ cost: 600 } as PaymentRow, '7');
+  expect(last()).toEqual({ action: 'show-pay-dialog', extra: { orderId: '7', money: 600 } });
+  // Where there is no shell any more, it ends as well.
+  shell.call = () => {
+    throw new Error('gone');
+  };
+  await pay({ cost: 600 } as PaymentRow, '8');
 });
 
 test('a picture is copied to where the shell can read it before it is shared, but not on iOS', async () => {
