@@ -19,7 +19,7 @@ import {
   vapour,
 } from './lights.ts';
 import { effect, qualities } from './motion.ts';
-import { alley, gathering, lions, looks, onPeak, shopkeeper, visitors } from './people.ts';
+import { alley, gathering, lions, looks, officialLion, onPeak, shopkeeper, visitors } from './people.ts';
 import {
   anvilButton,
   armours,
@@ -197,4 +197,7 @@ export const withFoes: Record<string, () => Figure> = {
   'role_lunjf/lunjf_bronze': () => onPeak('bronze', figure('bronze')),
 };
 
-export const withLions: Record<string, () => Figure> = { 'effect/Fx_ui_shiwangzhenbawushi': lions };
+export const withLions: Record<string, () => Figure> = {
+  'effect/Fx_ui_shiwangzhenbawushi': lions,
+  'role/lion': officialLion,
+};

@@ -197,6 +197,17 @@ export function lions(): Figure {
   };
 }
 
+/** The officials' own, alone on the stage. */
+export function officialLion(): Figure {
+  const source = figure('lion');
+  const { idle, hit, lose } = source.clips;
+  return {
+    ...source,
+    skins: { default: source.skins.gold },
+    clips: { f_idle: idle, f_atk: { ...hit, next: 'f_idle' }, f_hit: { ...hit, next: 'f_idle' }, f_lose: lose },
+  };
+}
+
 /** Keeps the guild's shop behind her fan; sometimes she fans herself. */
 export function shopkeeper(): Figure {
   const source = figure('hero');

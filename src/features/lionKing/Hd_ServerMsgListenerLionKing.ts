@@ -1,0 +1,98 @@
+import { toast } from '../../app';
+import { Datas } from '../../data';
+import { GameServerSenderNew, type Handlers, netEvents, ServerMsgListener, showRewards } from '../../net';
+import type { LionKingGangBaseInfoToClient, LionKingUserInfoToClient, RewardDTO } from '../../proto';
+import { type PanelKey, PanelManager, refreshPanel } from '../../ui';
+
+/** What they show changes with the records. */
+const live: readonly PanelKey[] = [
+  'PanelShiWangMain',
+  'PanelShiWangFight',
+  'PanelShiWangFightReady',
+  'PanelShiWangGangPower',
+  'PanelShiWangAward',
+  'PanelShiWangJingCai',
+  'PanelShiWangJingCaiAward',
+  'PanelShiWangXiuQiu',
+];
+
+/** They belong to the stage in which they were opened. */
+const ofStage: readonly PanelKey[] = [
+  'PanelShiWangAward',
+  'PanelShiWangBaoZhu',
+  'PanelShiWangFenZu',
+  'PanelShiWangFight',
+  'PanelShiWangFightReady',
+  'PanelShiWangFightReadyInfo',
+  'PanelShiWangGangPower',
+  'PanelShiWangGift',
+  'PanelShiWangJingCai',
+  'PanelShiWangJingCaiAward',
+  'PanelShiWangRank',
+  'PanelShiWangSchedule',
+  'PanelShiWangWarInfo',
+  'PanelShiWangXiuQiu',
+  'PanelShiWangXiuQiuAward',
+  'PanelShiWangZhanBao',
+  'PanelShiWangZhengBa',
+  'PanelShiWangGangWindows',
+  'PanelShiWangReadyWindows',
+];
+
+/** The lion-king contest: its stages, the record of the player, that of his guild. */
+export class Hd_ServerMsgListenerLionKing extends ServerMsgListener {
+  protected readonly handlers = {
+    LionKingInfo(reply) {
+      const { lionKingServerInfo, lionKingGangInfo, members, gangs, myGangRank = 0, maxNum = 0 } = reply;
+      if (lionKingServerInfo) Datas.allData.lionKingServerInfo = lionKingServerInfo;
+      Object.assign(Datas, { lionKingGangInfo, members, gangs, myGangRank_sw: myGangRank, maxNum_sw: maxNum });
+      take(reply);
+    },
+
+    LionKingServerInfoNotify({ serverInfo }) {
+      if (!serverInfo) return;
+      Datas.allData.lionKingServerInfo = serverInfo;
+      const { stage = 0 } = serverInfo;
+      if (!stage) PanelManager.disposePanelByKey('PanelShiWangMain');
+      // How it ended comes with the answer.
+      if (stage === 8) GameServerSenderNew.lionKingInfo();
+      for (const key of ofStage) PanelManager.disposePanelByKey(key);
+      refreshPanel('PanelShiWangMain');
+      netEvents.emit('activities');
+    },
+    LionKingPlayerInfoNotify: ({ userInfo }) => take({ lionKingUserInfo: userInfo }),
+    LionKingGangBaseInfoNotify: ({ gangInfo }) => take({ lionKingGangInfo: gangInfo }),
+
+    LionKingEnterFight: take,
+    LionKingSelectGang: take,
+    LionKingFight(reply) {
+      take({ lionKingUserInfo: reply.lionKingUserInfo });
+      if (!reply.isSame && !reply.isSystem) toast('该玩家已被击败');
+    },
+
+    LionKingDonate: win,
+    LionKingAssistAward: win,
+    LionKingGuessAward: win,
+    LionKingRankAward: win,
+    LionKingGuess: take,
+    LionKingDraw: ({ lionKingUserInfo }) => take({ lionKingUserInfo }),
+  } satisfies Handlers;
+}
+
+interface Records {
+  lionKingUserInfo?: LionKingUserInfoToClient;
+  lionKingGangInfo?: LionKingGangBaseInfoToClient;
+}
+
+/** The newest records; what a message leaves out stays as it was. */
+function take({ lionKingUserInfo, lionKingGangInfo }: Records) {
+  if (lionKingUserInfo) Datas.allData.lionKingUserInfo = lionKingUserInfo;
+  if (lionKingGangInfo) Datas.lionKingGangInfo = lionKingGangInfo;
+  for (const key of live) refreshPanel(key);
+  netEvents.emit('activities');
+}
+
+function win({ rewards = [], ...records }: Records & { rewards?: RewardDTO[] }) {
+  if (rewards.length) showRewards(rewards);
+  take(records);
+}

@@ -1,0 +1,358 @@
+/**
+ * The lion-king contest: every guild has a lion, which its members defend one after the other. In each of three rounds
+ * the upper half of a group rises to the next court. `contest(world)` is the one that is on, or the last one.
+ */
+import type {
+  GangRankDataDTO,
+  LionKingBattleRoleInfoDTO,
+  LionKingGangBaseInfoToClient,
+  LionKingGangBattleInfoToClient,
+  RankDataDTO,
+  RoleDTOBase,
+  SkinDTO,
+} from '../src/proto/server';
+import { events } from './events';
+import { Config, long, number, type Player, push, store, type World } from './game';
+import { type Guild, guilds } from './guilds';
+import { neighbours } from './neighbours';
+import { areas } from './world';
+
+export interface Fighter {
+  base: RoleDTOBase;
+  skin: SkinDTO;
+}
+
+interface Defender extends Fighter {
+  hp: number;
+  left: number;
+}
+
+/** What a blow at a lion has brought about. */
+export interface Blow {
+  by: Fighter;
+  /** Nothing for the officials' lion. */
+  to?: Lion;
+  from: Lion;
+  harm: number;
+}
+
+/** From other servers. */
+const guests = [
+  ...['落梅山庄', '青锋会', '白鹿书院', '顺风镖局', '天工坊', '碧波帮', '红叶谷', '三江会'],
+  ...['飞云寨', '石佛庵', '鸣沙堡', '玉壶山房', '雁回剑庐', '漕河帮', '望岳亭'],
+];
+const defendersEach = 12;
+/** Numbers of the groups in the low, the middle and the high court. */
+const courts = [[1, 2, 3, 4], [5, 6], [7]];
+const groupSize = 5;
+/** So many seconds pass between two blows of others in a group. */
+const pace = 40;
+/** Each level of a lion makes all who fight for it stronger by so much. */
+const perLevel = 0.02;
+
+const powerOf = ({ base }: Fighter) => number(base.power);
+const sum = (numbers: readonly number[]) => numbers.reduce((all, each) => all + each, 0);
+const serverOf = (id: number) => areas.find((area) => area.id === id)?.name ?? areas[0].name;
+
+export class Lion {
+  level = 0;
+  exp = 0;
+  /** Who has bought something for the guild, the last one first. */
+  readonly patrons: string[] = [];
+  /** Won in the rounds before. */
+  points = 0;
+  court = 1;
+  group = 1;
+  /** Done to others in this round. */
+  harm = 0;
+  defenders: Defender[] = [];
+
+  constructor(
+    readonly id: number,
+    readonly name: string,
+    readonly flag: number,
+    readonly serverName: string,
+    readonly fighters: readonly Fighter[],
+  ) {}
+
+  get master() {
+    return this.fighters[0]?.base.name;
+  }
+  get power() {
+    return sum(this.fighters.map(powerOf));
+  }
+  get hp() {
+    return sum(this.defenders.map(({ hp }) => hp));
+  }
+  get left() {
+    return sum(this.defenders.map(({ left }) => left));
+  }
+  get standing() {
+    return this.defenders.find(({ left }) => left > 0);
+  }
+
+  get strength() {
+    return 1 + perLevel * this.level;
+  }
+
+  /** The weakest goes first. `league`: all are brought closer to this power, so that every blow counts. */
+  prepare(league: number) {
+    const strengthOf = (fighter: Fighter) => Math.ceil(1.5 * this.strength * Math.sqrt(powerOf(fighter) * league));
+    this.harm = 0;
+    this.defenders = this.fighters
+      .map((fighter) => ({ ...fighter, hp: strengthOf(fighter), left: strengthOf(fighter) }))
+      .sort((one, other) => one.hp - other.hp);
+  }
+
+  grow(exp: number) {
+    this.exp += exp;
+    for (let need = this.need; need && this.exp >= need; need = this.need) {
+      this.exp -= need;
+      this.level++;
+    }
+  }
+  private get need() {
+    return Config.getLionKingLevel(this.level)?.toNextNeed;
+  }
+}
+
+/** How a defender is sent, before a blow or after it. */
+export const defenderInfo = ({ base, skin, hp, left }: Defender, damage = 0): LionKingBattleRoleInfoDTO => ({
+  base,
+  skin,
+  power: base.power,
+  hp: long(hp),
+  damage: long(damage),
+  fightSurplusHp: long(left + damage),
+  surplusHp: long(left),
+});
+
+export class Contest {
+  readonly lions: ReadonlyMap<number, Lion>;
+  stage = 1;
+  /** 0 before the first one, 4 after the last. */
+  round = 0;
+  /** Of this round. */
+  readonly blows: Blow[] = [];
+  /** Harm done in all rounds. */
+  readonly scores = new Map<number, { fighter: Fighter; lion: Lion; score: number }>();
+  private lastBlow: number;
+
+  constructor(private readonly world: World) {
+    const own = [...guilds(world).values()].map(lionOfGuild);
+    const room = courts[0].length * groupSize - own.length;
+    const others = guests.slice(0, Math.max(room, 0)).map((name, i) => guest(world, name, i));
+    this.lions = new Map([...own, ...others].map((lion) => [lion.id, lion]));
+    this.lastBlow = world.now();
+  }
+
+  get isFighting() {
+    return [3, 5, 7].includes(this.stage);
+  }
+
+  /** Numbers of the groups in this round. */
+  get groups() {
+    return [...new Set([...this.lions.values()].map(({ group }) => group))].sort((one, other) => one - other);
+  }
+
+  /** Who is in it, the best first. */
+  group(number: number) {
+    const lions = [...this.lions.values()].filter(({ group }) => group === number);
+    return lions.sort((one, other) => other.harm - one.harm || other.power - one.power);
+  }
+
+  /** All of them, by what they have won. */
+  get ranking() {
+    const won = (lion: Lion) => lion.points * 1e12 + lion.power;
+    return [...this.lions.values()].sort((one, other) => won(other) - won(one));
+  }
+
+  get bestFighters() {
+    return [...this.scores.values()].sort((one, other) => other.score - one.score);
+  }
+
+  /** Comes to the stage that the clock has reached. */
+  follow(stage: number) {
+    const round = stage === 8 ? 4 : Math.floor(stage / 2);
+    this.othersFight();
+    while (this.round < round) {
+      if (this.round) this.settle();
+      this.round++;
+      if (this.round < 4) this.gather();
+    }
+    this.stage = stage;
+  }
+
+  private settle() {
+    for (const number of this.groups)
+      this.group(number).forEach((lion, i, { length }) => {
+        const row = Config.Data.LionKingPonts.find(({ mixRank, rank }) => mixRank <= i + 1 && i < rank);
+        lion.points += row ? [row.juniorCourt, row.centreCourt, row.seniorCentre][lion.court - 1] : 0;
+        if (i < length / 2 && lion.court < courts.length) lion.court++;
+      });
+  }
+
+  /** Groups of about equal strength, in each court. */
+  private gather() {
+    const { lions, world, blows } = this;
+    const league = Math.max(500, ...[...world.players.values()].map(({ role }) => number(role.base.power)));
+    blows.length = 0;
+    this.lastBlow = world.now();
+    courts.forEach((numbers, court) => {
+      const all = [...lions.values()].filter((lion) => lion.court === court + 1).sort((a, b) => b.power - a.power);
+      const count = Math.min(numbers.length, Math.ceil(all.length / groupSize));
+      all.forEach((lion, i) => {
+        lion.group = numbers[i % count];
+        lion.prepare(league);
+      });
+    });
+  }
+
+  /** What the others have done meanwhile. */
+  private othersFight() {
+    const { world } = this;
+    if (!this.isFighting) this.lastBlow = world.now();
+    for (let times = 0; this.lastBlow + pace <= world.now() && times < 100; times++) {
+      this.lastBlow += pace;
+      for (const group of this.groups) {
+        const all = this.group(group);
+        const from = all[Math.floor(world.random() * all.length)];
+        const targets = all.filter((lion) => lion !== from && lion.standing);
+        const to = targets[Math.floor(world.random() * targets.length)];
+        const by = from.fighters[Math.floor(world.random() * from.fighters.length)];
+        // Players fight for themselves.
+        if (to && !world.players.has(by.base.id!)) {
+          const { hp } = from.defenders.find(({ base }) => base.id === by.base.id)!;
+          this.strike({ by, from, to, harm: Math.ceil(hp * (0.5 + world.random() * 0.3)) });
+        }
+      }
+    }
+  }
+
+  /** Falls on one defender after the other until it is spent; tells who has fallen, and how the next one stands. */
+  strike(blow: Blow) {
+    const { to, by, from } = blow;
+    const fallen: LionKingBattleRoleInfoDTO[] = [];
+    let rest = blow.harm;
+    let next = to?.standing;
+    for (; next && rest >= next.left; next = to!.standing) {
+      const damage = next.left;
+      rest -= damage;
+      next.left = 0;
+      fallen.push(defenderInfo(next, damage));
+    }
+    if (next) next.left -= rest;
+    const harm = to && !next ? blow.harm - rest : blow.harm;
+    this.blows.push({ ...blow, harm });
+    from.harm += harm;
+    const { score = 0 } = this.scores.get(by.base.id!) ?? {};
+    this.scores.set(by.base.id!, { fighter: by, lion: from, score: score + harm });
+    return { fallen, next: next && defenderInfo(next, rest) };
+  }
+}
+
+function lionOfGuild({ id, gang, members }: Guild) {
+  const fighters = members.map(({ role, allinfo }) => ({ base: role.base, skin: allinfo.skin }));
+  const strongest = fighters.sort((one, other) => powerOf(other) - powerOf(one)).slice(0, defendersEach);
+  return new Lion(id, gang.name!, gang.flag!, serverOf(members[0]?.main.lsid), strongest);
+}
+
+/** People like those who live here, under other names. */
+function guest(world: World, name: string, place: number) {
+  const all = [...neighbours(world).values()];
+  const fighters = Array.from({ length: defendersEach }, (_, i) => {
+    const [one, other] = [all[(place * 3 + i * 14) % all.length], all[(place * 17 + i * 29 + 5) % all.length]];
+    const { base } = one.role;
+    const person = { ...base, id: 60_001 + place * 100 + i, name: base.name[0] + other.role.base.name.slice(1) };
+    return { base: person, skin: one.allinfo.skin };
+  });
+  return new Lion(9001 + place, name, 1 + (place % 3), serverOf(1 + (place % 2)), fighters);
+}
+
+const runs = store((_: World): { last?: Contest } => ({}));
+
+export function contest(world: World) {
+  const run = runs(world);
+  const { stage } = events(world).lionKing;
+  const isOver = run.last && (!run.last.stage || stage < run.last.stage);
+  if (!run.last || (stage && isOver)) run.last = new Contest(world);
+  if (stage) run.last.follow(stage);
+  else run.last.stage = 0;
+  return run.last;
+}
+
+/** Each second: others fight on, and whoever looks at the last contest finds it closed. */
+export const goOn = (world: World) => (runs(world).last || events(world).lionKing.isOpen) && contest(world);
+
+/** The lion of the player's guild, if it takes part. */
+export const lionOf = ({ world, allinfo }: Player) => contest(world).lions.get(number(allinfo.gangdata.gang?.id));
+
+const heldBy = store((_: Player): { contest?: Contest } => ({}));
+
+/** The player's own record, as new for each contest. Strength comes back with time. */
+export function recordOf(player: Player) {
+  const { world, allinfo } = player;
+  const held = heldBy(player);
+  const now = contest(world);
+  const most = Config.getLionKingConst(9)!.value;
+  const pause = Config.getLionKingConst(8)!.value;
+  if (held.contest !== now || !allinfo.lionKingUserInfo) {
+    held.contest = now;
+    allinfo.lionKingUserInfo = { power: most, hydrangeaId: Config.Data.LionKingHydrangea[0].id, hydrangeaRound: 1 };
+  }
+  const record = allinfo.lionKingUserInfo;
+  record.gangId = long(lionOf(player)?.id ?? 0);
+  let next = number(record.powerRecoverTime);
+  while (next && next <= world.now() && record.power! < most) {
+    record.power!++;
+    next += pause;
+  }
+  record.powerRecoverTime = long(record.power! < most ? next || world.now() + pause : 0);
+  return record;
+}
+
+/** How the board shows a lion. */
+export const lionInfo = (all: Contest, lion: Lion): LionKingGangBattleInfoToClient => ({
+  gangId: long(lion.id),
+  hp: long(lion.hp),
+  deductHp: long(lion.hp - lion.left),
+  lv: lion.level,
+  name: lion.name,
+  flag: lion.flag,
+  serverName: lion.serverName,
+  masterName: lion.master,
+  rank: all.group(lion.group).indexOf(lion) + 1,
+});
+
+/** How the guild itself knows it. */
+export const guildInfo = ({ id, name, flag, level, exp, patrons }: Lion): LionKingGangBaseInfoToClient => ({
+  ...{ name, flag, level, exp, gangId: long(id) },
+  ...{ payNum: patrons.length, userName: [...new Set(patrons)], num: new Set(patrons).size },
+});
+
+/** All members who play hear how their lion is. */
+export function tellGuild(world: World, lion: Lion) {
+  for (const player of world.players.values())
+    if (lionOf(player) === lion) push(player, { lionKingGangBaseInfoNotify: { gangInfo: guildInfo(lion) } });
+}
+
+export const rankOfLion = (lion: Lion, place: number): GangRankDataDTO => ({
+  id: lion.id,
+  rank: place + 1,
+  score: long(lion.points),
+  serverName: lion.serverName,
+  gangName: lion.name,
+  flag: lion.flag,
+  battlefieldType: lion.court,
+});
+
+export const rankOfFighter = (
+  { fighter, lion, score }: { fighter: Fighter; lion: Lion; score: number },
+  place: number,
+): RankDataDTO => ({
+  id: fighter.base.id,
+  rank: place + 1,
+  score: long(score),
+  serverName: lion.serverName,
+  info: { ...fighter.base, skin: fighter.skin },
+});
