@@ -1,6 +1,5 @@
 import type {
   BaseRoleDTO,
-  GamerCricketDrawS2C,
   GamerCricketInfo,
   GamerCricketWashGrowthAttrS2C,
   GamerCricketWashRandomFeaturesS2C,
@@ -14,7 +13,6 @@ export interface Coming {
   PanelChessWarFight: { updateFightCount(count: number, nextReset?: unknown): void };
   PanelChessWarMain: { updateRedPointGift(): void };
   PanelCuZhiItemGat: { setData(crickets: GamerCricketInfo[]): void };
-  PanelCuZhiMain: { getCuZhi_CallBack(drawn: GamerCricketDrawS2C): void };
   PanelLevelReset: { setNewData(offer: GamerCricketWashRandomFeaturesS2C): void };
   PanelPropertyReset: { setNewData(offer: GamerCricketWashGrowthAttrS2C): void };
   PanelTongRenAnnouncement: { updateRedPoint(): void };

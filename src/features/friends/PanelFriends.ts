@@ -1,8 +1,7 @@
-import { release } from '../../engine';
-import { Root } from '../../kit';
 import { netEvents } from '../../net';
 import { BasePanel, openPanel, PanelManager } from '../../ui';
 import type { UI_PanelFriends } from '../../ui/views/Friends';
+import { forgetPictures } from '../../widgets/forgetPictures';
 import { showHome } from '../../widgets/showHome';
 import { PanelPowUpAni } from '../../widgets/spine/PanelPowUpAni';
 import { gainsOfAll, jhcHasCanGetBook, jhcHasDrawItem } from './rules';
@@ -35,11 +34,7 @@ export class PanelFriends extends BasePanel<UI_PanelFriends> {
   /** Portraits are many, and only seen here. */
   protected override onDestroy() {
     super.onDestroy();
-    for (const [address, texture] of Object.entries(Root.TextureCache)) {
-      if (!texture || !portraits.test(address)) continue;
-      release(texture);
-      Root.TextureCache[address] = null;
-    }
+    forgetPictures((address) => portraits.test(address));
   }
 
   override update() {

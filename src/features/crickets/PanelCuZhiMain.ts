@@ -1,0 +1,87 @@
+import { App } from '../../app';
+import { DataCuZhi, Datas } from '../../data';
+import { netEvents } from '../../net';
+import type { GamerCricketDrawS2C } from '../../proto';
+import { BasePanel, openPanel } from '../../ui';
+import type { UI_PanelCuZhiMain } from '../../ui/views/CuZhi';
+import { forgetPictures } from '../../widgets/forgetPictures';
+import { showHome } from '../../widgets/showHome';
+
+interface Tab {
+  updateView(): void;
+  showGetedCuZhi?(found: GamerCricketDrawS2C): void;
+}
+
+/** At home with the crickets: their bonds, the collection, and the search for new ones. */
+export class PanelCuZhiMain extends BasePanel<UI_PanelCuZhiMain> {
+  /** Whoever has opened the screen wants the search. */
+  private opensSearch = false;
+
+  protected override onInit() {
+    super.onInit();
+    const { panel } = this;
+    this.addStageClick(panel.btnBack, () => PanelCuZhiMain.dispose());
+    this.addStageClick(panel.btnInfo, () =>
+      openPanel('PanelRolePropertyInfo', (info) => info.setData(DataCuZhi.bonuses(Datas.allData))),
+    );
+    this.addStageChanged(panel.c_tab, () => this.update());
+    this.addStageClick(panel.btnSchool, () => panel.c_tab_to_school());
+    this.addStageClick(panel.btnGet, () => panel.c_tab_to_get());
+    this.addStageClick(panel.btnCuZhiList, () => {
+      if (panel.c_tab_is_cuzhi) panel.comCuZhi.component.flyToRedPoint();
+      else panel.c_tab_to_cuzhi();
+    });
+  }
+
+  setToCuZhiGet() {
+    this.opensSearch = true;
+    this.panel.c_tab_to_get();
+  }
+
+  protected override onShown() {
+    this.panel.c_lockCtrl_to_no();
+    if (!this.opensSearch) this.panel.c_tab_to_cuzhi();
+    this.opensSearch = false;
+    super.onShown();
+    showHome(false);
+    netEvents.on('heard', this.updateRedPonit, this);
+  }
+
+  protected override onHide() {
+    super.onHide();
+    netEvents.off('heard', this.updateRedPonit, this);
+    showHome(true);
+  }
+
+  protected override onDestroy() {
+    super.onDestroy();
+    const folder = `${App.resBasePath}/cuzhi/`;
+    forgetPictures((address) => address.startsWith(folder));
+  }
+
+  override update() {
+    const { c_tab, comCuZhiSchool, comCuZhi, comCuZhiGet, btnSchool, btnGet } = this.panel;
+    const tabs = { school: comCuZhiSchool, cuzhi: comCuZhi, get: comCuZhiGet };
+    (tabs[c_tab.page].component as Tab | undefined)?.updateView();
+    btnSchool.visible = !!comCuZhiSchool.component;
+    btnGet.visible = !!comCuZhiGet.component;
+    this.updateRedPonit();
+  }
+
+  updateRedPonit() {
+    const { btnGet, btnCuZhiList, btnSchool } = this.panel;
+    btnGet.c_hint.page = DataCuZhi.hasRedPointCuZhi_Draw ? 'yes' : 'no';
+    btnCuZhiList.c_hint.page = DataCuZhi.hasRedPointCuZhi_InfoList ? 'yes' : 'no';
+    btnSchool.c_hint.page = DataCuZhi.hasRedPointCuZhi_School ? 'yes' : 'no';
+  }
+
+  /** A search has found something. */
+  getCuZhi_CallBack(found: GamerCricketDrawS2C) {
+    const { panel } = this;
+    panel.c_tab_to_get();
+    const tab = panel.comCuZhiGet.component as Tab | undefined;
+    tab?.updateView();
+    tab?.showGetedCuZhi?.(found);
+    this.updateRedPonit();
+  }
+}

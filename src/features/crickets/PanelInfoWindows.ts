@@ -1,0 +1,147 @@
+import { App, toast } from '../../app';
+import { Config, type CricketRow } from '../../config';
+import { ConfigTools, DataCuZhi, DataItem } from '../../data';
+import { ask } from '../../net';
+import { Dialog } from '../../ui';
+import type { UI_PanelInfoWindows } from '../../ui/views/CuZhi';
+
+/** Feeds crickets. */
+const powder = 4010250;
+const mostLocks = 3;
+/** In the order of the numbers by which the server knows them. */
+const abilities = [
+  { name: '血:', page: 'hp', value: 'endurance', rate: 'enduranceGrowthRate' },
+  { name: '势:', page: 'shi', value: 'momentum', rate: 'momentumGrowthRate' },
+  { name: '牙:', page: 'ya', value: 'atk', rate: 'atkGrowthRate' },
+  { name: '斗:', page: 'dou', value: 'horn', rate: 'hornGrowthRate' },
+] as const;
+
+/** One cricket of the player: what it can do and gives, and the four ways to make more of it. */
+export class PanelInfoWindows extends Dialog<UI_PanelInfoWindows> {
+  private id = 0;
+  /** Those that the arrows lead to, in their order. */
+  private others: readonly { id: number }[] = [];
+  /** Numbers of the abilities that a washing leaves alone. */
+  private locked: number[] = [];
+
+  protected override onInit() {
+    super.onInit();
+    const { body } = this.panel;
+    const { btnLeft, btnRight, btnPetLevelUp, btnLevelUp, btnReset, btnLevelReset, listProperty } = body;
+    this.addStageClick(btnLeft, () => this.turn(-1));
+    this.addStageClick(btnRight, () => this.turn(1));
+    this.addStageClick(btnPetLevelUp, () => ask(btnPetLevelUp, 'cricketStar', this.id));
+    this.addStageClick(btnLevelUp, () => this.feed());
+    this.addStageClick(btnReset, () => ask(btnReset, 'cricketWashGrowthAttr', this.id, this.locked));
+    this.addStageClick(btnLevelReset, () => ask(btnLevelReset, 'cricketWashRandomFeatures', this.id, 0));
+    this.addStageListItemClick(listProperty, ({ data }) => this.toggleLock(data as number));
+  }
+
+  setCricketID(id: number, others: readonly { id: number }[]) {
+    this.id = id;
+    this.others = [...others];
+    this.locked = [];
+  }
+
+  override update() {
+    const row = Config.getCricket(this.id);
+    const cricket = DataCuZhi.of(this.id);
+    if (!row || !cricket) return;
+    const { body } = this.panel;
+    const { star = 0, level = 0, fixFeatures = [], randomFeatures = [] } = cricket;
+    body.comBigIcon.ldIconMen.url = App.resCuZhiImgPath(row.image);
+    body.comBigIcon.c_quality.page = `${row.quality}` as typeof body.comBigIcon.c_quality.page;
+    body.tfName.text = row.name;
+    body.tfLv.setVars(star, level);
+    body.btnLeft.visible = body.btnRight.visible = this.others.length !== 1;
+    this.showStar(row, star);
+    this.showLevel(row, star, level);
+    this.showWashing();
+    this.showAbilities();
+
+    const [first, second] = [...fixFeatures, ...randomFeatures];
+    body.c_buff.page = second ? 'yes' : 'no';
+    body.comBuff1.component.setData(first);
+    body.comBuff2.component.setData(second);
+
+    body.listPropertyItem.itemRenderer = (i, line) => {
+      const [property, base, more] = row.propertyLevelAdd[i];
+      line.tf.text = ConfigTools.getPropertyAddStr(property, Math.round(base + more * star));
+    };
+    body.listPropertyItem.numItems = row.propertyLevelAdd.length;
+  }
+
+  private showStar({ starLevelRange, starStarUpNeedPropId: chip, multiStarUpNeedPropNum }: CricketRow, star: number) {
+    const { body } = this.panel;
+    const isLast = star >= starLevelRange;
+    const need = multiStarUpNeedPropNum[star];
+    const canPay = !isLast && DataItem.isItemEnough(chip, need);
+    body.c_petlevemax.page = isLast ? 'yes' : 'no';
+    body.c_petleveup.page = canPay ? 'yes' : 'no';
+    body.btnPetLevelUp.c_hint.page = canPay ? 'yes' : 'no';
+    body.comPetLvNeed.visible = !isLast;
+    if (!isLast) body.comPetLvNeed.component.setData(chip, need);
+  }
+
+  /** At its star's highest level a cricket needs nothing, until it gets the next star. */
+  private showLevel({ starLevelRange, multiStarLimitLevel, levelUpNeed }: CricketRow, star: number, level: number) {
+    const { body } = this.panel;
+    const isFull = level >= multiStarLimitLevel[star];
+    const isLast = isFull && star >= starLevelRange;
+    const need = isFull ? 0 : levelUpNeed[0] + levelUpNeed[1] * level;
+    body.c_levemax.page = isLast ? 'yes' : 'no';
+    body.c_leveup.page = DataItem.isItemEnough(powder, need) ? 'yes' : 'no';
+    body.comLvNeed.visible = !isLast;
+    if (!isLast) body.comLvNeed.component.setData(powder, need);
+  }
+
+  private feed() {
+    const { btnLevelUp, checkQuickLevelUp, c_leveup } = this.panel.body;
+    const { star = 0, level = 0 } = DataCuZhi.of(this.id) ?? {};
+    if (level >= Config.getCricket(this.id)!.multiStarLimitLevel[star]) toast(Config.Data.Lang.cuZhiLvMax);
+    else if (c_leveup.page === 'yes') ask(btnLevelUp, 'cricketUpgrade', this.id, checkQuickLevelUp.selected);
+  }
+
+  private showWashing() {
+    const { body } = this.panel;
+    const { cricketXiLianAttr, cricketXiLianSpec } = Config.Data.ConstServer;
+    const [item, count] = cricketXiLianAttr[this.locked.length];
+    body.c_reset.page = body.btnReset.c_hint.page = DataItem.isItemEnough(item, count) ? 'yes' : 'no';
+    body.comValueReset.component.setData(item, count);
+    const [other, more] = cricketXiLianSpec[0];
+    body.c_LeveReset.page = body.btnLevelReset.c_hint.page = DataItem.isItemEnough(other, more) ? 'yes' : 'no';
+    body.comReset.component.setData(other, more);
+  }
+
+  private showAbilities() {
+    const { listProperty } = this.panel.body;
+    const cricket = DataCuZhi.of(this.id)!;
+    listProperty.itemRenderer = (i, line) => {
+      const { name, page, value, rate } = abilities[i];
+      line.data = i + 1;
+      line.tfName.text = name;
+      line.tfValue.text = `${cricket[value] ?? 0}`;
+      line.tfAdd.setVars(`${((cricket[rate] ?? 0) / 10_000).toFixed(2)}%`);
+      line.c_tab.page = page;
+      line.c_lock.page = this.locked.includes(i + 1) ? 'yes' : 'no';
+    };
+    listProperty.numItems = abilities.length;
+  }
+
+  private toggleLock(ability: number) {
+    if (this.locked.includes(ability)) this.locked = this.locked.filter((each) => each !== ability);
+    else if (this.locked.length < mostLocks) this.locked.push(ability);
+    else return;
+    this.showAbilities();
+    this.showWashing();
+  }
+
+  private turn(step: 1 | -1) {
+    const { others } = this;
+    const at = others.findIndex(({ id }) => id === this.id);
+    if (!others.length) return;
+    const next = at < 0 && step < 0 ? others.length - 1 : (at + step + others.length) % others.length;
+    this.setCricketID(others[next].id, others);
+    this.update();
+  }
+}

@@ -1,0 +1,132 @@
+import { beforeEach, expect, test } from 'vitest';
+import { LongTools } from '../../app';
+import { Config } from '../../config';
+import { Datas, setLoginData } from '../../data';
+import type { HandClock } from '../../engine/testing';
+import { finger } from '../../kit/testing';
+import type { GamerCricketInfo } from '../../proto';
+import { openPanel, PanelManager, shownPanel } from '../../ui';
+import { play, say } from '../../widgets/testing';
+
+const powder = 4010250;
+/** Common ones, by their ids; the last of the table is of the highest rank. */
+const [raw, wild] = [4080001, 4080002];
+const highest = () => Config.Data.Cricket.findLast(({ quality }) => quality === 5)!.id;
+
+let time: HandClock;
+let requests: string[];
+let sent: object[];
+let toasts: string[];
+
+beforeEach(async () => {
+  ({ time, requests, sent, toasts } = await play('crickets', 'main'));
+});
+
+function login(userCricketInfo: GamerCricketInfo[], items: Record<number, number> = {}) {
+  const bag = Object.entries(items).map(([id, count]) => ({
+    tplId: Number(id),
+    count: LongTools.numberToLong(count),
+  }));
+  setLoginData({ role: { base: { id: 7, level: 60, realmId: 1070 } }, allinfo: { userCricketInfo, items: bag } });
+}
+function openCollection() {
+  openPanel('PanelCuZhiMain');
+  time.advance(400);
+  const { panel } = shownPanel('PanelCuZhiMain')!;
+  const { list } = panel.comCuZhi;
+  return { panel, list, tile: (i: number) => list.childAt(i)! };
+}
+
+function openWindow(id: number, others = [{ id }]) {
+  openPanel('PanelInfoWindows', (window) => window.setCricketID(id, others));
+  time.advance(400);
+  return shownPanel('PanelInfoWindows')!.panel.body;
+}
+
+test('what can be had stands first, then what the player has; a tap makes, raises or tells', async () => {
+  login(
+    [
+      { cricketId: wild, level: 3 },
+      { cricketId: highest(), level: 1 },
+    ],
+    { [raw]: 10 },
+  );
+  const { panel, tile } = openCollection();
+  const ids = () => [0, 1, 2].map((i) => tile(i).component._cricketID);
+  expect(ids()).toEqual([raw, highest(), wild]);
+  expect(panel.btnCuZhiList.c_hint.page).toBe('yes');
+
+  finger.tapOn(tile(0));
+  expect([requests.at(-1), sent.at(-1)]).toMatchObject(['CricketSynthesis', { cricketId: raw }]);
+  Datas.allData.items = [];
+  await say({ cricketSynthesis: { cricketInfo: [{ cricketId: raw, level: 1 }] } });
+  expect(ids()).toEqual([highest(), wild, raw]);
+  expect(panel.btnCuZhiList.c_hint.page).toBe('no');
+  PanelManager.disposePanelByKey('PanelCuZhiItemGat');
+
+  finger.tapOn(tile(1));
+  time.advance(400);
+  const window = shownPanel('PanelInfoWindows')!.panel.body;
+  expect(window.tfName.text).toBe(Config.getCricket(wild)!.name);
+  finger.tapOn(window.btnRight);
+  expect(window.tfName.text).toBe(Config.getCricket(raw)!.name);
+  finger.tapOn(window.btnRight);
+  expect(window.tfName.text).toBe(Config.getCricket(highest())!.name);
+  finger.tapOn(window.btnClose);
+
+  finger.tapOn(tile(3));
+  time.advance(400);
+  expect(shownPanel('PanelInfoWindowsSmall')!.panel.body.tfLv.text).toBe('未获得');
+  expect(toasts).toContain(Config.Data.Lang.CuZhiNotGet);
+});
+
+test.each([
+  // level, star, powder; then: may level up, has all levels, price
+  ['food is enough', 9, 0, 190, 'yes', 'no', '190'],
+  ['food is short', 9, 0, 189, 'no', 'no', '190'],
+  ['the star holds it back', 10, 0, 5000, 'yes', 'no', '0'],
+  ['nothing is left to raise', 310, 30, 5000, 'yes', 'yes', undefined],
+])('feeding a cricket when %s', (_, level, star, food, canFeed, isComplete, price) => {
+  login([{ cricketId: raw, level, star }], { [powder]: food });
+  const body = openWindow(raw);
+  expect([body.c_levemax.page, body.comLvNeed.visible]).toEqual([isComplete, !!price]);
+  expect(body.btnLeft.visible).toBe(false);
+  if (price) {
+    expect(body.c_leveup.page).toBe(canFeed);
+    finger.tapOn(body.btnLevelUp);
+  }
+  const feeds = price === '190' && canFeed === 'yes';
+  expect(requests.filter((name) => name === 'CricketUpgrade')).toHaveLength(feeds ? 1 : 0);
+  expect(toasts.includes(Config.Data.Lang.cuZhiLvMax)).toBe(price === '0');
+});
+
+test('three abilities at most are kept from a washing, which costs more for each', () => {
+  login(
+    [
+      { cricketId: raw, level: 1 },
+      { cricketId: wild, level: 1 },
+    ],
+    { [powder]: 250 },
+  );
+  const body = openWindow(raw, [{ id: raw }, { id: wild }]);
+  const rows = () => [0, 1, 2, 3].map((i) => body.listProperty.childAt(i)!);
+  const locked = () => rows().map(({ c_lock }) => c_lock.page);
+  for (const row of [3, 0, 1, 2]) finger.tapOn(rows()[row]);
+  expect(locked()).toEqual(['yes', 'yes', 'no', 'yes']);
+  expect(body.c_reset.page).toBe('no');
+  finger.tapOn(rows()[0]);
+  expect(body.c_reset.page).toBe('yes');
+  finger.tapOn(body.btnReset);
+  expect([requests.at(-1), sent.at(-1)]).toMatchObject(['CricketWashGrowthAttr', { fixed: [4, 2] }]);
+  finger.tapOn(body.btnRight);
+  expect(locked()).toEqual(['no', 'no', 'no', 'no']);
+});
+
+test('a cricket without features has no leaf about them; with two it has both', () => {
+  const [one, two] = Config.Data.CricketSkills;
+  login([{ cricketId: raw }, { cricketId: wild, fixFeatures: [two.id], randomFeatures: [one.id] }]);
+  const body = openWindow(raw, [{ id: raw }, { id: wild }]);
+  expect(body.comBuff1.visible).toBe(false);
+  finger.tapOn(body.btnLeft);
+  expect([body.comBuff1.tfName.text, body.comBuff2.tfName.text, body.c_buff.page]).toEqual([two.name, one.name, 'yes']);
+});
