@@ -5,6 +5,7 @@
 import { decodeDivineType, type ServerEnvelope } from '../src/proto/server';
 import { followAlley, infoOf } from './alley';
 import { Config, fail, long, type Player, push, store, type World } from './game';
+import { enterStage } from './southGate';
 import { areas } from './world';
 
 interface Kind {
@@ -158,10 +159,11 @@ const kinds = {
   southGate: {
     name: '南门秋兴',
     stages: ['未开', '资格确认', '分组', '秋兴', '结算', '休赛'],
-    newsOf({ allinfo }, event) {
+    newsOf(player, event) {
+      const { allinfo } = player;
       const info = { isJoin: true, ...allinfo.cricketServerSouthGateInfo, ...span(event) };
       allinfo.cricketServerSouthGateInfo = info;
-      const cricketSouthGateMatchInfo = allinfo.cricketSouthGateMatchInfo ?? {};
+      const cricketSouthGateMatchInfo = enterStage(player, event.stage);
       return { cricketSouthGateNotifyServerInfo: { cricketServerSouthGateInfo: info, cricketSouthGateMatchInfo } };
     },
   },

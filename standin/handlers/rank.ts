@@ -86,17 +86,10 @@ const gangs = guilds.map(
 const climbed = (rows: readonly { id: number }[]) => (_: number, index: number) =>
   rows[Math.max(rows.length - 1 - index, 0)].id;
 
-const southGate = (player: Player) => {
-  const { datas, rank, score } = listed(player);
-  return { groupMembers: datas, myRank: rank, myScore: score };
-};
-
 export const handlers = {
   stageRank: (player) => listed(player, climbed(Config.Data.Level)),
   chessWarRank: (player) => ({ ...members(player), gangs }),
   cricketGamblingRank: (player) => ({ ...members(player), gangs }),
   lionKingPersonRank: (player) => members(player, harm),
   lionKingGangRankInfo: () => ({ gangs }),
-  cricketSouthGateRankInfo: southGate,
-  cricketSouthGateTopRankInfo: southGate,
 } satisfies Handlers;

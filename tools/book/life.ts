@@ -13,7 +13,8 @@ globalThis.setImmediate ??= ((fn: (...args: unknown[]) => void, ...args: unknown
 /** Lets a player who has plenty of everything into the game; the small server lives on the same page. */
 export function enterGame(features: Feature[]) {
   const handlers: Handlers = Object.assign({}, ...features.map((feature) => feature.handlers));
-  const world = new World(handlers, 1);
+  const commands = new Map(features.flatMap(({ commands = {} }) => Object.entries(commands)));
+  const world = new World(handlers, 1, commands);
   world.ahead = Math.round((clock.now() - Date.now()) / 1000);
   loginCalls(world, features)['/register'](new URLSearchParams({ name: 'rich' }));
   const [player] = world.players.values();

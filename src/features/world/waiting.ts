@@ -16,6 +16,7 @@ const town = {
   btnYwt: ['PanelYwt', 'ShiJing_YanWT', () => holds(Const.ItemId.YanWuLing)],
   btnYyl: ['PanelYxl', 'ShiJing_YingXL', () => holds(Const.ItemId.Yxl) || !!calls.ladders?.hasRingReward()],
   btnTjl: ['PanelTongJiLing', 'ShiJing_TongJL', () => !!calls.bounties?.isWaiting()],
+  btnNan: ['PanelNanFight', 'ShiJing_NanMen', () => !!calls.southGate?.isWaiting()],
 } satisfies Record<string, Place>;
 
 const mountains = {

@@ -27,7 +27,7 @@ class PanelItemGet extends BasePanel {
 registerPanels({ PanelItemGet });
 
 beforeEach(async () => {
-  ({ time, requests, toasts } = await play('world', 'main', 'item'));
+  ({ time, requests, toasts } = await play('world', 'southGate', 'main', 'item'));
 });
 
 function begin(level: number, allinfo: AllInfoDTO = {}) {

@@ -1,0 +1,11 @@
+import { ask } from '../../net';
+import type { UI_PanelCuzhiNanRuanke } from '../../ui/views/CuZhi';
+import { GroupRanking } from './GroupRanking';
+
+/** Who stands where in the player's group. */
+export class PanelCuzhiNanRuanke extends GroupRanking<UI_PanelCuzhiNanRuanke> {
+  protected override async onInit() {
+    super.onInit();
+    if (!(await ask('cricketSouthGateRankInfo'))) this.close();
+  }
+}

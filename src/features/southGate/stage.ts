@@ -1,0 +1,33 @@
+import { Datas } from '../../data';
+import { madePanel, openPanel, PanelManager, refreshPanel, shownPanel } from '../../ui';
+import { isFighting } from './rules';
+
+/** What lies over the two screens of the tournament. */
+const windows = [
+  'PanelReady',
+  'PanelNanAward',
+  'PanelCuzhiNanRuanke',
+  'PanelNanLogs',
+  'PanelCuzhiNanTask',
+  'PanelCuzhiNanRuankePro',
+] as const;
+
+/** The screen for the stage that is on: another one for those who fight. */
+export const screenOfStage = () => (isFighting() ? 'PanelNanFight' : 'PanelCuzhiNanMain');
+
+/** Whoever is at the South Gate gets the screen of the new stage; when all is over he goes home. */
+export function followStage() {
+  const screen = screenOfStage();
+  const other = isFighting() ? 'PanelCuzhiNanMain' : 'PanelNanFight';
+  const leave = () => PanelManager.disposePanelByKey(other);
+  if (!Datas.allData.cricketServerSouthGateInfo?.stage) {
+    PanelManager.disposePanelByKey(screen);
+    leave();
+  } else if (madePanel(other)) openPanel(screen, leave);
+  else refreshPanel(screen);
+}
+
+/** What was begun in one stage does not go on in the next. */
+export function closeWindows() {
+  for (const key of windows) if (shownPanel(key)) PanelManager.disposePanelByKey(key);
+}

@@ -1,0 +1,235 @@
+/** The tournament of crickets at the South Gate: six groups of keepers, who fight for points. */
+import type {
+  CricketSouthGateFightRecordDTO,
+  CricketSouthGateMatchInfoToClient,
+  CricketUserSouthGateInfoToClient,
+} from '../src/proto/server';
+import { contender, residents, some } from './contenders';
+import { cricketBattle, lineup } from './cricketBattle';
+import { bestOf, lineupOf, strengthOf } from './cricketLineup';
+import { Config, long, type Player, push, store, type World } from './game';
+import { reward } from './handlers/mail';
+import { neighbours } from './neighbours';
+
+export const season = 3;
+const settling = 4;
+const groups = 6;
+/** So many points lie between two neighbours. */
+const step = 8;
+const kept = 20;
+
+const rules = { fights: 1, refreshes: 2, defeat: 3, defence: 4, moving: 5, offers: 7, peace: 8, grades: 8 } as const;
+export const rule = (name: keyof typeof rules, more = 0) => Config.getSouthGateConst(rules[name] + more)!.value;
+
+/** `before`: the points of yesterday. */
+interface Keeper {
+  id: number;
+  group: number;
+  score: number;
+  before: number;
+}
+
+/** Everybody in this world who keeps crickets. */
+const keepers = store((world: World) => {
+  const all = residents(world).filter(({ id }) => neighbours(world).get(id)?.allinfo.userCricketInfo.length);
+  const size = Math.ceil(all.length / groups);
+  return new Map(
+    all.map(({ id }, i): [number, Keeper] => {
+      const score = step * (size - 1 - (i % size));
+      return [id, { id, group: groups - Math.floor(i / size), score, before: score + step * (((id * 7) % 3) - 1) }];
+    }),
+  );
+});
+
+interface Career {
+  stage: number;
+  /** Whom the player may challenge, the weakest first. */
+  offers: number[];
+  log: CricketSouthGateFightRecordDTO[];
+  /** When somebody came last. */
+  attackedAt: number;
+}
+export const careers = store(
+  ({ world }: Player): Career => ({ stage: 0, offers: [], log: [], attackedAt: world.now() }),
+);
+
+const cricketsOf = (world: World, id: number) => {
+  const player = world.players.get(id);
+  const chosen = player ? lineupOf(player, player.allinfo.cricketArrayingList) : [];
+  return chosen.length ? chosen : bestOf(player ?? neighbours(world).get(id)!);
+};
+
+/** Newcomers begin among those whose crickets are as strong. */
+function keeperOf({ world, id }: Player) {
+  const known = keepers(world).get(id);
+  if (known) return known;
+  const strength = strengthOf(cricketsOf(world, id));
+  const equal = [...keepers(world).values()].find((each) => strengthOf(cricketsOf(world, each.id)) <= strength);
+  const keeper = { id, group: equal?.group ?? 1, score: 0, before: 0 };
+  keepers(world).set(id, keeper);
+  return keeper;
+}
+
+/** A group, the best first. */
+const standings = (world: World, group: number) =>
+  [...keepers(world).values()].filter((each) => each.group === group).sort((one, other) => other.score - one.score);
+
+export function ranking(player: Player, group = keeperOf(player).group) {
+  const order = standings(player.world, group);
+  const own = order.findIndex(({ id }) => id === player.id);
+  const groupMembers = order.map(({ id, score, before }, i) => {
+    const { info, serverName } = contender(player.world, id);
+    return { id, rank: i + 1, score: long(score), status: Math.sign(score - before), info, serverName };
+  });
+  return { groupMembers, myRank: own + 1, myScore: own < 0 ? undefined : long(order[own].score) };
+}
+
+const infoOf = (world: World, id: number) => {
+  const { info, serverName } = contender(world, id);
+  return { ...info, serverName };
+};
+
+/** One opponent of each grade. */
+export function offer(player: Player) {
+  const { world, id } = player;
+  const others = standings(world, keeperOf(player).group)
+    .filter((each) => each.id !== id)
+    .map((each) => each.id)
+    .sort((one, other) => strengthOf(cricketsOf(world, one)) - strengthOf(cricketsOf(world, other)));
+  const count = rule('offers');
+  const bound = (i: number) => Math.floor((i * others.length) / count);
+  careers(player).offers = Array.from({ length: count }, (_, i) =>
+    some(world, others.slice(bound(i), bound(i + 1)), 1),
+  ).flat();
+}
+
+/** How the player stands, and whom he may challenge. */
+export function matchInfo(player: Player): CricketSouthGateMatchInfoToClient {
+  const { world } = player;
+  const { group, score } = keeperOf(player);
+  const order = standings(world, group);
+  if (!careers(player).offers.length) offer(player);
+  return {
+    myRank: order.findIndex(({ id }) => id === player.id) + 1,
+    myScore: score,
+    matchRankInfo: order.slice(0, 3).map(({ id, score }, i) => ({ info: infoOf(world, id), score, rank: i + 1 })),
+    matchUserInfo: careers(player).offers.map((id, i) => ({
+      info: infoOf(world, id),
+      cricketInfo: cricketsOf(world, id),
+      grade: i + 1,
+      currentGroup: group,
+    })),
+  };
+}
+
+/** What the client shows of it. */
+export function recordsOf(player: Player) {
+  const { allinfo } = player;
+  const { isJoin } = allinfo.cricketServerSouthGateInfo ?? {};
+  Object.assign(ownOf(player), { isJoin, currentGroup: keeperOf(player).group });
+  allinfo.cricketSouthGateMatchInfo = isJoin ? matchInfo(player) : {};
+  const { cricketUserSouthGateInfo, cricketSouthGateMatchInfo } = allinfo;
+  return { cricketUserSouthGateInfo, cricketSouthGateMatchInfo };
+}
+
+export function ownOf({ allinfo }: Player): CricketUserSouthGateInfoToClient {
+  allinfo.cricketUserSouthGateInfo ??= {
+    ...dayOf(),
+    weeklyTask: tasksOf(1),
+  };
+  return allinfo.cricketUserSouthGateInfo;
+}
+
+const tasksOf = (dateType: number) =>
+  Config.Data.SouthGateTask.filter((task) => (task.dateType ?? 0) === dateType).map(({ id }) => ({ taskId: id }));
+
+/** What each day brings. */
+export const dayOf = () => ({ dailyTask: tasksOf(0), fightTime: rule('fights'), refreshTime: rule('refreshes') });
+
+/** The player has done what tasks of this type ask for. */
+export function advance(player: Player, type: number) {
+  const { dailyTask = [], weeklyTask = [] } = ownOf(player);
+  for (const task of [...dailyTask, ...weeklyTask])
+    if (Config.getSouthGateTask(task.taskId!)!.type === type) task.progress = (task.progress ?? 0) + 1;
+}
+
+/** Lets the crickets of two keepers fight, writes down how it went, and gives both their points. */
+export function fight(player: Player, attacker: number, defender: number, prize: number) {
+  const { world } = player;
+  const [left, right] = [attacker, defender].map((id) => lineup(cricketsOf(world, id)));
+  const report = cricketBattle(world, left, right);
+  const atkIsWin = !!report.atkIsWin;
+  const [atkScore, defScore] = atkIsWin ? [prize, 0] : [rule('defeat'), rule('defence')];
+  keepers(world).get(attacker)!.score += atkScore;
+  keepers(world).get(defender)!.score += defScore;
+  const { log } = careers(player);
+  log.unshift({
+    atkInfo: infoOf(world, attacker),
+    defInfo: infoOf(world, defender),
+    ...{ atkIsWin, defIsWin: !atkIsWin, atkScore, defScore, fightTime: long(world.now()) },
+  });
+  log.length = Math.min(log.length, kept);
+  return { report, atkIsWin, score: atkScore };
+}
+
+/** Who has come for the player while he was busy elsewhere. */
+export function catchUp(player: Player) {
+  const career = careers(player);
+  const { world, id } = player;
+  const peace = rule('peace');
+  const missed = Math.min(Math.floor((world.now() - career.attackedAt) / peace), kept);
+  if (missed > 0) career.attackedAt = world.now();
+  if (player.allinfo.cricketServerSouthGateInfo?.stage !== season) return;
+  const rivals = standings(world, keeperOf(player).group).filter((each) => !world.players.has(each.id));
+  for (const rival of some(world, rivals, missed)) fight(player, rival.id, id, rule('grades', 1));
+}
+
+const placeOf = (player: Player) => {
+  const { group } = keeperOf(player);
+  return standings(player.world, group).findIndex(({ id }) => id === player.id) + 1;
+};
+
+/** At the end of a day by place, at the end of the season by group; nothing for those who never fought. */
+export function pay(player: Player, dateType: 0 | 1) {
+  const { group, score } = keeperOf(player);
+  if (!score) return;
+  const rows = Config.Data.SouthGate.filter((row) => (row.dateType ?? 0) === dateType && row.type === group);
+  const type = dateType ? 'MT_CRICKET_SOUTH_GATE_WEEKLY_AWARD' : 'MT_CRICKET_SOUTH_GATE_DAILY_AWARD';
+  reward(
+    player,
+    type,
+    placeOf(player),
+    rows.map(({ Rank: rank, rewards }) => ({ rank, rewards })),
+  );
+}
+
+/** The tournament has come to another stage: the player is paid, rises or falls, and begins anew. */
+export function enterStage(player: Player, stage: number) {
+  const career = careers(player);
+  const keeper = keeperOf(player);
+  if (stage === settling && career.stage === season) {
+    pay(player, 1);
+    const { length } = standings(player.world, keeper.group);
+    const place = placeOf(player);
+    const change = Number(place <= rule('moving')) - Number(place > length - rule('moving'));
+    keeper.group = Math.min(Math.max(keeper.group + change, 1), groups);
+  }
+  if (stage < career.stage) {
+    Object.assign(keeper, { score: 0, before: 0 });
+    Object.assign(ownOf(player), { weeklyTask: tasksOf(1) });
+  }
+  if (stage !== career.stage) Object.assign(career, { stage, offers: [] });
+  const { cricketUserSouthGateInfo, cricketSouthGateMatchInfo } = recordsOf(player);
+  push(player, { cricketSouthGateNotifyUserInfo: { cricketUserSouthGateInfo } });
+  return cricketSouthGateMatchInfo;
+}
+
+/** The points of a player, for developers. */
+export function setScore(player: Player, score: number) {
+  keeperOf(player).score = score;
+}
+
+export function setGroup(player: Player, group: number) {
+  keeperOf(player).group = group;
+  careers(player).offers = [];
+}
