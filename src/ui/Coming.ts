@@ -15,7 +15,7 @@ export interface Coming {
   PanelCuZhiItemGat: { setData(crickets: GamerCricketInfo[]): void };
   PanelLevelReset: { setNewData(offer: GamerCricketWashRandomFeaturesS2C): void };
   PanelPropertyReset: { setNewData(offer: GamerCricketWashGrowthAttrS2C): void };
-  PanelTongRenAnnouncement: { updateRedPoint(): void };
+  PanelTongRenAnnouncement: { panel: { body: { c_tab_to_award(): void } }; updateRedPoint(): void };
   PanelTongRenApplyOr: { updateView(roles: readonly BaseRoleDTO[]): void };
   PanelTongRenFight: {
     updateView_2(): void;

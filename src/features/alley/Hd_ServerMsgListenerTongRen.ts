@@ -1,6 +1,6 @@
 import { calls, LongTools, toast } from '../../app';
 import { Datas } from '../../data';
-import { type Handlers, ServerMsgListener, showRewards } from '../../net';
+import { type Handlers, netEvents, ServerMsgListener, showRewards } from '../../net';
 import type {
   BattleResultDTO,
   RewardDTO,
@@ -10,12 +10,11 @@ import type {
 } from '../../proto';
 import { madePanel, openPanel, type PanelKey, PanelManager, refreshPanel, shownPanel } from '../../ui';
 import { entriesOf } from '../../widgets/item/rewards';
-import { applications, isOpen, stage } from './rules';
+import { applications, isOpen, lastLevel, stage } from './rules';
 import { skipsFights } from './skip';
 
 /** Tells the colours of these fights from others. */
 const colours = 9;
-const lastLevel = 100_003;
 const joined = { yes: 1, elsewhere: 2 };
 
 /** They belong to the stage in which they were opened. */
@@ -43,12 +42,13 @@ export class Hd_ServerMsgListenerTongRen extends ServerMsgListener {
     },
 
     TongRenXiangServerInfoNotify({ serverInfo }) {
-      if (!serverInfo) return;
       const before = stage();
-      Datas.allData.tongRenXiangServerInfo = serverInfo;
-      if (!isOpen() || !stage()) PanelManager.disposePanelByKey('PanelTongRenMain');
+      if (serverInfo) Datas.allData.tongRenXiangServerInfo = serverInfo;
+      const isHeld = !!serverInfo && isOpen() && stage() > 0;
+      netEvents.emit('activities');
+      if (!isHeld) PanelManager.disposePanelByKey('PanelTongRenMain');
       else refreshPanel('PanelTongRenMain');
-      if (isOpen() && stage() === before) return;
+      if (isHeld && stage() === before) return;
       for (const key of ofStage) PanelManager.disposePanelByKey(key);
       PanelManager.hidePanelByKey('PanelTongRenTeamInfo');
     },

@@ -1,14 +1,30 @@
+import { LongTools } from '../../app';
+import { Config } from '../../config';
 import { onAccountChange } from '../../data';
 import { timer } from '../../engine';
-import { shownPanel } from '../../ui';
-import { applications, isOpen } from './rules';
+import { netEvents } from '../../net';
+import { openPanel, shownPanel } from '../../ui';
+import { activityEntry } from '../../widgets/event/activityEntry';
+import { applications, isAnythingWaiting, isOpen, server } from './rules';
 
 const dotted = ['PanelTongRenMain', 'PanelTongRenFight', 'PanelTongRenAnnouncement', 'PanelTongRenTeamInfo'] as const;
 
-/** The bronze-men alley: the dots of its screens. */
+/** The bronze-men alley: its way in, and the dots of its screens. */
 export function register() {
+  activityEntry(Config.Data.ConstActivityId.BronzeMen, {
+    icon: 'icon_lantern',
+    open: () => openPanel('PanelTongRenMain'),
+    isShown: isOpen,
+    isWaiting: isAnythingWaiting,
+    end: () => LongTools.toNumber(server()?.endTime),
+  });
+  let wasWaiting = false;
   timer.every(1000, () => {
-    if (isOpen()) for (const key of dotted) shownPanel(key)?.updateRedPoint();
+    if (!isOpen()) return;
+    for (const key of dotted) shownPanel(key)?.updateRedPoint();
+    if (isAnythingWaiting() === wasWaiting) return;
+    wasWaiting = !wasWaiting;
+    netEvents.emit('activities');
   });
   onAccountChange('redPoints', () => {
     applications.areNew = false;

@@ -8,7 +8,7 @@ const { toNumber } = LongTools;
 /** The stages of the alley in which it is open, and those in which its shop is. */
 const fights = [3, 5, 7];
 export const award = 8;
-const lastLevel = 100_003;
+export const lastLevel = 100_003;
 
 export const server = () => Datas.allData.tongRenXiangServerInfo;
 export const player = () => Datas.allData.tongRenXiangPlayerInfo;
@@ -33,7 +33,7 @@ export const masterOf = ({ open1: [tag] }: { open1: readonly number[] }) =>
 export const killsOf = ({ open1: [tag] }: { open1: readonly number[] }) =>
   toNumber(player()?.bossInfo?.find(({ id }) => id === tag)?.num);
 
-type Level = NonNullable<ReturnType<typeof Config.getBronzeMenLevel>>;
+export type Level = NonNullable<ReturnType<typeof Config.getBronzeMenLevel>>;
 
 /** Its master is beaten often enough, or the bag holds what opens it. */
 export const isFreeOf = (level: Level) => killsOf(level) >= level.open1[1];
