@@ -45,7 +45,7 @@ export abstract class TurnScreen extends BasePanel<UI_PanelActQIYaoNew> {
     this.addStageClick(body.btnGetCuZhi, () => {
       const lock = cricketLock();
       if (lock) toast(lock);
-      else openPanel('PanelCuZhiMain');
+      else openPanel('PanelCuZhiMain', (home) => home.setToCuZhiGet());
     });
     this.addStageChanged(body.c_tab, () => {
       this.update();
