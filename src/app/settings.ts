@@ -16,4 +16,12 @@ export const settings = {
 
   googleShopUrl: '',
   iosShopUrl: '',
+
+  /** An account that gets updates under test, besides those on the login server's white list. */
+  testAccount: 0,
+  /** Of the crash reporter in Android applications. */
+  crashReporterId: '',
+  /** The overseas publisher's: the game's id, and the class of his Android plugin with its path. */
+  publisherAppId: '',
+  publisherClass: '',
 };

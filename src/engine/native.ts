@@ -21,7 +21,9 @@ export interface NativeShell {
 export interface Updater {
   /** −1, 0 or 1 for the local and the remote version. */
   compareVersions?: (local: string, remote: string) => number;
-  /** Whether a downloaded file is what the manifest promises. */
+  /** Whether this may be fetched, manifests included, and where it may be written in the folder. Asked before each download. */
+  mayLoad?: (address: string, path: string) => boolean;
+  /** Whether a downloaded file is what the manifest promises. What fails is thrown away. */
   verify?: (path: string, asset: { md5: string; path: string; compressed: boolean }) => boolean;
   onEvent?: (event: UpdateEvent) => void;
   /** The manifest of the files that are here: the address of its file, or its text. */

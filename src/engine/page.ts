@@ -1,4 +1,5 @@
 import { log } from './log';
+import { nativeShell } from './native';
 
 /** Copies in the browser's way; `done` runs only when the text is in the clipboard. */
 export function copyTxt(text: string, done?: () => void) {
@@ -18,10 +19,12 @@ export function copyTxt(text: string, done?: () => void) {
   else failed('the browser refused');
 }
 
-/** Opens a web address in a new window, which gets no hold on the game's. Other kinds of addresses are refused. */
+/** Opens a web address outside the game, in a window that gets no hold on it. Other kinds of addresses are refused. */
 export function openAddress(address: string) {
-  if (/^https?:\/\//i.test(address)) window.open(address, '_blank', 'noopener,noreferrer');
-  else log.warn('Not a web address:', address);
+  const shell = nativeShell();
+  if (!/^https?:\/\//i.test(address)) log.warn('Not a web address:', address);
+  else if (shell) shell.send('OpenLink', address);
+  else window.open(address, '_blank', 'noopener,noreferrer');
 }
 
 /** The parameters in the page's own address. */

@@ -1,7 +1,8 @@
-import { App, calls } from '../app';
+import { calls } from '../app';
 import type { PaymentRow } from '../config';
 import { Datas } from '../data';
-import { host, log, nativeShell, wechat } from '../engine';
+import { host, log, wechat } from '../engine';
+import { NewLoginRunnerData } from '../net';
 import { platform } from './platform';
 
 type Store = (product: PaymentRow, orderId: string) => unknown;
@@ -10,25 +11,15 @@ type Store = (product: PaymentRow, orderId: string) => unknown;
 const stores: { [kind in typeof host.kind]?: Store } = {
   android: ({ cost }, orderId) => platform.pay({ orderId, money: cost }),
   wechat: ({ cost }, orderId) => platform.pay({ orderId, money: cost, showJumpCustomerTip }),
-  ios(product, orderId) {
-    const { base } = Datas.role;
-    const order = { orderId, productId: product.id, testMode: App.isReleaseVersion ? 0 : 1 };
-    const payment = {
-      productId: product.productId,
-      productName: product.showName,
-      amount: Number((product.cost / 100).toFixed(2)),
-      developerPayload: JSON.stringify(order),
-    };
-    const role = {
-      roleId: `${base.id}`,
-      roleName: base.name,
-      roleLevel: `${base.level}`,
-      serverId: `${calls.data?.areaId() ?? ''}`,
-      serverName: '',
-      vipLevel: '',
-    };
-    const texts = [payment, role].map((record) => JSON.stringify(record));
-    nativeShell()?.call('KRESTSDKPlugin', 'payWithPayment:roleInfo:', '', ...texts);
+  async ios(product, orderId) {
+    const { KRESTPayment, KRESTRoleInfo, krestsdk } = await import('./hosts/krest');
+    const { id, name, level } = Datas.role.base;
+    const order = { orderId, productId: product.id, testMode: NewLoginRunnerData.instance.isReleaseVersion ? 0 : 1 };
+    const amount = Number((product.cost / 100).toFixed(2));
+    return krestsdk.requestKrestSDKPayment(
+      new KRESTPayment(product.productId, product.showName, amount, JSON.stringify(order)),
+      new KRESTRoleInfo(`${id}`, name, `${level}`, `${calls.data?.areaId() ?? ''}`),
+    );
   },
 };
 

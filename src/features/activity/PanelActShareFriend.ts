@@ -1,7 +1,7 @@
 import { App, HostTools, toast } from '../../app';
 import { Config } from '../../config';
 import { prompt } from '../../engine';
-import { platform, platformEnv } from '../../platform';
+import { platformEnv, share } from '../../platform';
 import { Dialog, ListRender } from '../../ui';
 import type { UI_PanelActShareFriend } from '../../ui/views/Activity';
 
@@ -29,7 +29,7 @@ export class PanelActShareFriend extends Dialog<UI_PanelActShareFriend> {
 }
 
 function invite() {
-  if (!platformEnv.isH5) return void platform.share.shareMsg().catch(() => toast('分享失败!'));
+  if (!platformEnv.isH5) return share();
   const address = new URL(window.location.href);
   const [key, value] = App.getShareArg().split('=');
   if (key) address.searchParams.set(key, value);

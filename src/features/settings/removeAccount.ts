@@ -1,6 +1,6 @@
 import { Config } from '../../config';
-import { endGame, log } from '../../engine';
-import { platform } from '../../platform';
+import { log } from '../../engine';
+import { leaveApp, platform } from '../../platform';
 import { ComTipsCtrl, PanelAlert, PanelLoading } from '../../widgets/dialogs';
 
 /** Deletes the account through the host, after the player has said so twice: nothing brings it back. */
@@ -13,7 +13,7 @@ function remove() {
   PanelLoading.show('正在注销账号，请稍候...');
   const removed = () => {
     log.info('删除苹果账号成功1');
-    endGame();
+    leaveApp();
   };
   platform.apple.deleteAccount().then(removed, (reason) => {
     log.error('删除苹果账号失败: ', reason);

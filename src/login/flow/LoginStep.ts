@@ -83,22 +83,34 @@ export abstract class LoginStep extends BaseFlowHandler {
     this.askPlayer(['提示', text, '重试', ...(title ? [title] : [])], () => this.begin(), go);
   }
 
-  /**
-   * Asks the login server until it answers. After a while the player hears of it and may hurry it or go another way,
-   * while it is asked on.
-   */
+  /** Asks the login server, whose answers all say whether something went wrong. */
   protected call<Reply extends { error: number }>(
     address: string,
     onReply: (reply: Reply) => void,
+    options: { otherWay?: OtherWay; retries?: number } = {},
+  ) {
+    const read = (reply: Reply) => {
+      if (typeof reply?.error === 'number') onReply(reply);
+      else this.fail('登录服务器的回答无法识别', options.otherWay);
+    };
+    this.request(address, read, options);
+  }
+
+  /**
+   * Asks until there is an answer. After a while the player hears of it and may hurry it or go another way, while it is
+   * asked on.
+   */
+  protected request<Answer>(
+    address: string,
+    onAnswer: (answer: Answer) => void,
     { otherWay, retries }: { otherWay?: OtherWay; retries?: number } = {},
   ) {
-    const onAnswer = (reply: Reply) => {
+    const answered = (answer: Answer) => {
       this.forget();
-      if (typeof reply?.error === 'number') onReply(reply);
-      else this.fail('登录服务器的回答无法识别', otherWay);
+      onAnswer(answer);
     };
     const silence = timer.once(patience, () => this.fail('登录服务器没有回应，请检查网络', otherWay));
-    const request = HttpRequest.get<Reply>(address, onAnswer, undefined, () => this.unanswered++, retries);
+    const request = HttpRequest.get<Answer>(address, answered, undefined, () => this.unanswered++, retries);
     this.waits.push(() => timer.cancel(silence), request.abort);
   }
 }

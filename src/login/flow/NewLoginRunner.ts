@@ -1,5 +1,6 @@
 import { type BaseFlowHandler, BaseFlowRunner, Hd_Delay, Hd_Start, Hd_To2, Hd_Trigger } from '../../app';
 import { NewLoginRunnerTrigNames } from '../../net';
+import { Hd_CheckVersion, Hd_JudgeClientVersion } from '../update/steps';
 import { Hd_NewLoginPlatform, Hd_NewLoginRegisterr } from './account';
 import { Hd_InputUserCode, Hd_JudgePlatform, Hd_NewLoginChangeAccount } from './codes';
 import {
@@ -9,6 +10,7 @@ import {
   Hd_RefreshClient,
   Hd_ReLoginGameServer,
 } from './game';
+import { Hd_ChangeLoginCode, Hd_GetLoginCode } from './hostCodes';
 import { Hd_LoadChooseRolePackage, Hd_LoadCommonMainPackage, Hd_LoadConfig, Hd_LoadShowLoginPanel } from './loading';
 import { Hd_NewLoginCreatRole, Hd_NewLoginHasRoleInServer, Hd_ShowPanelChooseRole } from './roles';
 import {
@@ -29,12 +31,15 @@ export class NewLoginRunner extends BaseFlowRunner {
   // To the login server
   override h0 = new Hd_Start(this);
   h10 = new Hd_LoadShowLoginPanel(this);
+  h47 = new Hd_CheckVersion(this);
   h29 = new Hd_LoadConfig(this);
   h1 = new Hd_JudgePlatform(this);
+  h2 = new Hd_GetLoginCode(this);
   h3 = new Hd_InputUserCode(this);
   h6 = new Hd_NewLoginPlatform(this);
   h7 = new Hd_NewLoginRegisterr(this);
   h12 = new Hd_NewLoginGetServers(this);
+  h46 = new Hd_JudgeClientVersion(this);
   h15 = new Hd_NewLoginUserHasRoles(this);
 
   // To the login screen, while everything else loads
@@ -70,6 +75,7 @@ export class NewLoginRunner extends BaseFlowRunner {
   h40 = new Hd_Trigger(this);
   h42 = new Hd_JudgePlatform(this);
   h43 = new Hd_NewLoginChangeAccount(this);
+  h49 = new Hd_ChangeLoginCode(this);
 
   protected override initArg() {
     const names = NewLoginRunnerTrigNames;
@@ -84,13 +90,16 @@ export class NewLoginRunner extends BaseFlowRunner {
 
   protected override initRelation() {
     wire(this.h0, { outComplete: this.h10 });
-    wire(this.h10, { outComplete: this.h29 });
+    wire(this.h10, { outComplete: this.h47 });
+    wire(this.h47, { outComplete: this.h29 });
     wire(this.h29, { outComplete: this.h1 });
-    wire(this.h1, { outWeb: this.h3 });
+    wire(this.h1, { outWeb: this.h3, outWechat: this.h2, outAndroid: this.h2, outIos: this.h2 });
+    wire(this.h2, { outSuccess: this.h6 });
     wire(this.h3, { outComplete: this.h6 });
     wire(this.h6, { outSuccess: this.h12, outNoUser: this.h7, outLoginError: this.h1 });
     wire(this.h7, { outSucceed: this.h6 });
-    wire(this.h12, { outSucceed: this.h15, outSessionError: this.h1 });
+    wire(this.h12, { outSucceed: this.h46, outSessionError: this.h1 });
+    wire(this.h46, { outFalse: this.h15 });
     wire(this.h15, { outHave: this.h17, outNo: this.h25 });
 
     wire(this.h17, { outCompleted: this.h18 });
@@ -113,7 +122,8 @@ export class NewLoginRunner extends BaseFlowRunner {
     wire(this.h39, { outComplete: this.h38 });
 
     wire(this.h40, { outComplete: this.h42 });
-    wire(this.h42, { outWeb: this.h43 });
+    wire(this.h42, { outWeb: this.h43, outWechat: this.h2, outAndroid: this.h49, outIos: this.h49 });
+    wire(this.h49, { outSuccess: this.h6 });
     wire(this.h43, { outComplete: this.h6 });
   }
 

@@ -8,6 +8,7 @@ import {
   NewLoginRunnerData,
   NewLoginRunnerTrigNames,
 } from '../../net';
+import { reportCrashes } from '../../platform';
 import { LoginStep } from './LoginStep';
 
 /** Nothing leads on with this account, so another one has to be named. */
@@ -36,6 +37,7 @@ export class Hd_NewLoginPlatform extends LoginStep {
         if (reply.error)
           return this.askPlayer(['提示', errorText(reply.error), '重试', otherAccount.title], again, changeCode);
         data.storeLogin(reply);
+        reportCrashes();
         const { accountCancelComplete, accountCancelSecurePrompt } = Config.Data.Lang;
         const goOn = () => this.passTo(this.outSuccess);
         if (data.closed) this.askPlayer(accountCancelComplete, changeCode);

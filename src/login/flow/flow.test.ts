@@ -5,11 +5,13 @@ import { settings } from '../../app';
 import { Config } from '../../config';
 import { useRealTables } from '../../config/testing';
 import { Datas, registerData, runAccountChange } from '../../data';
-import { storage } from '../../engine';
+import { host, hostEvents, httpEvents, storage } from '../../engine';
 import { type HandClock, headless, testFiles } from '../../engine/testing';
 import { Button, createRoot, ProgressBar, packages } from '../../kit';
 import { addPackage } from '../../kit/testing';
 import { GameServerSenderNew, GameWebScocket, NewLoginRunnerCtrl, NewLoginRunnerData, registerNet } from '../../net';
+import { startSdk } from '../../platform/shell';
+import { FakeShell } from '../../platform/shell/FakeShell';
 import { BasePanel, PanelManager, PanelNames, registerPanels } from '../../ui';
 import { registerLogin } from '..';
 
@@ -206,6 +208,50 @@ describe('Into the game', () => {
     codes = ['early'];
     NewLoginRunnerCtrl.runInstance();
     await until(onStage('PanelFirstChooseRole'));
+  });
+});
+
+describe('In an application', () => {
+  const outside = globalThis as { nativeShell?: FakeShell; BSDK?: object };
+  let shell: FakeShell;
+
+  beforeEach(() => {
+    shell = outside.nativeShell = new FakeShell();
+    host.pretend();
+    startSdk();
+    settings.testLoginRoot = server.address;
+  });
+  afterEach(() => {
+    delete outside.nativeShell;
+    delete outside.BSDK;
+    hostEvents.clear('error');
+    httpEvents.clear();
+  });
+
+  test('the platform names the player, and another one when he wants', async () => {
+    NewLoginRunnerCtrl.runInstance();
+    await until(isAtTheDoor);
+    expect([data.loginCode, data.loginPsw, data.loginExtras]).toEqual(['rich', 'user+1', { timestamp: '1700000000' }]);
+
+    // The platform may fail to forget him.
+    shell.answers['user-logout'] = undefined;
+    shell.answers.user_login_show_dialog = { sign: 'rich2', encryptCombUser: 'user+2', timestamp: 1700000001 };
+    NewLoginRunnerCtrl.trig('triggerClearCache');
+    await until(() => data.loginCode === 'rich2' && isAtTheDoor());
+    NewLoginRunnerCtrl.trig('LoginServer');
+    await until(isInGame);
+    expect(question).toBeUndefined();
+  });
+
+  test('nobody waits for a shell without a word, and it is asked on', async () => {
+    const { answers } = shell;
+    shell.answers = {};
+    NewLoginRunnerCtrl.runInstance();
+    await until(() => question);
+    expect(question!.text).toContain('平台登录没有回应');
+    shell.answers = answers;
+    await until(isAtTheDoor);
+    expect(question).toBeUndefined();
   });
 });
 

@@ -3,7 +3,7 @@ import { Config } from '../../config';
 import { ConfigTools, Datas, DatasTask } from '../../data';
 import type { Component, KitObject, List, ProgressBar, TextField } from '../../kit';
 import { ask, GameServerSenderNew } from '../../net';
-import { platform, platformEnv, RewardAd } from '../../platform';
+import { platformEnv, RewardAd, share } from '../../platform';
 import type { TaskDTO } from '../../proto';
 import { type BasePanel, ListRender } from '../../ui';
 import type { UI_ComTask } from '../../ui/views/Activity';
@@ -83,15 +83,15 @@ export function go(task: TaskDTO, group: number, lead?: (task: TaskDTO) => boole
   const { taskId = 0 } = task;
   const { type } = Config.getTask(taskId)!;
   if (type === watching) RewardAd.show((watched) => watched && complete(group, type));
-  else if (type === sharing) share(() => complete(group, type));
+  else if (type === sharing) tellFriends(() => complete(group, type));
   else if (!lead?.(task)) calls.guide?.on('openServerFestTaskGo', taskId);
 }
 
 /** In the browser, where nothing can be shared, the player says how it went. */
-function share(onShared: () => void) {
+function tellFriends(onShared: () => void) {
   const fail = () => toast('分享失败!');
   if (platformEnv.isH5) PanelAlert.showWithContents(['模拟分享', '分享中...', '成功返回', '失败返回'], onShared, fail);
-  else platform.share.shareMsg().then(onShared, fail);
+  else share(onShared);
 }
 
 /** One video, or one friend who was told, does for all tasks of the kind. */

@@ -1,0 +1,60 @@
+import { log, timer } from '../../engine';
+
+/** By which the login server knows the player; the SDK signs it. */
+export interface PlatformLogin {
+  sign: string;
+  encryptCombUser: string;
+  timestamp: string | number;
+}
+
+/** Before the next attempt, in ms. */
+const pause = 1000;
+const rest = () => new Promise<void>((resolve) => void timer.once(pause, resolve));
+
+/** Starts the platform's SDK and learns from it who the player is. It never gives up: outages end. */
+export abstract class SdkLogin {
+  /** Nothing until the SDK has named the player. */
+  login?: PlatformLogin;
+  private readonly started = this.initSdk();
+  /** The latest one; a request that another has replaced ends without a word. */
+  private request?: object;
+
+  /** Asks who the player is, until `login` tells it. `isOther`: whom the SDK remembers is not meant. */
+  async reqLoginCode(isOther = false) {
+    const request = {};
+    this.request = request;
+    this.login = undefined;
+    await this.started;
+    while (this.request === request) {
+      const login = await this.logIn(isOther).catch((reason) => log.warn('登录失败', reason));
+      if (this.request !== request) return;
+      if (login?.sign) {
+        log.info('登录成功！');
+        this.login = login;
+        return;
+      }
+      await rest();
+    }
+  }
+
+  /** Another player takes over. */
+  async reqChangeAccount() {
+    await this.reqLoginCode(true);
+  }
+
+  /** Fails as long as the SDK does not work. */
+  protected abstract start(): Promise<unknown>;
+  protected abstract logIn(isOther: boolean): Promise<PlatformLogin | undefined>;
+
+  private async initSdk() {
+    for (;;) {
+      try {
+        await this.start();
+        return log.info('初始化成功, 可以调用BSDK的其他接口了');
+      } catch (reason) {
+        log.warn('初始化失败, 不可以调用BSDK的其他接口, 请再次初始化', reason);
+        await rest();
+      }
+    }
+  }
+}
