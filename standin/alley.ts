@@ -93,8 +93,9 @@ export const tell = (player: Player) => push(player, { tongRenXiangPlayerInfoNot
 
 /** Refuses what the stage at hand does not allow; the fights are in 3, 5 and 7. */
 export function mustBeStage({ world }: Player, ...stages: readonly number[]) {
-  if (!stages.includes(alley(world).stage)) fail(refusals.isClosed);
+  if (!stages.includes(stageOf(world))) fail(refusals.isClosed);
 }
+export const stageOf = (world: World) => alley(world).stage;
 export const fights: readonly number[] = [3, 5, 7];
 
 /** A member as the others see him, with his own tokens. */
@@ -177,6 +178,13 @@ export class Team {
   tell() {
     for (const member of this.members)
       push(member, { tongRenXiangNotifyTeam: { teamId: this.id, teamInfo: this.infoFor(member) } });
+  }
+
+  /** One opponent at a time for everybody: a new mark takes the place of the old one. */
+  mark(player: Player, foe: TongRenXiangBattleDTO) {
+    this.marks = this.marks.filter(({ baseRole }) => baseRole!.id !== player.id);
+    this.marks.push({ ...foe, baseRole: memberOf(player), teamId: this.id, helpInfo: [] });
+    this.tellMarks();
   }
 
   /** For all members, whenever `marks` has changed. */

@@ -15,6 +15,7 @@ import {
   teams,
   tell,
 } from '../alley';
+import { score } from '../alleyFights';
 import {
   type Command,
   Config,
@@ -35,8 +36,17 @@ const rewards = 8;
 
 const killsOf = (player: Player, tag: number) => number(recordOf(player).bossInfo!.find(({ id }) => id === tag)?.num);
 
+/** Statues make stronger as long as the event lasts. */
+const isStatue = (item: number) => Config.Data.BronzeMenConst.some(({ type }) => type === item);
+
 export function gained(player: Player, item: number, more: number) {
   if (item === token) countTokens(player, more);
+  if (item === score) recordOf(player).personScore! += more;
+  if (!isStatue(item)) return;
+  const { attributeInfo } = recordOf(player);
+  const own = attributeInfo!.find(({ id }) => id === item);
+  if (own) own.num = long(number(own.num) + more);
+  else attributeInfo!.push({ id: item, num: long(more) });
 }
 
 export const handlers = {

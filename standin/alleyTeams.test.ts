@@ -1,0 +1,62 @@
+import { expect, test } from 'vitest';
+import { recordOf, teamOf } from './alley';
+import { guardOf } from './alleyFights';
+import { events } from './events';
+import { number } from './game';
+import { handlers } from './handlers/alleyTeams';
+import { outfit } from './outfit';
+import { Player } from './player';
+import { countPower } from './power';
+import { World } from './world';
+
+const refusal = (act: () => unknown) => {
+  try {
+    act();
+  } catch (error) {
+    return (error as { code: number }).code;
+  }
+};
+
+const world = new World({}, 1);
+function enter(id: number) {
+  const player = new Player(world, { uid: id, code: '', session: '', players: [] }, id, 1, 1, true);
+  outfit(player);
+  countPower(player);
+  world.players.set(id, player);
+  return player;
+}
+
+test('a team is found, joined, and helps its members', () => {
+  const [leader, friend, third] = [10001, 10002, 10003].map(enter);
+  events(world).tongRenXiang.enter(1);
+  expect(refusal(() => handlers.tongRenXiangCreateTeam(leader, { teamName: ' ' }))).toBe(19003);
+  expect(handlers.tongRenXiangCreateTeam(leader, { teamName: '试炉队' }).playerInfo.teamId).toBe(leader.id);
+  expect(refusal(() => handlers.tongRenXiangCreateTeam(friend, { teamName: '试炉队' }))).toBe(19004);
+
+  for (const player of [friend, third]) handlers.tongRenXiangApplyJoinTeam(player, { teamId: leader.id });
+  expect(refusal(() => handlers.tongRenXiangTeamOperation(friend, { gid: friend.id, operationType: 1 }))).toBe(867);
+  handlers.tongRenXiangCreateTeam(third, { teamName: '另一队' });
+  const admit = ({ id }: Player) => handlers.tongRenXiangTeamOperation(leader, { gid: id, operationType: 1 }).status;
+  expect([friend, third].map(admit)).toEqual([1, 2]);
+  expect(refusal(() => handlers.tongRenXiangQuitTeam(leader))).toBe(874);
+
+  events(world).tongRenXiang.enter(3);
+  expect(refusal(() => handlers.tongRenXiangQuitTeam(friend))).toBe(873);
+  teamOf(leader)!.mark(leader, guardOf(1101));
+  expect(refusal(() => handlers.tongRenXiangMarkAwardReceive(leader))).toBe(883);
+  const { battle, rewards } = handlers.tongRenXiangHelpBattle(friend, { gid: leader.id });
+  expect([battle.win, rewards.length, recordOf(friend).helpNum]).toEqual([true, 1, 4]);
+  expect(refusal(() => handlers.tongRenXiangHelpBattle(friend, { gid: leader.id }))).toBe(882);
+  expect(handlers.tongRenXiangMarkAwardReceive(leader).rewards).toHaveLength(1);
+  expect(refusal(() => handlers.tongRenXiangMarkAwardReceive(leader))).toBe(717);
+});
+
+test('who is not beaten at once stays wounded, and the same friend has to rest', () => {
+  const [leader, friend] = [10001, 10002].map((id) => world.players.get(id)!);
+  const team = teamOf(leader)!;
+  team.mark(leader, guardOf(4303));
+  expect(handlers.tongRenXiangHelpBattle(friend, { gid: leader.id }).battle.win).toBe(false);
+  const [mark] = team.marks;
+  expect(number(mark.hp)).toBeGreaterThan(0);
+  expect(refusal(() => handlers.tongRenXiangHelpBattle(friend, { gid: leader.id }))).toBe(881);
+});

@@ -1,0 +1,217 @@
+/** Teams of the bronze-men alley: who leads, who wants to join, and whom the team has marked. */
+import type { TongRenXiangBattleDTO } from '../../src/proto/server';
+import {
+  fights,
+  infoOf,
+  memberOf,
+  mustBeStage,
+  mustHaveTeam,
+  mustLead,
+  placeOf,
+  recordOf,
+  stageOf,
+  Team,
+  teamById,
+  teamOf,
+  teamRanking,
+  teamSize,
+  teams,
+  tell,
+} from '../alley';
+import { guardOf, lootOf, strike } from '../alleyFights';
+import { type Command, Config, fail, type Handlers, long, number, type Player, push, spend, type World } from '../game';
+import { neighbours } from '../neighbours';
+
+const refusals = {
+  inTeam: 866,
+  isFull: 869,
+  noApplicant: 871,
+  cannotDisband: 872,
+  cannotLeave: 873,
+  leaderStays: 874,
+  noMark: 880,
+  noHelpLeft: 881,
+  isBeaten: 882,
+  isStanding: 883,
+};
+const [longName, emptyName, nameTaken] = [19002, 19003, 19004];
+const ingots = 4010020;
+const nextTeamPrice = 4;
+/** Teams form in the first stage; later nobody leaves his own. */
+const forming = 1;
+const joining = [1, 2, 3, 4, 5, 6, 7];
+const take = 1;
+const turnAway = 3;
+const [isDone, isElsewhere] = [1, 2];
+/** Until the same friend can help again, and between two deeds of neighbours, in seconds. */
+const rest = 600;
+const pause = 20;
+const consideration = 3000;
+
+/** Later the teams stay as they are. */
+const mustBeForming = ({ world }: Player, refusal: number) => stageOf(world) === forming || fail(refusal);
+
+const own = (player: Player) => {
+  const team = mustHaveTeam(player);
+  const rank = placeOf(teamRanking(player.world), team);
+  return { teamInfo: team.infoFor(player), rank, tongRenLing: long(team.tokens) };
+};
+
+/** Teams that nobody leads who plays let in whom they like: everybody, after a while. */
+function knock(player: Player, team: Team) {
+  team.applicants.push(player);
+  if (!team.isMinded) return push(team.leader, { tongRenXiangNotifyApplyTeam: {} });
+  const answer = () => team.applicants.includes(player) && team.members.length < teamSize && team.join(player);
+  setTimeout(answer, consideration).unref();
+}
+
+const markOf = (team: Team, owner?: number) => team.marks.find(({ baseRole }) => baseRole!.id === owner);
+
+/** Fights for a friend: the helper gets the prize, the friend his own on the board. */
+function help(player: Player, team: Team, mark: TongRenXiangBattleDTO) {
+  const battle = strike(player, mark);
+  mark.helpInfo = mark.helpInfo!.filter(({ id }) => id !== player.id);
+  mark.helpInfo.push({ id: player.id, num: long(player.world.now() + rest) });
+  const rewards = mark.isKill ? lootOf(player, mark) : [];
+  team.tellMarks();
+  return { battle, rewards };
+}
+
+export const handlers = {
+  tongRenXiangCreateTeam(player, { teamName = '' }) {
+    mustBeStage(player, ...joining);
+    const name = teamName.trim();
+    if (!name) fail(emptyName);
+    if (name.length > 6) fail(longName);
+    if ([...teams(player.world).values()].some((team) => team.name === name)) fail(nameTaken);
+    if (teamOf(player)) fail(refusals.inTeam);
+    const record = recordOf(player);
+    if (record.createStatus) spend(player, [[ingots, Config.getBronzeMenConst(nextTeamPrice)!.value]]);
+    record.createStatus = true;
+    new Team(player, name);
+    return { playerInfo: infoOf(player), ...own(player) };
+  },
+
+  tongRenXiangTeamList: (player) => ({
+    teams: [...teams(player.world).values()].map((team) => team.infoFor(player)),
+  }),
+  tongRenXiangTeamInfo: (player, { teamId }) => ({ teamInfo: teamById(player.world, teamId).infoFor(player) }),
+  tongRenXiangMyTeamInfo: own,
+
+  tongRenXiangApplyJoinTeam(player, { teamId }) {
+    mustBeStage(player, ...joining);
+    const team = teamById(player.world, teamId);
+    if (teamOf(player)) fail(refusals.inTeam);
+    if (team.members.length >= teamSize) fail(refusals.isFull);
+    if (!team.applicants.includes(player)) knock(player, team);
+    return {};
+  },
+
+  tongRenXiangApplyJoinTeamList: (player) => ({ roles: mustLead(player).applicants.map(memberOf) }),
+
+  tongRenXiangTeamOperation(player, { gid, operationType }) {
+    const team = mustLead(player);
+    const { applicants } = team;
+    if (operationType === turnAway) applicants.length = 0;
+    if (operationType !== take) return { roles: applicants.map(memberOf) };
+    const applicant = applicants.find(({ id }) => id === gid) ?? fail(refusals.noApplicant);
+    const isFree = !teamOf(applicant);
+    if (isFree) team.join(applicant);
+    else applicants.splice(applicants.indexOf(applicant), 1);
+    return { roles: applicants.map(memberOf), status: isFree ? isDone : isElsewhere };
+  },
+
+  tongRenXiangKickTeam(player, { gid }) {
+    const team = mustLead(player);
+    mustBeForming(player, refusals.cannotLeave);
+    const member = team.members.find(({ id }) => id === gid && id !== player.id) ?? fail('ErrParam');
+    team.leave(member);
+    return { playerInfo: infoOf(player) };
+  },
+
+  tongRenXiangQuitTeam(player) {
+    const team = mustHaveTeam(player);
+    if (team.leader === player) fail(refusals.leaderStays);
+    mustBeForming(player, refusals.cannotLeave);
+    team.leave(player);
+    return { playerInfo: infoOf(player) };
+  },
+
+  tongRenXiangDisbandTeam(player) {
+    const team = mustLead(player);
+    mustBeForming(player, refusals.cannotDisband);
+    team.disband();
+    return {};
+  },
+
+  tongRenXiangMarkList: (player) => ({ marks: teamOf(player)?.marks }),
+
+  tongRenXiangHelpBattle(player, { gid }) {
+    mustBeStage(player, ...fights);
+    const team = mustHaveTeam(player);
+    const record = recordOf(player);
+    const mark = markOf(team, gid) ?? fail(refusals.noMark);
+    if (mark.isKill) fail(refusals.isBeaten);
+    const isTired = mark.helpInfo!.some(({ id, num }) => id === player.id && number(num) > player.world.now());
+    if (!record.helpNum || isTired) fail(refusals.noHelpLeft);
+    record.helpNum!--;
+    const { battle, rewards } = help(player, team, mark);
+    return { playerInfo: infoOf(player), battle, rewards, marks: team.marks };
+  },
+
+  tongRenXiangMarkAwardReceive(player) {
+    const team = mustHaveTeam(player);
+    const mark = markOf(team, player.id) ?? fail(refusals.noMark);
+    if (!mark.isKill) fail(refusals.isStanding);
+    if (mark.isAward) fail('ErrRewardDrawn');
+    mark.isAward = true;
+    const rewards = lootOf(player, mark);
+    team.tellMarks();
+    return { playerInfo: infoOf(player), marks: team.marks, rewards };
+  },
+} satisfies Handlers;
+
+/** Neighbours knock at teams that players lead, and help where they are called. */
+export function live(world: World) {
+  if (world.now() % pause || !joining.includes(stageOf(world))) return;
+  for (const team of teams(world).values()) {
+    const friends = team.members.filter(({ id }) => neighbours(world).has(id));
+    if (friends.length === team.members.length) continue;
+    const mark = fights.includes(stageOf(world)) && team.marks.find(({ isKill }) => !isKill);
+    const helper = mark && friends.find(({ id }) => !mark.helpInfo!.some((each) => each.id === id));
+    if (helper) help(helper, team, mark);
+    if (!team.isMinded && team.members.length + team.applicants.length < teamSize) {
+      const free = [...neighbours(world).values()].filter((one) => !teamOf(one) && !team.applicants.includes(one));
+      knock(free[(team.id * 31 + team.members.length * 7) % free.length], team);
+    }
+  }
+}
+
+export const commands: Record<string, Command> = {
+  /** Somebody in the team asks for help against the master of the first court. */
+  GmAlleyMark: {
+    page: '活动',
+    rows: () => [
+      {
+        name: '铜人巷求援',
+        tips: '队友、自己各标一名镇关',
+        choices: [
+          ['队友求援', 'friend'],
+          ['自己求援', 'own'],
+          ['已击败', 'won'],
+        ],
+      },
+    ],
+    run(player, whose) {
+      const team = teamOf(player) ?? new Team(player, '试炉队');
+      const free = () => [...neighbours(player.world).values()].find((one) => !teamOf(one))!;
+      if (whose === 'friend' && team.members.length < 2) team.join(free());
+      const owner = whose === 'friend' ? team.members.find((member) => member !== player)! : player;
+      const { id } = Config.Data.BronzeMenEvent.find(
+        ({ type, realmId }) => type === 2 && realmId === recordOf(player).realmId,
+      )!;
+      team.mark(owner, { ...guardOf(id), isKill: whose === 'won' });
+      tell(player);
+    },
+  },
+};
