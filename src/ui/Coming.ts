@@ -1,10 +1,4 @@
-import type {
-  BaseRoleDTO,
-  GamerCricketInfo,
-  GamerCricketWashGrowthAttrS2C,
-  GamerCricketWashRandomFeaturesS2C,
-  TongRenXiangTeamInfoDTO,
-} from '../proto';
+import type { BaseRoleDTO, TongRenXiangTeamInfoDTO } from '../proto';
 
 /** Methods that others call on screens which are not built yet. Those of finished screens come from their classes. */
 export interface Coming {
@@ -12,9 +6,6 @@ export interface Coming {
   PanelBoXiFight: { update_redPoint(): void };
   PanelChessWarFight: { updateFightCount(count: number, nextReset?: unknown): void };
   PanelChessWarMain: { updateRedPointGift(): void };
-  PanelCuZhiItemGat: { setData(crickets: GamerCricketInfo[]): void };
-  PanelLevelReset: { setNewData(offer: GamerCricketWashRandomFeaturesS2C): void };
-  PanelPropertyReset: { setNewData(offer: GamerCricketWashGrowthAttrS2C): void };
   PanelTongRenAnnouncement: { panel: { body: { c_tab_to_award(): void } }; updateRedPoint(): void };
   PanelTongRenApplyOr: { updateView(roles: readonly BaseRoleDTO[]): void };
   PanelTongRenFight: {

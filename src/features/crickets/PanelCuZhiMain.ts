@@ -7,11 +7,6 @@ import type { UI_PanelCuZhiMain } from '../../ui/views/CuZhi';
 import { forgetPictures } from '../../widgets/forgetPictures';
 import { showHome } from '../../widgets/showHome';
 
-interface Tab {
-  updateView(): void;
-  showGetedCuZhi?(found: GamerCricketDrawS2C): void;
-}
-
 /** At home with the crickets: their bonds, the collection, and the search for new ones. */
 export class PanelCuZhiMain extends BasePanel<UI_PanelCuZhiMain> {
   /** Whoever has opened the screen wants the search. */
@@ -61,11 +56,8 @@ export class PanelCuZhiMain extends BasePanel<UI_PanelCuZhiMain> {
   }
 
   override update() {
-    const { c_tab, comCuZhiSchool, comCuZhi, comCuZhiGet, btnSchool, btnGet } = this.panel;
-    const tabs = { school: comCuZhiSchool, cuzhi: comCuZhi, get: comCuZhiGet };
-    (tabs[c_tab.page].component as Tab | undefined)?.updateView();
-    btnSchool.visible = !!comCuZhiSchool.component;
-    btnGet.visible = !!comCuZhiGet.component;
+    const { c_tab, comCuZhiSchool: school, comCuZhi: cuzhi, comCuZhiGet: get } = this.panel;
+    ({ school, cuzhi, get })[c_tab.page].component.updateView();
     this.updateRedPonit();
   }
 
@@ -80,9 +72,9 @@ export class PanelCuZhiMain extends BasePanel<UI_PanelCuZhiMain> {
   getCuZhi_CallBack(found: GamerCricketDrawS2C) {
     const { panel } = this;
     panel.c_tab_to_get();
-    const tab = panel.comCuZhiGet.component as Tab | undefined;
-    tab?.updateView();
-    tab?.showGetedCuZhi?.(found);
+    const { component } = panel.comCuZhiGet;
+    component.updateView();
+    component.showGetedCuZhi(found);
     this.updateRedPonit();
   }
 }

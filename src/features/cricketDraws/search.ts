@@ -1,0 +1,2 @@
+/** The row of the search in the tables `CricketBannerGuarantBaodi` and `CricketBannerGoupName`. */
+export const search = 5;
