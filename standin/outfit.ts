@@ -42,12 +42,13 @@ export function outfit({ role: { base }, allinfo, isRich }: Player) {
   allinfo.armor = { tplId: armors.at(-1), level: base.level % 10, rank, list: armors };
 
   // One in three of those that such a keeper can catch, some of them long with him.
-  const middling = () => 0.5;
+  let turn = base.id;
+  const chance = () => (turn += 0.618034) % 1;
   const luck = isRich ? 1 : base.id % 3;
   allinfo.userCricketInfo = Cricket.filter(({ id, quality: rare }) => id % 3 === luck && rare <= realm / 2 + 1).map(
     ({ id, multiStarLimitLevel }) => {
       const star = id % (realm + 1);
-      return hatch(id, middling, multiStarLimitLevel[star] - (id % 4), star);
+      return hatch(id, chance, multiStarLimitLevel[star] - (id % 4), star);
     },
   );
 }

@@ -1,4 +1,4 @@
-import { beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { LongTools } from '../../app';
 import { Config } from '../../config';
 import { Datas, setLoginData } from '../../data';
@@ -6,6 +6,7 @@ import type { HandClock } from '../../engine/testing';
 import { finger } from '../../kit/testing';
 import type { GamerCricketInfo } from '../../proto';
 import { openPanel, PanelManager, shownPanel } from '../../ui';
+import { PanelPowUpAni } from '../../widgets/spine/PanelPowUpAni';
 import { play, say } from '../../widgets/testing';
 
 const powder = 4010250;
@@ -120,6 +121,17 @@ test('three abilities at most are kept from a washing, which costs more for each
   expect([requests.at(-1), sent.at(-1)]).toMatchObject(['CricketWashGrowthAttr', { fixed: [4, 2] }]);
   finger.tapOn(body.btnRight);
   expect(locked()).toEqual(['no', 'no', 'no', 'no']);
+});
+
+test('searches count and crickets come also while no screen is open; none comes twice', () => {
+  const stop = vi.spyOn(PanelPowUpAni, 'stopCachePow');
+  login([]);
+  say({ cricketDraw: { drawType: 1, count: 17, cricketInfo: [{ cricketId: raw }, { cricketId: wild }] } });
+  say({ cricketDraw: { drawType: 3, count: 18 } });
+  say({ addCricketInfo: { cricketInfo: [{ cricketId: wild, star: 2 }] } });
+  expect(Datas.allData.cricketDrawInfo).toMatchObject({ freeTimes: 1, drawTimes: 18 });
+  expect(Datas.allData.userCricketInfo).toMatchObject([{ cricketId: raw }, { cricketId: wild, star: 2 }]);
+  expect(stop).toHaveBeenCalledTimes(2);
 });
 
 test('a cricket without features has no leaf about them; with two it has both', () => {
