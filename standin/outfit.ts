@@ -43,7 +43,10 @@ export function outfit({ role: { base }, allinfo, isRich }: Player) {
 
   // One in three of those that such a keeper can catch, some of them long with him.
   let turn = base.id;
-  const chance = () => (turn += 0.618034) % 1;
+  const chance = () => {
+    turn += 0.618034;
+    return turn % 1;
+  };
   const luck = isRich ? 1 : base.id % 3;
   allinfo.userCricketInfo = Cricket.filter(({ id, quality: rare }) => id % 3 === luck && rare <= realm / 2 + 1).map(
     ({ id, multiStarLimitLevel }) => {

@@ -29,7 +29,6 @@ export class PanelCuZhiMain extends BasePanel<UI_PanelCuZhiMain> {
   }
 
   setToCuZhiGet() {
-    if (!this.panel.comCuZhiGet.component) return;
     this.opensSearch = true;
     this.panel.c_tab_to_get();
   }

@@ -1,10 +1,10 @@
-import { beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, describe, expect, test, vi } from 'vitest';
 import { LongTools } from '../../app';
 import { Config } from '../../config';
 import { Datas, setLoginData } from '../../data';
 import type { HandClock } from '../../engine/testing';
 import { finger } from '../../kit/testing';
-import type { GamerCricketInfo } from '../../proto';
+import type { AllInfoDTO, GamerCricketInfo } from '../../proto';
 import { openPanel, PanelManager, shownPanel } from '../../ui';
 import { PanelPowUpAni } from '../../widgets/spine/PanelPowUpAni';
 import { play, say } from '../../widgets/testing';
@@ -23,12 +23,15 @@ beforeEach(async () => {
   ({ time, requests, sent, toasts } = await play('crickets', 'main'));
 });
 
-function login(userCricketInfo: GamerCricketInfo[], items: Record<number, number> = {}) {
+function login(userCricketInfo: GamerCricketInfo[], items: Record<number, number> = {}, more?: Partial<AllInfoDTO>) {
   const bag = Object.entries(items).map(([id, count]) => ({
     tplId: Number(id),
     count: LongTools.numberToLong(count),
   }));
-  setLoginData({ role: { base: { id: 7, level: 60, realmId: 1070 } }, allinfo: { userCricketInfo, items: bag } });
+  setLoginData({
+    role: { base: { id: 7, level: 60, realmId: 1070 } },
+    allinfo: { ...more, userCricketInfo, items: bag },
+  });
 }
 function openCollection() {
   openPanel('PanelCuZhiMain');
@@ -121,6 +124,50 @@ test('three abilities at most are kept from a washing, which costs more for each
   expect([requests.at(-1), sent.at(-1)]).toMatchObject(['CricketWashGrowthAttr', { fixed: [4, 2] }]);
   finger.tapOn(body.btnRight);
   expect(locked()).toEqual(['no', 'no', 'no', 'no']);
+});
+
+describe('a tab has a dot', () => {
+  const grass = 4020410;
+  const bond = () => Config.Data.CricketTies[0];
+  const members = (star: number) => bond().levelUpNeed.map((cricketId) => ({ cricketId, star }));
+  const last = () => Math.max(...bond().levelUpNeedValue.flat());
+  const done = { freeTimes: 1, videoTimes: 3 };
+  test.each<[string, () => Partial<AllInfoDTO>, Record<number, number>, string[]]>([
+    ['for a free search', () => ({}), {}, ['get']],
+    ['for a video', () => ({ cricketDrawInfo: { freeTimes: 1 } }), {}, ['get']],
+    ['for grass', () => ({ cricketDrawInfo: done }), { [grass]: 1 }, ['get']],
+    ['for chips of a new one', () => ({ cricketDrawInfo: done }), { [raw]: 10 }, ['cuzhi']],
+    ['not for too few', () => ({ cricketDrawInfo: done }), { [raw]: 9 }, []],
+    [
+      'for a bond whose crickets are all there',
+      () => ({ cricketDrawInfo: done, userCricketInfo: members(0) }),
+      {},
+      ['school'],
+    ],
+    [
+      'not for a bond that lacks one',
+      () => ({ cricketDrawInfo: done, userCricketInfo: members(last()).slice(1) }),
+      {},
+      [],
+    ],
+    [
+      'not for a bond that is complete',
+      () => ({
+        cricketDrawInfo: done,
+        userCricketInfo: members(last()),
+        cricketBondList: [{ bondId: bond().id, level: bond().levelRange[1] }],
+      }),
+      {},
+      [],
+    ],
+  ])('%s', (_, allinfo, items, lit) => {
+    const known = allinfo();
+    login(known.userCricketInfo ?? [], items, known);
+    Config.Data.CricketTies = [bond()];
+    const { panel } = openCollection();
+    const tabs = { school: panel.btnSchool, cuzhi: panel.btnCuZhiList, get: panel.btnGet };
+    expect(Object.keys(tabs).filter((tab) => tabs[tab as keyof typeof tabs].c_hint.page === 'yes')).toEqual(lit);
+  });
 });
 
 test('searches count and crickets come also while no screen is open; none comes twice', () => {

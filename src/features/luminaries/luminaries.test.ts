@@ -58,6 +58,17 @@ test('turns stand in their order; each has packs of its own, and closes the scre
   expect(madePanel('PanelActQIYaoNew')).toBeNull();
 });
 
+test('the turn of the crickets leads to where they are searched for', async () => {
+  ({ time } = await play('luminaries', 'crickets', 'cricketDraws'));
+  setLoginData({ time: { timestamp: long(now) }, role: { base: { id: 7, level: 120, realmId: 1070 } } });
+  await turns({ eventType: 'QiYaoTypeCricket' });
+  openPanel('PanelActQIYaoNew');
+  time.advance(1000);
+  finger.tapOn(madePanel('PanelActQIYaoNew')!.panel.body.btnGetCuZhi);
+  time.advance(1000);
+  expect(madePanel('PanelCuZhiMain')!.panel.c_tab.page).toBe('get');
+});
+
 test('a draw announces the last target that it has reached, one after another', async () => {
   const event = { eventType: 'QiYaoTypeSword', taskScore: 5 } as const;
   await turns(event);
