@@ -4,6 +4,7 @@
  */
 import { decodeDivineType, type ServerEnvelope } from '../src/proto/server';
 import { followAlley, infoOf } from './alley';
+import { enterStage as enterGambling } from './gambling';
 import { Config, fail, long, type Player, push, store, type World } from './game';
 import { enterStage } from './southGate';
 import { areas } from './world';
@@ -150,10 +151,12 @@ const kinds = {
   cricketGambling: {
     name: '促织博戏',
     stages: ['未开', '报名', '备战', '博戏', '领奖', '结算'],
-    newsOf({ allinfo }, event) {
-      const serverInfo = { isJoin: true, ...allinfo.cricketGamblingServerInfo, ...span(event), serverName };
+    newsOf(player, event) {
+      const { allinfo } = player;
+      const serverInfo = { ...span(event), serverName, isJoin: !!allinfo.gangdata.gang };
       allinfo.cricketGamblingServerInfo = serverInfo;
-      return { notifyCricketGamblingInfo: { serverInfo, playerInfo: allinfo.cricketGamblingPlayerInfo } };
+      const [, , from = 0, to = 0] = event.ends;
+      return { notifyCricketGamblingInfo: { serverInfo, playerInfo: enterGambling(player, event.stage, from, to) } };
     },
   },
   southGate: {

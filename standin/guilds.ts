@@ -19,6 +19,7 @@ import { Config, fail, long, number, type Player, push, store, type World } from
 import { beginDay } from './guildDay';
 import { huntOf } from './hunts';
 import { neighbours } from './neighbours';
+import { areas } from './world';
 
 const notInGuild = 6018;
 const noSuchGuild = 6013;
@@ -59,6 +60,11 @@ export class Guild {
 
   get id() {
     return number(this.gang.id);
+  }
+
+  /** People of other servers have a name for theirs. */
+  get serverName() {
+    return areas[this.id % areas.length].name;
   }
 
   /** Rows of `GangLevel` say how many fit in, and how many there are of each duty. */

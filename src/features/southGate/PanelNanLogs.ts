@@ -1,46 +1,10 @@
-import { ConfigTools } from '../../data';
 import { ask } from '../../net';
-import type { BaseRoleDTO, CricketSouthGateFightRecordDTO } from '../../proto';
-import { Dialog } from '../../ui';
 import type { UI_PanelNanLogs } from '../../ui/views/CuZhi';
-import { emptyHeight, fitWindowToList } from '../../widgets/fit';
+import { FightLogs } from '../../widgets/cricket/FightLogs';
 
-/** The player's fights at the South Gate. */
-export class PanelNanLogs extends Dialog<UI_PanelNanLogs> {
+export class PanelNanLogs extends FightLogs<UI_PanelNanLogs> {
   protected override async onInit() {
-    const { list } = this.panel.body;
-    this.addStageListItemClick(list, (row, { initiator }) => {
-      const role: BaseRoleDTO | undefined = [row.comHeadLeft, row.comHeadRight].find(
-        (head) => head === initiator,
-      )?.data;
-      if (role?.id) ask(initiator, 'getUserInfo', role.id);
-    });
+    super.onInit();
     if (!(await ask('cricketSouthGateFightRecord'))) this.close();
   }
-
-  setRecordList(records: readonly CricketSouthGateFightRecordDTO[] = []) {
-    const { body } = this.panel;
-    const { list, c_vacant } = body;
-    list.itemRenderer = (i, row) => {
-      const { atkInfo = {}, defInfo = {}, atkIsWin, atkScore = 0, defScore = 0 } = records[i];
-      row.c_attack_to_no();
-      row.c_leftwin.page = atkIsWin ? 'yes' : 'no';
-      row.tfNameLeft.plainText = atkInfo.name ?? '';
-      row.tfNameRight.plainText = defInfo.name ?? '';
-      row.tfValueLeft.text = `${atkScore}`;
-      row.tfValueRight.text = `${defScore}`;
-      showHead(row.comHeadLeft, atkInfo);
-      showHead(row.comHeadRight, defInfo);
-    };
-    list.numItems = records.length;
-    c_vacant.page = records.length ? 'no' : 'yes';
-    fitWindowToList(body, list, emptyHeight);
-  }
-}
-
-type Head = NonNullable<ReturnType<UI_PanelNanLogs['body']['list']['rows']>[number]>['comHeadLeft'];
-
-function showHead(head: Head, role: BaseRoleDTO) {
-  head.data = role;
-  head.component.setData(role.skin, ConfigTools.getRealmIdByRole(role), role.id);
 }

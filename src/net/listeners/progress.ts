@@ -3,7 +3,7 @@ import { Config } from '../../config';
 import { Datas, DatasTask } from '../../data';
 import { timer } from '../../engine';
 import type { TaskDTO } from '../../proto';
-import { openPanel, PanelManager, PanelNames, refreshPanel, shownPanel } from '../../ui';
+import { openPanel, PanelManager, PanelNames, refreshPanel } from '../../ui';
 import { netEvents } from '../netEvents';
 import { showItems, showRewards } from '../rewards';
 import type { Handlers } from '../ServerMsgListener';
@@ -69,7 +69,6 @@ export const progress = {
     for (const { id, pre, now } of changes) GameEvents.emitItemChange(id, { pre, now });
     if (changes.some(({ id }) => looks.includes(Config.getItem(id)?.type ?? 0))) refreshLookDots();
     netEvents.emit('items', changes);
-    shownPanel('PanelBoXiAnnouncement')?.updateTZLNum();
     refreshPanel('PanelTongRenMap');
   },
 

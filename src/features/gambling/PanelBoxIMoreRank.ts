@@ -1,0 +1,31 @@
+import { Datas } from '../../data';
+import { ask } from '../../net';
+import type { ServerJoinGangListToClient } from '../../proto';
+import { Dialog } from '../../ui';
+import type { UI_PanelBoxIMoreRank } from '../../ui/views/CuZhi';
+
+/** The guilds that take part; a tap shows one's card. */
+export class PanelBoxIMoreRank extends Dialog<UI_PanelBoxIMoreRank> {
+  private gangs: ServerJoinGangListToClient[] = [];
+
+  protected override onInit() {
+    const { list } = this.panel.body;
+    list.itemRenderer = (i, row) => {
+      const { gangName = '', serverName = '' } = this.gangs[i];
+      row.data = this.gangs[i];
+      row.tfServer.setVars(`${gangName}  ${serverName}`);
+    };
+    this.addStageListItemClick(list, (row) => {
+      Datas.gangInfoLook = true;
+      ask(row, 'gangQuery', row.data.gangId);
+    });
+  }
+
+  setData(gangs: ServerJoinGangListToClient[] = []) {
+    this.gangs = gangs;
+  }
+
+  override update() {
+    this.panel.body.list.numItems = this.gangs.length;
+  }
+}

@@ -1,0 +1,49 @@
+import { LongTools } from '../../app';
+import { Config, Const, type CricketFightBPRow, type CricketFightTaskRow } from '../../config';
+import { DataItem, Datas } from '../../data';
+
+export const stages = { before: 1, ready: 2, fight: 3, later: 4, confirming: 5 } as const;
+/** The paid side of the pass. */
+export const pass = 12430;
+
+export const server = () => Datas.allData.cricketGamblingServerInfo ?? {};
+export const own = () => Datas.allData.cricketGamblingPlayerInfo ?? {};
+export const isIn = (...wanted: (keyof typeof stages)[]) => wanted.some((name) => server().stage === stages[name]);
+/** The guild takes part, and the event is on. */
+const isPlaying = () => !!(own() && server().isJoin && server().isOpen);
+
+export const lineup = () => own().cricketArrayingList?.arrayingList?.filter(({ cricketId }) => cricketId) ?? [];
+export const score = () => LongTools.toNumber(own().score);
+export const tokens = () => DataItem.getItemCountNum(Const.ItemId.boxi_tzl);
+
+export function taskOf(row: CricketFightTaskRow) {
+  const { progress = 0, drawed = false } = own().task?.find(({ taskId }) => taskId === row.id) ?? {};
+  return { row, progress, drawed, isDone: progress >= row.needNum };
+}
+
+/** The two gifts of a step. */
+export function giftsOf({ id, score: need }: CricketFightBPRow) {
+  const { baseMaxAwardId = 0, superMaxAwardId = 0, isPay = false } = own();
+  const isReached = score() >= need;
+  const [isFreeTaken, isPaidTaken] = [baseMaxAwardId >= id, superMaxAwardId >= id];
+  return {
+    isFreeTaken,
+    isPaidTaken,
+    isWaiting: isReached && (!isFreeTaken || (isPay && !isPaidTaken)),
+  };
+}
+
+export const dots = {
+  ready: () => isPlaying() && !!own().cricketArrayingList && !lineup().length,
+  fight: () => isPlaying() && isIn('fight') && !!own().matchTokenCount,
+  award: () => isPlaying() && isIn('later') && !(own().personalRecord && own().gangRecord),
+  gift: () =>
+    !!server().isJoin && isIn('ready', 'fight') && !Datas.getShopBuyedNum(Config.Data.ConstShopId.CricketFightFree),
+  task: () => Config.Data.CricketFightTask.map(taskOf).some(({ isDone, drawed }) => isDone && !drawed),
+  pass: () =>
+    !!server().isJoin && isIn('fight', 'later') && Config.Data.CricketFightBP.some((step) => giftsOf(step).isWaiting),
+};
+
+/** A guild can be challenged. */
+export const canChallenge = () => isPlaying() && isIn('fight') && tokens() > 0;
+export const isAnyWaiting = () => Object.values(dots).some((dot) => dot());

@@ -1,0 +1,84 @@
+import { expect, test } from 'vitest';
+import { events } from './events';
+import { Config, count, give, number } from './game';
+import { handlers, sold } from './handlers/gambling';
+import { start as joinGuild } from './handlers/gang';
+import { outfit } from './outfit';
+import { Player } from './player';
+import { World } from './world';
+
+const [fight, prizes] = [3, 4];
+const [free, dear] = [4020490, 4020510];
+
+/** Somebody with a guild and three crickets, while matches are fought. */
+function enter() {
+  const world = new World({}, 1);
+  const player = new Player(world, { uid: 1, code: '', session: '', players: [] }, 10001, 1, 1, true);
+  world.players.set(player.id, player);
+  outfit(player);
+  joinGuild(player);
+  events(world).cricketGambling.enter(fight);
+  for (const [i, { cricketId }] of player.allinfo.userCricketInfo.slice(0, 3).entries())
+    handlers.cricketGamblingArraying(player, { cricketId, position: i + 1 });
+  return player;
+}
+
+const refusal = (act: () => unknown) => {
+  try {
+    act();
+  } catch (error) {
+    return (error as { code: number }).code;
+  }
+};
+
+test('a match needs grass first, goes from one to the next, and brings points, tasks and gifts', () => {
+  const player = enter();
+  const { playerInfo } = handlers.cricketGamblingMatch(player);
+  expect([playerInfo.matchInfo!.length, playerInfo.matchTokenCount]).toEqual([5, 2]);
+  expect(refusal(() => handlers.cricketGamblingMatch(player))).toBeTruthy();
+  const next = () => playerInfo.matchInfo?.[0]?.info?.id;
+  expect(refusal(() => handlers.cricketGamblingFight(player, { userId: next() }))).toBeTruthy();
+
+  give(player, [[4010020, 500]]);
+  const before = playerInfo.cricketInfo![0].endurance!;
+  handlers.cricketGamblingMatchRaise(player, { configId: dear });
+  expect(playerInfo.cricketInfo![0].endurance).toBe(Math.round(before * 1.2));
+  expect(refusal(() => handlers.cricketGamblingMatchRaise(player, { configId: free }))).toBeTruthy();
+
+  const told = [];
+  for (let id = next(); id; id = next()) told.push(handlers.cricketGamblingFight(player, { userId: id }));
+  const { isEnd, killNum = 0, winScore = 0 } = told.at(-1)!;
+  expect([isEnd, told.filter(({ fightInfo }) => fightInfo.atkIsWin).length]).toEqual([true, killNum]);
+  expect([number(playerInfo.score), playerInfo.task![0].progress]).toEqual([winScore, told.length]);
+  expect([winScore >= 100, winScore <= 400]).toEqual([true, true]);
+  expect(handlers.cricketGamblingTaskReceive(player).rewards[0].items.length).toBeGreaterThan(0);
+
+  handlers.cricketGamblingBPLaunch(player);
+  expect(refusal(() => handlers.cricketGamblingBPLaunch(player))).toBeTruthy();
+  sold(player, 12430);
+  handlers.cricketGamblingBPLaunch(player);
+  expect([playerInfo.baseMaxAwardId, playerInfo.superMaxAwardId]).toEqual([1, 1]);
+});
+
+test('a reported guild is challenged once; places are paid once, at the end', () => {
+  const player = enter();
+  const { world } = player;
+  world.setClock(world.now() + 3000);
+  const { recordList } = handlers.cricketGamblingFightReport(player, { reportType: 2 }).record;
+  const own = number(player.allinfo.gangdata.gang!.id);
+  const { battleIndexId, atkGangId } = recordList!.find((each) => number(each.atkGangId) !== own)!;
+  const challenge = () => handlers.cricketGamblingChallenge(player, { battleIndexId, gangId: atkGangId });
+  expect(refusal(challenge)).toBeTruthy();
+  give(player, [[4010220, 2]]);
+  expect(challenge().playerInfo.gangNum).toBe(5);
+  expect([refusal(challenge) !== undefined, count(player, 4010220)]).toEqual([true, 1]);
+
+  events(world).cricketGambling.enter(prizes);
+  const ranks = handlers.cricketGamblingRank(player);
+  expect([ranks.myRank, ranks.myGangRank?.gangName]).toEqual([undefined, player.allinfo.gangdata.gang!.name]);
+  expect(refusal(() => handlers.cricketGamblingRankReceive(player, { awardType: 1 }))).toBeTruthy();
+  const { rewards } = handlers.cricketGamblingRankReceive(player, { awardType: 2 });
+  const row = Config.Data.CricketFightReward.find((each) => each.type === 3 && each.Rank === ranks.myGangRank!.rank);
+  if (row) expect(rewards[0].items.map(({ tplId }) => tplId)).toEqual(row.rewards.map(([id]) => id));
+  expect(refusal(() => handlers.cricketGamblingRankReceive(player, { awardType: 2 }))).toBeTruthy();
+});

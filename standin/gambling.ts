@@ -1,0 +1,341 @@
+/** The gambling event: guilds of several servers bet on their crickets. What it remembers of players, guilds and matches. */
+import type {
+  CricketGamblingFightRecordDTO,
+  CricketGamblingPlayerInfoToClient,
+  CricketSouthGateFightRecordDTO,
+  GamerCricketBattleReportDTO,
+} from '../src/proto/server';
+import { some } from './contenders';
+import { type Cricket, cricketBattle, lineup } from './cricketBattle';
+import { bestOf, lineupOf } from './cricketLineup';
+import { Config, count, fail, long, number, type Player, push, store, type World } from './game';
+import { type Guild, guildById, guilds } from './guilds';
+import { neighbours } from './neighbours';
+
+export const stages = { fight: 3, prizes: 4 } as const;
+export const challengeToken = 4010220;
+
+const rules = { tokens: 1, rest: 2, least: 3, most: 4, challenge: 5, streak: 9, healing: 10, match: 11 } as const;
+const rule = (name: keyof typeof rules) => Config.getCricketFightConst(rules[name])!.value;
+
+/** So many of a guild stand up for a match. */
+const foes = 5;
+/** One of the neighbours fights for his guild every so many seconds. */
+const pace = 300;
+const kept = 30;
+
+interface Bets {
+  /** When matches are fought, in seconds since 1970. */
+  from: number;
+  to: number;
+  reports: CricketGamblingFightRecordDTO[];
+  told: number;
+}
+const bets = store((_: World): Bets => ({ from: 0, to: 0, reports: [], told: 0 }));
+
+interface Match {
+  guild: Guild;
+  all: number;
+  left: Player[];
+  crickets: Cricket[];
+  strength: number;
+  isChallenge: boolean;
+  won: number;
+}
+interface Career {
+  stage: number;
+  match?: Match;
+  log: CricketSouthGateFightRecordDTO[];
+}
+const careers = store((_: Player): Career => ({ stage: 0, log: [] }));
+export const logOf = (player: Player) => careers(player).log;
+
+export const infoOf = ({ allinfo }: Player) => allinfo.cricketGamblingServerInfo ?? {};
+const recordOf = ({ allinfo }: Player) => (allinfo.cricketGamblingPlayerInfo ??= {});
+
+/** Refuses who does not take part, or comes at the wrong time. */
+export function mustBeIn(player: Player, ...wanted: number[]) {
+  const { isOpen, isJoin, stage = 0 } = infoOf(player);
+  if (!isOpen || !isJoin || (wanted.length && !wanted.includes(stage))) fail('ErrSundryUnOpen');
+}
+
+// Points
+
+/** Neighbours fight at an even pace, each with his own luck. */
+function pointsOf(world: World, player: Player) {
+  if (!neighbours(world).has(player.id)) return number(player.allinfo.cricketGamblingPlayerInfo?.score);
+  const { from, to } = bets(world);
+  const passed = Math.min(world.now(), to) - from;
+  if (!from || passed < 0) return 0;
+  const matches = 1 + Math.floor(passed / (2 * pace + (player.id % 7) * pace));
+  return matches * (rule('least') + ((player.id * 37) % (rule('most') - rule('least'))));
+}
+
+const guildPoints = (world: World, { members }: Guild) =>
+  members.reduce((sum, member) => sum + pointsOf(world, member), 0);
+
+/** Both rankings, the best first, with the places of the player and of his guild. */
+export function standings({ world, id, allinfo }: Player) {
+  const teams = [...guilds(world).values()];
+  const members = teams
+    .flatMap((guild) => guild.members)
+    .map((member) => ({ id: member.id, score: pointsOf(world, member) }))
+    .filter(({ score }) => score)
+    .sort((one, other) => other.score - one.score)
+    .map(({ id, score }, i) => ({ id, rank: i + 1, score: long(score) }));
+  const gangs = teams
+    .map((guild) => ({ guild, score: guildPoints(world, guild) }))
+    .filter(({ score }) => score)
+    .sort((one, other) => other.score - one.score)
+    .map(({ guild: { id, serverName, gang }, score }, i) => {
+      const { name: gangName, flag } = gang;
+      return { id, rank: i + 1, score: long(score), serverName, gangName, flag };
+    });
+  const guild = number(allinfo.gangdata.gang?.id);
+  return {
+    members,
+    gangs,
+    myRank: members.find((each) => each.id === id),
+    myGangRank: gangs.find((each) => each.id === guild),
+  };
+}
+
+/** People of other servers are known by their guild's. */
+function cardOf({ world, role, allinfo }: Player) {
+  const { serverName } = guildById(world, allinfo.gangdata.gang!.id);
+  return { info: { ...role.base, skin: allinfo.skin, serverName }, serverName };
+}
+
+/** What clients show of the best. */
+export function ranking(player: Player) {
+  const { members, gangs, myRank, myGangRank } = standings(player);
+  const { world } = player;
+  const shown = (place: (typeof members)[number]) => {
+    const one = world.players.get(place.id) ?? neighbours(world).get(place.id)!;
+    return { ...place, ...cardOf(one) };
+  };
+  return { members: members.slice(0, 100).map(shown), gangs, myRank: myRank && shown(myRank), myGangRank };
+}
+
+// The player's record
+
+/** Matches come back with time. */
+function rest(player: Player) {
+  const record = recordOf(player);
+  const now = player.world.now();
+  const most = rule('tokens');
+  while ((record.matchTokenCount ?? 0) < most && number(record.matchTokenRestoreNextTimestamp) <= now) {
+    record.matchTokenCount = (record.matchTokenCount ?? 0) + 1;
+    const next = number(record.matchTokenRestoreNextTimestamp) + rule('rest');
+    record.matchTokenRestoreNextTimestamp = record.matchTokenCount < most ? long(next) : undefined;
+  }
+}
+
+/** Brings the record up to date and gives it. */
+export function ownOf(player: Player): CricketGamblingPlayerInfoToClient {
+  const record = recordOf(player);
+  const { match } = careers(player);
+  const { myRank, myGangRank } = standings(player);
+  const { gang, role } = player.allinfo.gangdata;
+  return Object.assign(record, {
+    gangId: gang?.id,
+    isLeader: role?.type === 'GT_Master',
+    ...{
+      personRank: myRank?.rank,
+      personScore: myRank?.score,
+      gangRank: myGangRank?.rank,
+      gangScore: myGangRank?.score,
+    },
+    matchInfo: match?.left.map((foe) => ({
+      info: cardOf(foe).info,
+      cricketInfo: bestOf(foe),
+      score: pointsOf(player.world, foe),
+    })),
+    cricketInfo: match?.crickets,
+    ...{ gangNum: match?.all, surplusNum: match?.left.length },
+    ...{ gangName: match?.guild.gang.name, flag: match?.guild.gang.flag, MatchServerName: match?.guild.serverName },
+  });
+}
+
+export const tell = (player: Player) => push(player, { notifyCricketGamblingInfo: { playerInfo: ownOf(player) } });
+
+/** The event has come to another stage: a new run begins with nothing but the line-up. */
+export function enterStage(player: Player, stage: number, from: number, to: number) {
+  const career = careers(player);
+  Object.assign(bets(player.world), { from, to });
+  if (stage < career.stage || !player.allinfo.cricketGamblingPlayerInfo) {
+    const { cricketArrayingList = {} } = recordOf(player);
+    const task = Config.Data.CricketFightTask.map(({ id }) => ({ taskId: id }));
+    player.allinfo.cricketGamblingPlayerInfo = { cricketArrayingList, task, matchTokenCount: rule('tokens') };
+    Object.assign(bets(player.world), { reports: [], told: 0 });
+  }
+  if (stage !== stages.fight) career.match = undefined;
+  career.stage = stage;
+  return ownOf(player);
+}
+
+/** Each second: matches come back, and clients hear of it. */
+export function live(world: World) {
+  for (const player of world.players.values()) {
+    const next = number(player.allinfo.cricketGamblingPlayerInfo?.matchTokenRestoreNextTimestamp);
+    if (!player.isInGame || !next || next > world.now() || infoOf(player).stage !== stages.fight) continue;
+    rest(player);
+    tell(player);
+  }
+}
+
+// Matches
+
+function begin(player: Player, guild: Guild, isChallenge: boolean) {
+  const { cricketArrayingList } = recordOf(player);
+  const crickets = lineup(lineupOf(player, cricketArrayingList));
+  const left = some(
+    player.world,
+    guild.members.filter((foe) => foe.allinfo.userCricketInfo.length),
+    foes,
+  ).sort((one, other) => one.role.base.level - other.role.base.level);
+  careers(player).match = { guild, all: left.length, left, crickets, strength: 0, isChallenge, won: 0 };
+  Object.assign(recordOf(player), { matchRaiseLevel: 0 });
+}
+
+function mustBeReady(player: Player) {
+  mustBeIn(player, stages.fight);
+  if (careers(player).match) fail('ErrParam');
+  if (!lineupOf(player, recordOf(player).cricketArrayingList).length) fail(861);
+}
+
+/** Against a guild that chance has chosen. */
+export function match(player: Player) {
+  mustBeReady(player);
+  const record = recordOf(player);
+  if (!record.matchTokenCount) fail('ErrItemLack');
+  const { serverName } = guildById(player.world, player.allinfo.gangdata.gang!.id);
+  const others = [...guilds(player.world).values()].filter(
+    (guild) => guild.serverName !== serverName && guild.members.length >= foes,
+  );
+  const [guild = fail('ErrParam')] = some(player.world, others, 1);
+  record.matchTokenCount!--;
+  record.matchTokenRestoreNextTimestamp ??= long(player.world.now() + rule('rest'));
+  begin(player, guild, false);
+}
+
+/** Against the guild whose victory stands in a report. */
+export function challenge(player: Player, battleIndexId = '') {
+  mustBeReady(player);
+  const report = bets(player.world).reports.find((each) => each.battleIndexId === battleIndexId) ?? fail('ErrParam');
+  if (report.isBattle || number(report.atkGangId) === number(player.allinfo.gangdata.gang?.id)) fail('ErrParam');
+  if (!count(player, challengeToken)) fail('ErrItemLack');
+  report.isBattle = true;
+  begin(player, guildById(player.world, report.atkGangId), true);
+}
+
+const matchOf = (player: Player) => careers(player).match ?? fail('ErrParam');
+
+/** Grass makes the crickets stronger until the match is over. */
+export function raise(player: Player, ability: number, grass: number) {
+  const current = matchOf(player);
+  if (recordOf(player).matchRaiseLevel) fail('ErrParam');
+  current.strength = ability;
+  for (const cricket of current.crickets)
+    for (const name of ['endurance', 'momentum', 'atk', 'horn'] as const) {
+      cricket[`${name}Init`] = Math.round(cricket[`${name}Init`] * (1 + ability / 10_000));
+      cricket[name] = cricket[`${name}Init`];
+    }
+  recordOf(player).matchRaiseLevel = grass;
+}
+
+interface Bout {
+  report: GamerCricketBattleReportDTO;
+  score: number;
+  /** The match is over; this is what it has brought. */
+  end?: { killNum: number; winScore: number };
+}
+
+/** One of the others comes out; wounds stay until each third victory in a row heals some. */
+export function fight(player: Player, foe: number): Bout {
+  const current = matchOf(player);
+  const record = recordOf(player);
+  if (!record.matchRaiseLevel) fail('ErrParam');
+  const rival = current.left.find(({ id }) => id === foe) ?? fail('ErrParam');
+  const report = cricketBattle(player.world, current.crickets, lineup(bestOf(rival)));
+  for (const task of record.task ?? []) task.progress = (task.progress ?? 0) + 1;
+  const score = report.atkIsWin ? Math.round(rule('most') / current.all) : 0;
+  if (report.atkIsWin) {
+    current.left = current.left.filter((each) => each !== rival);
+    current.won++;
+    record.winPersonalNum = (record.winPersonalNum ?? 0) + 1;
+    record.maxWinPersonalNum = Math.max(record.maxWinPersonalNum ?? 0, record.winPersonalNum);
+    if (record.winPersonalNum % rule('streak') === 0) heal(current.crickets);
+  } else record.winPersonalNum = 0;
+  record.score = long(number(record.score) + score);
+  const [atkInfo, defInfo] = [player, rival].map((each) => cardOf(each).info);
+  const { atkIsWin } = report;
+  const { log } = careers(player);
+  log.unshift({
+    atkInfo,
+    defInfo,
+    atkIsWin,
+    defIsWin: !atkIsWin,
+    atkScore: score,
+    fightTime: long(player.world.now()),
+  });
+  log.length = Math.min(log.length, kept);
+  return { report, score, end: report.atkIsWin && current.left.length ? undefined : finish(player, current) };
+}
+
+function heal(crickets: readonly Cricket[]) {
+  for (const cricket of crickets) {
+    const more = (cricket.enduranceInit * rule('healing')) / 10_000;
+    cricket.endurance = Math.min(cricket.enduranceInit, Math.round(cricket.endurance + more));
+  }
+}
+
+/** Whoever has fought goes home with something. */
+function finish(player: Player, { all, won, guild, isChallenge }: Match) {
+  const record = recordOf(player);
+  const earned = Math.round(rule('most') / all) * won;
+  const winScore = Math.max(earned, rule('least'));
+  record.score = long(number(record.score) + winScore - earned);
+  if (won) record.winPoint = (record.winPoint ?? 0) + rule(isChallenge ? 'challenge' : 'match');
+  if (won) report(player, guild, won);
+  careers(player).match = undefined;
+  record.matchRaiseLevel = 0;
+  return { killNum: won, winScore };
+}
+
+// Reports
+
+function report(player: Player, guild: Guild, winNum: number, time = player.world.now()) {
+  const book = bets(player.world);
+  const { gang } = player.allinfo.gangdata;
+  book.reports.unshift({
+    atkInfo: {
+      ...player.role.base,
+      skin: player.allinfo.skin,
+      serverName: guildById(player.world, gang!.id).serverName,
+    },
+    createTime: long(time),
+    winNum,
+    ...{ atkGangName: gang!.name, atkGangId: gang!.id, defGangName: guild.gang.name, defGangId: long(guild.id) },
+    battleIndexId: `${time}-${player.id}`,
+    isBattle: false,
+  });
+  book.reports.length = Math.min(book.reports.length, kept);
+}
+
+/** Victories of all guilds, or those over the player's own. */
+export function reports(player: Player, isOwn: boolean) {
+  const { world, allinfo } = player;
+  const book = bets(world);
+  const now = Math.min(world.now(), book.to);
+  const fighters = [...neighbours(world).values()].filter((each) => each.allinfo.gangdata.gang);
+  let time = Math.max(book.told || book.from, now - kept * pace);
+  for (time += pace; book.from && time <= now; time += pace) {
+    const [attacker] = some(world, fighters, 1);
+    const others = [...guilds(world).values()].filter(({ id }) => id !== number(attacker.allinfo.gangdata.gang!.id));
+    report(attacker, some(world, others, 1)[0], 1 + Math.floor(world.random() * foes), time);
+    book.told = time;
+  }
+  const own = number(allinfo.gangdata.gang?.id);
+  return book.reports.filter(({ defGangId }) => !isOwn || number(defGangId) === own);
+}

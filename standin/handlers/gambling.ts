@@ -1,0 +1,168 @@
+/** What players do in the gambling of the crickets. */
+import { arrange } from '../cricketLineup';
+import {
+  challenge,
+  challengeToken,
+  fight,
+  infoOf,
+  live,
+  logOf,
+  match,
+  mustBeIn,
+  ownOf,
+  raise,
+  ranking,
+  reports,
+  stages,
+  tell,
+} from '../gambling';
+import {
+  type Command,
+  Config,
+  fail,
+  type Handlers,
+  type Items,
+  known,
+  long,
+  number,
+  numberIn,
+  type Player,
+  rewardsOf,
+  spend,
+} from '../game';
+import { guilds } from '../guilds';
+
+export { live };
+
+const pass = 12430;
+const famous = 10_000;
+const [personal, ofLeaders, ofMembers] = [1, 3, 2];
+
+export const handlers = {
+  cricketGamblingInfo: (player) => ({ playerInfo: ownOf(player), serverInfo: infoOf(player) }),
+
+  cricketGamblingArraying(player, { cricketId, position }) {
+    mustBeIn(player);
+    const own = ownOf(player);
+    if (own.matchInfo?.length) fail('ErrParam');
+    own.cricketArrayingList = arrange(player, own.cricketArrayingList, cricketId, position);
+    return { playerInfo: own };
+  },
+
+  cricketGamblingJoinGang: ({ world }) => ({
+    gangList: [...guilds(world).values()].map(({ id, gang, serverName }) => ({
+      gangId: long(id),
+      gangName: gang.name,
+      serverName,
+    })),
+  }),
+
+  cricketGamblingMatch(player) {
+    match(player);
+    return { playerInfo: ownOf(player) };
+  },
+
+  cricketGamblingChallenge(player, { battleIndexId }) {
+    challenge(player, battleIndexId);
+    spend(player, [[challengeToken, 1]]);
+    return { playerInfo: ownOf(player) };
+  },
+
+  cricketGamblingMatchRaise(player, { configId = 0 }) {
+    const { id, cost, cricketAbility } = known(Config.getCricketFightRaise(configId));
+    if (!ownOf(player).matchInfo?.length || ownOf(player).matchRaiseLevel) fail('ErrParam');
+    spend(player, cost as Items);
+    raise(player, cricketAbility, id);
+    return { playerInfo: ownOf(player) };
+  },
+
+  cricketGamblingFight(player, { userId = 0 }) {
+    mustBeIn(player, stages.fight);
+    const { report, score, end } = fight(player, userId);
+    return { fightInfo: report, isFight: true, fightScore: score, isEnd: !!end, ...end, playerInfo: ownOf(player) };
+  },
+
+  /** Whoever is famous lets his handler fight on, until the crickets or the others are beaten. */
+  cricketGamblingAutoFight(player) {
+    mustBeIn(player, stages.fight);
+    if (number(ownOf(player).score) < famous) fail('ErrParam');
+    for (;;) {
+      const foe = ownOf(player).matchInfo?.[0]?.info?.id ?? fail('ErrParam');
+      const { end } = fight(player, foe);
+      if (end) return { ...end, playerInfo: ownOf(player) };
+    }
+  },
+
+  cricketGamblingFightReport: (player, { reportType }) => ({
+    record: { recordList: reports(player, reportType === 1) },
+  }),
+  cricketGamblingFightRecord: (player) => ({ recordList: logOf(player) }),
+  cricketGamblingRank: (player) => ranking(player),
+
+  cricketGamblingRankReceive(player, { awardType }) {
+    mustBeIn(player, stages.prizes);
+    const own = ownOf(player);
+    const isPersonal = awardType === personal;
+    const record = isPersonal ? 'personalRecord' : 'gangRecord';
+    const rank = (isPersonal ? own.personRank : own.gangRank) ?? fail('ErrParam');
+    if (own[record]) fail('ErrRewardDrawn');
+    const type = isPersonal ? personal : own.isLeader ? ofLeaders : ofMembers;
+    const row = Config.Data.CricketFightReward.find(
+      (each) => each.type === type && each.mixRank <= rank && rank <= each.Rank,
+    );
+    own[record] = true;
+    return { playerInfo: own, rewards: rewardsOf(player, known(row).rewards as Items) };
+  },
+
+  /** All tasks that are done. */
+  cricketGamblingTaskReceive(player) {
+    const own = ownOf(player);
+    const done = (own.task ?? []).filter(
+      ({ taskId, progress = 0, drawed }) => !drawed && progress >= Config.getCricketFightTask(taskId!)!.needNum,
+    );
+    if (!done.length) fail('ErrTaskNotFinished');
+    for (const task of done) task.drawed = true;
+    const items = done.flatMap(({ taskId }) => Config.getCricketFightTask(taskId!)!.award) as Items;
+    return { playerInfo: own, rewards: rewardsOf(player, items) };
+  },
+
+  /** All steps that the points have reached, on both sides. */
+  cricketGamblingBPLaunch(player) {
+    const own = ownOf(player);
+    const reached = Config.Data.CricketFightBP.filter(({ score }) => score <= number(own.score));
+    const free = reached.filter(({ id }) => id > (own.baseMaxAwardId ?? 0));
+    const paid = own.isPay ? reached.filter(({ id }) => id > (own.superMaxAwardId ?? 0)) : [];
+    if (!free.length && !paid.length) fail('ErrRewardDrawn');
+    own.baseMaxAwardId = reached.at(-1)!.id;
+    if (own.isPay) own.superMaxAwardId = own.baseMaxAwardId;
+    const items = [...free.flatMap(({ baseAwards }) => baseAwards), ...paid.flatMap(({ superAwards }) => superAwards)];
+    return { playerInfo: own, rewards: rewardsOf(player, items as Items) };
+  },
+} satisfies Handlers;
+
+export function sold(player: Player, product: number) {
+  if (product !== pass) return;
+  ownOf(player).isPay = true;
+  tell(player);
+}
+
+export const commands: Record<string, Command> = {
+  GmGambling: {
+    page: '促织',
+    rows: (player) => [
+      {
+        name: '博戏积分',
+        tips: '一万分起可由人代斗',
+        param: `${number(ownOf(player).score)}`,
+        choices: [
+          ['从头来', '0'],
+          ['名手', `${famous}`],
+        ],
+      },
+    ],
+    run(player, score) {
+      ownOf(player).score = long(numberIn(score));
+      tell(player);
+    },
+  },
+};
