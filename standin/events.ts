@@ -6,7 +6,7 @@ import { decodeDivineType, type ServerEnvelope } from '../src/proto/server';
 import { followAlley, infoOf } from './alley';
 import { enterStage as enterGambling } from './gambling';
 import { Config, fail, long, type Player, push, store, type World } from './game';
-import { enterStage } from './southGate';
+import { enterStage, isAdmitted } from './southGate';
 import { areas } from './world';
 
 interface Kind {
@@ -164,7 +164,7 @@ const kinds = {
     stages: ['未开', '资格确认', '分组', '秋兴', '结算', '休赛'],
     newsOf(player, event) {
       const { allinfo } = player;
-      const info = { isJoin: true, ...allinfo.cricketServerSouthGateInfo, ...span(event) };
+      const info = { ...span(event), isJoin: isAdmitted(player, event.stage) };
       allinfo.cricketServerSouthGateInfo = info;
       const cricketSouthGateMatchInfo = enterStage(player, event.stage);
       return { cricketSouthGateNotifyServerInfo: { cricketServerSouthGateInfo: info, cricketSouthGateMatchInfo } };

@@ -154,21 +154,22 @@ export function advance(player: Player, type: number) {
 }
 
 /** Lets the crickets of two keepers fight, writes down how it went, and gives both their points. */
-export function fight(player: Player, attacker: number, defender: number, prize: number) {
-  const { world } = player;
+export function fight(world: World, attacker: number, defender: number, prize: number) {
   const [left, right] = [attacker, defender].map((id) => lineup(cricketsOf(world, id)));
   const report = cricketBattle(world, left, right);
   const atkIsWin = !!report.atkIsWin;
   const [atkScore, defScore] = atkIsWin ? [prize, 0] : [rule('defeat'), rule('defence')];
   keepers(world).get(attacker)!.score += atkScore;
   keepers(world).get(defender)!.score += defScore;
-  const { log } = careers(player);
-  log.unshift({
+  const record = {
     atkInfo: infoOf(world, attacker),
     defInfo: infoOf(world, defender),
     ...{ atkIsWin, defIsWin: !atkIsWin, atkScore, defScore, fightTime: long(world.now()) },
-  });
-  log.length = Math.min(log.length, kept);
+  };
+  for (const id of [attacker, defender]) {
+    const either = world.players.get(id);
+    if (either) careers(either).log = [record, ...careers(either).log].slice(0, kept);
+  }
   return { report, atkIsWin, score: atkScore };
 }
 
@@ -181,7 +182,7 @@ export function catchUp(player: Player) {
   if (missed > 0) career.attackedAt = world.now();
   if (player.allinfo.cricketServerSouthGateInfo?.stage !== season) return;
   const rivals = standings(world, keeperOf(player).group).filter((each) => !world.players.has(each.id));
-  for (const rival of some(world, rivals, missed)) fight(player, rival.id, id, rule('grades', 1));
+  for (const rival of some(world, rivals, missed)) fight(world, rival.id, id, rule('grades', 1));
 }
 
 const placeOf = (player: Player) => {
@@ -190,7 +191,7 @@ const placeOf = (player: Player) => {
 };
 
 /** At the end of a day by place, at the end of the season by group; nothing for those who never fought. */
-export function pay(player: Player, dateType: 0 | 1) {
+function pay(player: Player, dateType: 0 | 1) {
   const { group, score } = keeperOf(player);
   if (!score) return;
   const rows = Config.Data.SouthGate.filter((row) => (row.dateType ?? 0) === dateType && row.type === group);
@@ -201,6 +202,19 @@ export function pay(player: Player, dateType: 0 | 1) {
     placeOf(player),
     rows.map(({ Rank: rank, rewards }) => ({ rank, rewards })),
   );
+}
+
+/** The night pays, and the next day's rises and falls are counted from here. */
+export function endDay(player: Player) {
+  const keeper = keeperOf(player);
+  pay(player, 0);
+  keeper.before = keeper.score;
+}
+
+/** Whoever keeps crickets when a season begins takes part in it. */
+export function isAdmitted({ allinfo }: Player, stage: number) {
+  const { stage: before = 0, isJoin } = allinfo.cricketServerSouthGateInfo ?? {};
+  return before && stage >= before ? isJoin : allinfo.userCricketInfo.length > 0;
 }
 
 /** The tournament has come to another stage: the player is paid, rises or falls, and begins anew. */

@@ -6,10 +6,10 @@ import {
   careers,
   catchUp,
   dayOf,
+  endDay,
   fight,
   offer,
   ownOf,
-  pay,
   ranking,
   recordsOf,
   rule,
@@ -66,7 +66,7 @@ export const handlers = {
     const own = ownOf(player);
     if (own.fightTime) own.fightTime--;
     else spend(player, [Config.Data.ShopItems.find(({ items }) => items[0]?.[0] === token)!.price]);
-    const { report, atkIsWin, score } = fight(player, player.id, userId, rule('grades', grade));
+    const { report, atkIsWin, score } = fight(player.world, player.id, userId, rule('grades', grade));
     advance(player, fights);
     if (atkIsWin) {
       advance(player, victories);
@@ -107,7 +107,7 @@ export function gained(player: Player, item: number, more: number) {
 export function newDay(player: Player) {
   const { isOpen, isJoin, stage } = infoOf(player);
   if (!isOpen || !isJoin) return;
-  if (stage === season) pay(player, 0);
+  if (stage === season) endDay(player);
   const cricketUserSouthGateInfo = Object.assign(ownOf(player), dayOf());
   push(player, { cricketSouthGateNotifyUserInfo: { cricketUserSouthGateInfo } });
 }

@@ -30,7 +30,8 @@ export function enterGame(features: Feature[]) {
     close() {},
   };
   answer(world, line as never);
-  const client = { send: (frame: Uint8Array) => hear(frame), isConnected: true, disconnect() {} };
+  // An answer never comes before the question is whole.
+  const client = { send: (frame: Uint8Array) => queueMicrotask(() => hear(frame)), isConnected: true, disconnect() {} };
   GameServerSenderNew.gameWs = client as unknown as GameWebScocket;
   NewServerMsgRunnerCtrl.runInstance();
   NewLoginRunnerData.instance.useRole = { id: player.id } as never;

@@ -11,7 +11,7 @@ import { showRoleFigure, showTitle, withRealm } from './roles';
 
 /** A ranking of players across servers; in the tournament at the South Gate it tells who has risen. */
 export class ComRankSpanList extends RoleRankList<UI_ComRankSpanList, RankDataDTO, UI_ComRankSpanListItem> {
-  protected override readonly zeroModes = ['tongjiGR'];
+  protected override readonly zeroModes = ['tongjiGR', 'QiXi'];
 
   protected override get kind() {
     return this.showType === 'tongjiGR' ? 'number' : 'nothave';

@@ -73,7 +73,7 @@ export abstract class RankList<V extends RankView, Entry extends Place, Row exte
     if (!rank && !hasScore) return comSelf.c_empty_to_yes();
     comSelf.c_empty_to_no();
     comSelf.tfRank.text = `${rank}`;
-    comSelf.tfValue.text = hasScore ? this.valueOf(score) : '';
+    comSelf.tfValue.text = this.valueOf(score);
   }
 
   /** For fights to which only some are admitted: why the player has no place. */

@@ -1,0 +1,118 @@
+import { beforeEach, expect, test } from 'vitest';
+import { Datas, setLoginData } from '../../data';
+import type { HandClock } from '../../engine/testing';
+import type { KitObject } from '../../kit';
+import { finger } from '../../kit/testing';
+import type { AllInfoDTO } from '../../proto';
+import { openPanel, type PanelKey, PanelManager, shownPanel } from '../../ui';
+import { play, say } from '../../widgets/testing';
+
+const [common, rare, best] = [4080001, 4080002, 4080003];
+
+let time: HandClock;
+let requests: string[];
+let sent: object[];
+let toasts: string[];
+
+beforeEach(async () => {
+  ({ time, requests, sent, toasts } = await play('southGate', 'crickets', 'main'));
+});
+
+const login = (allinfo: AllInfoDTO) =>
+  setLoginData({ role: { base: { id: 7, level: 60, realmId: 1070 } }, allinfo: { userCricketInfo, ...allinfo } });
+const userCricketInfo = [
+  { cricketId: common, quality: 1, level: 9 },
+  { cricketId: rare, quality: 1, level: 9 },
+  { cricketId: best, quality: 4, level: 1 },
+];
+
+function openLineup(type: 'NanMen' | 'BoXi') {
+  openPanel('PanelReady', (lineup) => lineup.setReadyForType(type));
+  time.advance(400);
+  const { panel } = shownPanel('PanelReady')!;
+  const tray = () => panel.list.rows().map(({ component, c_ready }) => [component._cricketID, c_ready.page]);
+  return { panel, tray };
+}
+
+const middleOf = (object: KitObject) => object.toGlobal({ x: object.width / 2, y: object.height / 2 });
+
+/** What is dragged hangs above the finger. */
+function drag(from: KitObject, to: KitObject) {
+  const [start, end] = [middleOf(from), middleOf(to)];
+  finger.down(start.x, start.y);
+  finger.move(start.x, start.y - 15);
+  finger.move(end.x, end.y + 50);
+  finger.up(end.x, end.y + 50);
+}
+
+test('crickets are drawn onto their places, from one to another, and back; the last one stays', async () => {
+  login({ cricketArrayingList: { arrayingList: [{ cricketId: common, position: 1 }] } });
+  const { panel, tray } = openLineup('NanMen');
+  const { list, comReady1, comReady2, comReady3, btnStart } = panel;
+  expect(tray()).toEqual([
+    [common, 'yes'],
+    [best, 'no'],
+    [rare, 'no'],
+  ]);
+  drag(comReady1, list);
+  drag(comReady1, comReady1);
+  expect(requests).toEqual([]);
+
+  drag(list.childAt(1)!, comReady2);
+  expect([requests, sent]).toMatchObject([['CricketSouthGateArraying'], [{ cricketId: best, position: 2 }]]);
+  const arrayingList = [
+    { cricketId: common, position: 1 },
+    { cricketId: best, position: 2 },
+  ];
+  await say({ cricketSouthGateArraying: { arrayingInfo: { arrayingList } } });
+  expect(comReady2.component._cricketID).toBe(best);
+  drag(comReady2, comReady3);
+  expect(sent.at(-1)).toMatchObject({ cricketId: best, position: 3 });
+  drag(comReady1, list);
+  expect(sent.at(-1)).toEqual({ cricketId: common, position: 0 });
+  finger.tapOn(btnStart);
+  expect(shownPanel('PanelReady')).toBeUndefined();
+});
+
+test('each contest has its own line-up, which needs somebody', () => {
+  login({
+    cricketArrayingList: { arrayingList: [{ cricketId: common, position: 1 }] },
+    cricketGamblingPlayerInfo: { cricketArrayingList: {} },
+  });
+  const { panel, tray } = openLineup('BoXi');
+  expect(tray().map(([, chosen]) => chosen)).toEqual(['no', 'no', 'no']);
+  finger.tapOn(panel.btnStart);
+  expect([toasts.length, !!shownPanel('PanelReady')]).toEqual([1, true]);
+  drag(panel.list.childAt(0)!, panel.comReady1);
+  expect([requests, sent]).toMatchObject([['CricketGamblingArraying'], [{ cricketId: best, position: 1 }]]);
+});
+
+test('a touch that is lost leaves nothing behind', () => {
+  login({});
+  const { panel } = openLineup('NanMen');
+  const { length } = panel.children;
+  const { x, y } = middleOf(panel.list.childAt(0)!);
+  finger.down(x, y);
+  finger.move(x, y - 15);
+  expect(panel.children).toHaveLength(length + 1);
+  finger.down(x, y);
+  expect(panel.children).toHaveLength(length);
+});
+
+test.each<[string, PanelKey, { stage?: number; isJoin?: boolean }, PanelKey[]]>([
+  ['who takes part fights when the season begins', 'PanelCuzhiNanMain', { stage: 3, isJoin: true }, ['PanelNanFight']],
+  ['others look on', 'PanelCuzhiNanMain', { stage: 3 }, ['PanelCuzhiNanMain']],
+  ['the season ends', 'PanelNanFight', { stage: 4, isJoin: true }, ['PanelCuzhiNanMain']],
+  ['all is over', 'PanelNanFight', {}, []],
+  ['who is elsewhere stays there', 'PanelMain', { stage: 3, isJoin: true }, ['PanelMain']],
+])('%s', async (_, screen, news, after) => {
+  const isFighting = screen === 'PanelNanFight';
+  login({ cricketServerSouthGateInfo: { isOpen: true, stage: isFighting ? 3 : 2, isJoin: true } });
+  openPanel(screen);
+  openPanel('PanelReady');
+  time.advance(400);
+  await say({ cricketSouthGateNotifyServerInfo: { cricketServerSouthGateInfo: { isOpen: !!news.stage, ...news } } });
+  time.advance(400);
+  expect(PanelManager.panelList.map(({ panelKey }) => panelKey)).toEqual(after);
+  expect(Datas.allData.cricketServerSouthGateInfo?.stage).toBe(news.stage);
+});

@@ -1,0 +1,68 @@
+import { expect, test } from 'vitest';
+import type { GamerCricketArrayingInfo } from '../src/proto/server';
+import { arrange } from './cricketLineup';
+import { hatch } from './crickets';
+import { events } from './events';
+import { Config, type Handlers } from './game';
+import { handlers as mail } from './handlers/mail';
+import { commands, handlers as gate, newDay } from './handlers/southGate';
+import { Player } from './player';
+import { World } from './world';
+
+/** Somebody with his four first crickets, well fed. */
+function enter() {
+  const world = new World({} as Handlers, 5);
+  const player = new Player(world, { uid: 1, code: '', session: '', players: [] }, 10001, 1, 1, false);
+  world.players.set(player.id, player);
+  player.allinfo.userCricketInfo = Config.Data.Cricket.slice(0, 4).map(({ id }) => hatch(id, () => 0.5, 40, 4));
+  return player;
+}
+
+test('crickets change places, and the last one stays', () => {
+  const player = enter();
+  const [a, b, c, d] = player.allinfo.userCricketInfo.map(({ cricketId }) => cricketId!);
+  const after = (...moves: [cricket: number, place: number][]) =>
+    moves
+      .reduce((lineup, [cricket, place]) => arrange(player, lineup, cricket, place), {} as GamerCricketArrayingInfo)
+      .arrayingList?.map(({ cricketId, position }) => [cricketId, position]);
+  expect(after([a, 1], [b, 2], [c, 3], [a, 3])).toEqual([
+    [c, 1],
+    [b, 2],
+    [a, 3],
+  ]);
+  expect(after([a, 1], [b, 2], [d, 1], [b, 0])).toEqual([[d, 1]]);
+  expect(() => after([a, 1], [a, 0])).toThrow('861');
+  expect(() => after([4080020, 1])).toThrow('854');
+});
+
+test('a season at the South Gate: fights, points, tasks, and what the night and the end bring', () => {
+  const player = enter();
+  const { allinfo, world } = player;
+  const stage = (number: number) => events(world).southGate.enter(number);
+  expect(() => gate.cricketSouthGateInfo(player)).toThrow('849');
+  stage(2);
+  const [{ cricketId }] = allinfo.userCricketInfo;
+  gate.cricketSouthGateArraying(player, { cricketId, position: 1 });
+  expect(() => gate.cricketSouthGateRefreshMatch(player)).toThrow('849');
+
+  stage(3);
+  const offers = () => allinfo.cricketSouthGateMatchInfo!.matchUserInfo!.map(({ info }) => info!.id!);
+  expect(() => gate.cricketSouthGateFight(player, { userId: player.id })).toThrow();
+  const { score } = gate.cricketSouthGateFight(player, { userId: offers()[0] });
+  expect([allinfo.cricketUserSouthGateInfo!.fightTime, allinfo.cricketSouthGateMatchInfo!.myScore]).toEqual([4, score]);
+  expect(gate.cricketSouthGateFightRecord(player).recordList).toMatchObject([{ atkInfo: { id: player.id } }]);
+  const [first] = Config.Data.SouthGateTask;
+  expect(gate.cricketSouthGateTask(player, { taskId: first.id }).rewards).toHaveLength(first.award.length);
+  expect(() => gate.cricketSouthGateTask(player, { taskId: first.id })).toThrow();
+
+  commands.GmSouthGate.run(player, '999');
+  const letters = () => mail.mailList(player).mails.filter(({ type }) => `${type}`.includes('SOUTH_GATE')).length;
+  const { currentGroup = 0 } = allinfo.cricketUserSouthGateInfo!;
+  newDay(player);
+  expect([letters(), allinfo.cricketUserSouthGateInfo!.fightTime]).toEqual([1, 5]);
+  stage(4);
+  expect([letters(), allinfo.cricketUserSouthGateInfo!.currentGroup]).toEqual([2, Math.min(currentGroup + 1, 6)]);
+  allinfo.userCricketInfo = [];
+  stage(1);
+  expect([allinfo.cricketServerSouthGateInfo!.isJoin, allinfo.cricketSouthGateMatchInfo]).toEqual([false, {}]);
+});
