@@ -425,12 +425,20 @@ export function cricketJar(): Figure {
     speed: [240, 520],
     life: [0.5, 0.8],
   });
-  return effect('jar root 0 0, light root 0 -66, lid root 0 -62', 'light glowdisc+, jar, lid jarlid', {
+  const bones = 'jar root 0 0, light root 0 -66, lid root 0 -62, cricket root 0 -40';
+  const pictures = [
+    slot('light', 'glowdisc', add),
+    slot('cricket', borrow('look/icons.svg#cricket', 104)),
+    slot('jar'),
+    slot('lid', 'jarlid'),
+  ];
+  return effect(bones, pictures, {
     idle: {
       seconds: 2.6,
       loop: true,
       slots: { light: glow(2.6, 6, (share) => 0.25 + 0.1 * wave(share), gold) },
       score: `
+          cricket 0 0
           lid.y 0 0, 1.6 0, 1.7 -5, 1.8 0, 1.9 -3, 2 0
           lid.r 1.6 0, 1.7 4, 1.8 -2, 2 0
           light.s 0 1.2`,
@@ -442,6 +450,11 @@ export function cricketJar(): Figure {
       score: `
           light 0 .25, .66 .5, .74 1, 1.7 .4 #${gold}
           lid 0 1, .9 1, 1.1 0
+          cricket 0 0, .68 0, .72 1
+          cricket.x .7 0, 1.4 -150
+          cricket.y .7 0, 1.04 -190 out2, 1.4 30 in2
+          cricket.r .7 45, 1.1 5, 1.4 -12, 1.5 0
+          cricket.s .7 .6, .9 1
           jar.r 0 0, .14 -5, .24 5, .34 -5, .44 5, .56 0
           jar.sy 0 1, .6 .86, .72 1.1, .86 1
           lid.y 0 0, .6 6, 1 -260 out2
