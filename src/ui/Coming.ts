@@ -2,8 +2,6 @@ import type { BaseRoleDTO, TongRenXiangTeamInfoDTO } from '../proto';
 
 /** Methods that others call on screens which are not built yet. Those of finished screens come from their classes. */
 export interface Coming {
-  PanelChessWarFight: { updateFightCount(count: number, nextReset?: unknown): void };
-  PanelChessWarMain: { updateRedPointGift(): void };
   PanelTongRenAnnouncement: { panel: { body: { c_tab_to_award(): void } }; updateRedPoint(): void };
   PanelTongRenApplyOr: { updateView(roles: readonly BaseRoleDTO[]): void };
   PanelTongRenFight: {

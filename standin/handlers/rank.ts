@@ -88,7 +88,6 @@ const climbed = (rows: readonly { id: number }[]) => (_: number, index: number) 
 
 export const handlers = {
   stageRank: (player) => listed(player, climbed(Config.Data.Level)),
-  chessWarRank: (player) => ({ ...members(player), gangs }),
   lionKingPersonRank: (player) => members(player, harm),
   lionKingGangRankInfo: () => ({ gangs }),
 } satisfies Handlers;

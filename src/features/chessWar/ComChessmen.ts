@@ -1,0 +1,34 @@
+import { CnTools } from '../../app';
+import { Config } from '../../config';
+import { ConfigTools } from '../../data';
+import type { ChessWarChessboardInfo } from '../../proto';
+import type { UI_ComChessmen } from '../../ui/views/ChessWar';
+import { showAnew } from '../../widgets/head/showAnew';
+import { showFlag } from '../../widgets/head/showFlag';
+
+const teams = ['t1', 't2', 't3', 't4'] as const;
+
+/** A place on the board, and who holds it. */
+export class ComChessmen {
+  cell: ChessWarChessboardInfo = {};
+
+  constructor(readonly ui: UI_ComChessmen) {}
+
+  setData(cell: ChessWarChessboardInfo, canFight = false) {
+    const { ui } = this;
+    const { teamId = 1, clearEd, isHome, roleInfo, flag } = cell;
+    this.cell = cell;
+    ui.c_team.page = teams[teamId - 1] ?? 't1';
+    ui.c_canFight.page = canFight ? 'yes' : 'no';
+    ui.c_empty.page = clearEd && !isHome ? 'yes' : 'no';
+    ui.c_hide.page = roleInfo || isHome ? 'no' : 'yes';
+    ui.c_fiag.page = isHome ? 'yes' : 'no';
+    if (isHome) showFlag(ui.ldFiag, flag);
+    else if (roleInfo) {
+      const { skin, realmId = 0, id, name = '' } = roleInfo;
+      showAnew(ui.ldHead, ConfigTools.getHeadUrl(skin, realmId, id));
+      ui.tfRealm.text = CnTools.getNumStr(Config.getRealmTable(realmId)?.level ?? 0);
+      ui.tfName.plainText = name;
+    }
+  }
+}

@@ -1,0 +1,126 @@
+import { calls, toast } from '../../app';
+import { Config } from '../../config';
+import { Datas } from '../../data';
+import { type Handlers, netEvents, ServerMsgListener } from '../../net';
+import type { ChessWarInfoDTO, GamerChessWarBattleS2C } from '../../proto';
+import { madePanel, openPanel, type PanelKey, PanelManager, refreshPanel, shownPanel } from '../../ui';
+import { entriesOf } from '../../widgets/item/rewards';
+import { changeBoard } from './board';
+
+/** Lost with every change of the stage: they show what was. */
+const outdated = [
+  'PanelChessWarAward',
+  'PanelChessWarGift',
+  'PanelChessWarInfo',
+  'PanelChessWarRank',
+  'PanelChessWartfServerInfo',
+] as const satisfies PanelKey[];
+
+/** Tells the colours of these battles from those of others. */
+const colours = 1;
+
+/** Brings what the server says about the contest at the board into the player state, and the screens up to date. */
+export class Hd_ServerMsgListenerChess extends ServerMsgListener {
+  protected readonly handlers = {
+    ChessWarInfo(reply) {
+      Datas.chessAllData = reply;
+      change({ isJoin: !!reply.isJoin, personalRecord: !!reply.personalRecord, gangRecord: !!reply.gangRecord });
+      refreshPanel('PanelChessWarMain');
+    },
+
+    ChessWarArrayingInfo({ info = {} }) {
+      if (!isAtMain()) return;
+      openPanel('PanelChessWarPrepare', (panel) => panel.setData(info));
+      PanelManager.disposePanelByKey('PanelChessWarMain');
+    },
+    ChessWarArraying: ({ chessboardInfo, roleInfo }) =>
+      shownPanel('PanelChessWarPrepare')?.change(chessboardInfo, roleInfo),
+    ChessWarArrayingExchange: ({ chessboardInfo, roleInfo }) =>
+      shownPanel('PanelChessWarPrepare')?.change(chessboardInfo, roleInfo),
+
+    ChessWarFightInfo({ fightCount = 0 }) {
+      change({ fightCount });
+      refreshPanel('PanelChessWarFight');
+    },
+    ChessWarBattle: showAttack,
+    ChessWarEmptyBattle: showAttack,
+    ChessWarNotifyBattle: ({ info, scores, isAllClear }) => changeBoard({ info, scores, isAllClear: !!isAllClear }),
+    ChessWarNotifyFightCount({ fightCount = 0, nextResetTime }) {
+      change({ fightCount });
+      shownPanel('PanelChessWarFight')?.updateFightCount(fightCount, nextResetTime);
+      refreshPanel('PanelChessWarMain');
+    },
+
+    ChessWarRank: () => refreshPanel('PanelChessWarRank'),
+    ChessWarMyRankInfo: () => refreshPanel('PanelChessWarAward'),
+    ChessWarAward({ rewards = [], awardType }) {
+      openPanel('PanelItemGet', (got) => got.setDataByRewardDTOList(rewards));
+      const taken = awardType === 1 ? { personalRecord: true } : awardType === 2 ? { gangRecord: true } : {};
+      Object.assign(Datas.chessAllData ?? {}, taken);
+      change(taken);
+      refreshPanel('PanelChessWarAward');
+      refreshPanel('PanelChessWarMain');
+    },
+
+    ChessWarGangList: () => isAtMain() && openPanel('PanelChessWarInfo'),
+    ChessWarStageTimeInfo: () => isAtMain() && openPanel('PanelChessWarShow'),
+    ChessWarStageScoreInfo: ({ stage3, stage5, stage7 }) =>
+      isAtMain() && openPanel('PanelChessWarResult', (panel) => panel.setDataList([stage3, stage5, stage7])),
+    ChessWarNotifyStageScoreInfo: (push) => openPanel('PanelChessWarResult', (panel) => panel.setData(push)),
+
+    NotifyChessWar({ stageId: stage = 0, activityType, fightCount = 0 }) {
+      // The login tells nothing of a contest that begins later.
+      Datas.allData.chessWarInfo ??= {};
+      change({ isOpen: stage > 0, stage, activityType, fightCount });
+      const isPreparing = !!shownPanel('PanelChessWarPrepare');
+      const isFighting = !!madePanel('PanelChessWarFight');
+      for (const key of ['PanelChessWarPrepare', 'PanelChessWarFight', ...outdated] as const)
+        PanelManager.disposePanelByKey(key);
+      if (isPreparing) toast(Config.Data.Lang.ChessPrepareOver);
+      if (madePanel('PanelChat')?.panel.body.c_show_is_yes) PanelManager.disposePanelByKey('PanelChat');
+      if (!stage) return PanelManager.disposePanelByKey('PanelChessWarMain');
+      shownPanel('PanelChessWarMain')?.ask();
+      if (!isPreparing && !isFighting) return;
+      // Whoever sees a battle is led back when that is over.
+      if (!shownPanel('PanelFightMain')) openPanel('PanelChessWarMain');
+    },
+  } satisfies Handlers;
+}
+
+/** What was asked for on the main screen comes too late when the player has gone on from there. */
+const isAtMain = () => !!shownPanel('PanelChessWarMain')?.onTop;
+
+/** The bar at home follows. */
+function change(news: ChessWarInfoDTO) {
+  if (Datas.allData.chessWarInfo) Object.assign(Datas.allData.chessWarInfo, news);
+  netEvents.emit('activities');
+}
+
+/** A place that nobody holds is taken without a battle. */
+function showAttack(result: GamerChessWarBattleS2C) {
+  const { battle, rewards = [], winScore = 0, fightCount = 0, nextResetTime } = result;
+  const { info, scores, isAllClear, gangScore = 0, personalScore = 0 } = result;
+  change({ fightCount });
+  const board = shownPanel('PanelChessWarFight');
+  // Of the board as it is now: others may move while the battle is shown.
+  changeBoard({ info, scores, isAllClear: !!isAllClear, gangScore, personalScore, fightCount, nextResetTime });
+  const text = ['积分+{a}', winScore] as const;
+  const showResult = (isWon: boolean, leave?: () => void) =>
+    openPanel(isWon ? 'PanelFightWinItemGet' : 'PanelFightResFailGet', (popup) => {
+      popup.setDataByRewardDTOList(rewards);
+      popup.setTxt(...text);
+      popup.onClose = leave;
+    });
+  if (!battle) return board && showResult(true);
+  if (board?.panel.btnSkip.selected) return showResult(!!battle.win);
+  calls.fight?.show(battle, {
+    colours,
+    won: entriesOf(rewards),
+    text,
+    showDefeat: (leave) => showResult(false, leave),
+    onLeave() {
+      const { isOpen } = Datas.allData.chessWarInfo ?? {};
+      if (isOpen && !madePanel('PanelChessWarFight')) openPanel('PanelChessWarMain');
+    },
+  });
+}

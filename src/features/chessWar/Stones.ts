@@ -1,0 +1,47 @@
+import type { PointData } from 'pixi.js';
+import type { ChessWarChessboardInfo } from '../../proto';
+import { UI_ComChessmen, type UI_ComChessboard } from '../../ui/views/ChessWar';
+import { indexOf, spotOf } from './board';
+
+/** The places of a board, by their index. */
+export class Stones {
+  private stones = new Map<number, UI_ComChessmen>();
+
+  constructor(private readonly board: UI_ComChessboard) {}
+
+  get all() {
+    return [...this.stones.values()];
+  }
+
+  /** Draws a place, which is there from then on. */
+  draw(cell: ChessWarChessboardInfo, size: UI_ComChessmen['c_size']['page'], canFight = false) {
+    const index = indexOf(cell);
+    let stone = this.stones.get(index);
+    if (!stone) {
+      const { pStart } = this.board;
+      const { x, y } = spotOf(cell);
+      stone = UI_ComChessmen.createInstance();
+      stone.setPivot(0.5, 0.5, true);
+      stone.setXY(pStart.x + x, pStart.y + y);
+      this.board.addChild(stone);
+      this.stones.set(index, stone);
+    }
+    stone.c_size.page = size;
+    stone.component.setData(cell, canFight);
+  }
+
+  /** The place next to a point of the screen, within `reach` units of the board. */
+  nearest(point: PointData, reach: number) {
+    const { x, y } = this.board.toLocal(point);
+    const distanceTo = (stone: UI_ComChessmen) => Math.max(Math.abs(stone.x - x), Math.abs(stone.y - y));
+    let found: UI_ComChessmen | undefined;
+    for (const stone of this.stones.values())
+      if (distanceTo(stone) <= (found ? distanceTo(found) : reach)) found = stone;
+    return found;
+  }
+
+  clear() {
+    for (const stone of this.stones.values()) stone.dispose();
+    this.stones.clear();
+  }
+}

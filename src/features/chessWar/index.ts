@@ -1,0 +1,18 @@
+import { Config } from '../../config';
+import { Datas, onAccountChange } from '../../data';
+import { openPanel } from '../../ui';
+import { activityEntry } from '../../widgets/event/activityEntry';
+import { isAcrossServers, isWaiting, stageEnd } from './rules';
+
+/** Four guilds at one board. */
+export function register() {
+  const { ChessWar, ChessWarFirst } = Config.Data.ConstActivityId;
+  for (const id of [ChessWar, ChessWarFirst])
+    activityEntry(id, {
+      icon: 'ui_qi',
+      open: () => openPanel('PanelChessWarMain'),
+      isShown: () => !!Datas.allData.chessWarInfo?.isOpen && isAcrossServers() === (id === ChessWar),
+      isWaiting,
+      end: stageEnd,
+    });
+}

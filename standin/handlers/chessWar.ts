@@ -1,0 +1,479 @@
+/** Guilds fight for the places of one board, in three rounds; before each they choose who stands where. */
+import type { GamerChessWarBattleS2C, RankDataDTO } from '../../src/proto/server';
+import { duel, fighterOf } from '../battle';
+import { Board, deeds, guildRecord, rowOf, serverOf } from '../chessBoard';
+import { events } from '../events';
+import {
+  type Command,
+  Config,
+  fail,
+  type Handlers,
+  type Items,
+  long,
+  number,
+  type Player,
+  push,
+  rewardsOf,
+  store,
+  type World,
+} from '../game';
+import { type Guild, guilds, leaders, personOf } from '../guilds';
+import { neighbours } from '../neighbours';
+
+const notPreparing = 835;
+const noRight = 837;
+const isPut = 839;
+const noGuild = 840;
+const cannotAttack = 843;
+const notFighting = 846;
+
+/** Attacks that each player has, and after how many seconds they are back. */
+const hands = 10;
+const rest = 1800;
+/** Somebody of another guild moves every so many seconds while a player is there. */
+const pace = 12;
+
+const rounds = [3, 5, 7];
+
+interface Deeds {
+  /** By round. */
+  score: number[];
+  beaten: number[];
+  hands: number;
+  hasPersonal?: boolean;
+  hasGuild?: boolean;
+}
+
+class War {
+  stage = 0;
+  boards: Board[] = [];
+  nextReset = 0;
+  private readonly deeds = new Map<Player, Deeds>();
+
+  constructor(private readonly world: World) {}
+
+  get event() {
+    const { chessWar, chessWarFirst } = events(this.world);
+    return chessWar.isOpen ? chessWar : chessWarFirst;
+  }
+
+  get round() {
+    return Math.floor((this.stage - 3) / 2);
+  }
+
+  deedsOf(player: Player) {
+    if (!this.deeds.has(player)) this.deeds.set(player, { score: [0, 0, 0], beaten: [0, 0, 0], hands });
+    return this.deeds.get(player)!;
+  }
+
+  scoreOf(player: Player) {
+    return this.deedsOf(player).score.reduce((sum, score) => sum + score, 0);
+  }
+
+  guildScore({ members }: Guild, round?: number) {
+    const of = (player: Player) => (round === undefined ? this.scoreOf(player) : this.deedsOf(player).score[round]);
+    return members.reduce((sum, member) => sum + of(member), 0);
+  }
+
+  /** Until the names are taken, all guilds are on the list. */
+  get guilds() {
+    const all = this.boards.length ? this.boards.flatMap((board) => board.guilds) : [...guilds(this.world).values()];
+    return all.toSorted((a, b) => this.guildScore(b) - this.guildScore(a) || number(b.gang.power) - number(a.gang.power));
+  }
+
+  boardOf(guild?: Guild) {
+    return this.boards.find((board) => guild && board.guilds.includes(guild));
+  }
+
+  /** Follows the event, also when somebody has led it back. */
+  follow() {
+    const { stage } = this.event;
+    if (stage === this.stage) return;
+    if (stage < this.stage || stage < 2) {
+      this.boards = [];
+      this.deeds.clear();
+    }
+    const before = stage < this.stage ? 1 : this.stage;
+    this.stage = stage;
+    if (stage < 2) return;
+    if (!this.boards.length) this.seat();
+    for (const [round, at] of rounds.entries()) if (at >= before && at < stage) this.end(round);
+    if (stage % 2 === 0 && stage < 8) for (const board of this.boards) board.begin();
+    if (rounds.includes(stage)) this.giveHands();
+  }
+
+  /** Guilds of players come first; four of them share a board. */
+  private seat() {
+    const all = this.guilds.toSorted((a, b) => Number(a.members.every(isNeighbour)) - Number(b.members.every(isNeighbour)));
+    for (let i = 0; i < all.length; i += 4)
+      this.boards.push(new Board(this.world, all.slice(i, i + 4), Math.max(3 - i / 4, 1)));
+  }
+
+  /** What the others have done in it, and how it was for the players. */
+  private end(round: number) {
+    for (const guild of this.guilds)
+      for (const member of guild.members.filter(isNeighbour)) {
+        const deeds = this.deedsOf(member);
+        deeds.score[round] += Math.floor(this.world.random() * 60);
+      }
+    for (const player of this.players)
+      push(player, { chessWarNotifyStageScoreInfo: { stage: round + 1, info: this.resultOf(player, round) } });
+  }
+
+  resultOf(player: Player, round: number) {
+    const { score, beaten } = this.deedsOf(player);
+    return { num: beaten[round], personScore: score[round], gangScore: this.guildScore(guildNow(player)!, round) };
+  }
+
+  giveHands() {
+    this.nextReset = this.world.now() + rest;
+    for (const player of this.players) {
+      this.deedsOf(player).hands = hands;
+      player.allinfo.chessWarInfo!.fightCount = hands;
+      push(player, { chessWarNotifyFightCount: { fightCount: hands, nextResetTime: long(this.nextReset) } });
+    }
+  }
+
+  /** Who plays, in the guilds that take part. */
+  get players() {
+    return [...this.world.players.values()].filter((player) => this.boardOf(guildNow(player)));
+  }
+
+  win(player: Player, deed: number) {
+    const { score, beaten } = this.deedsOf(player);
+    const { value } = rowOf(deed);
+    score[this.round] += value;
+    if (deed !== deeds.lost) beaten[this.round]++;
+    return value;
+  }
+}
+
+function isNeighbour({ world, id }: Player) {
+  return neighbours(world).has(id);
+}
+
+function guildNow({ world, allinfo }: Player) {
+  const { gang } = allinfo.gangdata;
+  return gang && guilds(world).get(number(gang.id));
+}
+
+const wars = store((world: World) => new War(world));
+
+function warOf({ world }: Player) {
+  const war = wars(world);
+  war.follow();
+  return war;
+}
+
+/** Refuses who does not take part, or comes at the wrong time. */
+function entrance(player: Player, isOpen: (stage: number) => boolean, reason: number) {
+  const war = warOf(player);
+  const guild = guildNow(player) ?? fail(noGuild);
+  const board = war.boardOf(guild) ?? fail('ErrChessWarNotEnough');
+  if (!isOpen(war.stage)) fail(reason);
+  return { war, guild, board, team: board.teamOf(guild) };
+}
+const atBoard = (player: Player) => entrance(player, (stage) => rounds.includes(stage), notFighting);
+const atArraying = (player: Player) =>
+  entrance(player, (stage) => stage > 1 && stage < 8 && !rounds.includes(stage), notPreparing);
+
+const scoresOf = (war: War, board: Board) =>
+  board.guilds.map((guild, i) => ({
+    id: guild.gang.id,
+    score: war.guildScore(guild),
+    name: guild.gang.name,
+    teamId: i + 1,
+    surplusNum: board.left(i + 1),
+    serverName: serverOf(guild),
+  }));
+
+/** What the player sees once he, or somebody else, has moved. */
+function newsFor(war: War, board: Board, team: number, before: ReturnType<Board['preyOf']>, moved?: ReturnType<Board['at']>) {
+  return {
+    info: board.viewOf(team, before, moved),
+    scores: scoresOf(war, board),
+    isAllClear: board.isCleared(team),
+  };
+}
+
+/** Tells the players at the board of a move; gives the news for one who has made it. */
+function move(war: War, board: Board, place: ReturnType<Board['at']>, mover: Player, act: () => void) {
+  const before = board.guilds.map((_, i) => board.preyOf(i + 1));
+  act();
+  for (const [i, guild] of board.guilds.entries())
+    for (const player of guild.members)
+      if (player !== mover && player.isInGame)
+        push(player, { chessWarNotifyBattle: newsFor(war, board, i + 1, before[i], place) });
+  return newsFor(war, board, board.teamOf(guildNow(mover)!), before[board.teamOf(guildNow(mover)!) - 1], place);
+}
+
+function countsOf(war: War, player: Player): GamerChessWarBattleS2C {
+  const { hands: fightCount } = war.deedsOf(player);
+  player.allinfo.chessWarInfo!.fightCount = fightCount;
+  return {
+    gangScore: war.guildScore(guildNow(player)!),
+    personalScore: war.scoreOf(player),
+    fightCount,
+    nextResetTime: long(war.nextReset),
+  };
+}
+
+const placeIn = <T>(list: readonly T[], one: T | undefined) => (one ? list.indexOf(one) + 1 : 0);
+
+function ranking(war: War) {
+  return war.guilds
+    .flatMap((guild) => guild.members.map((player) => ({ player, guild, score: war.scoreOf(player) })))
+    .filter(({ score }) => score > 0)
+    .sort((a, b) => b.score - a.score)
+    .map(
+      ({ player, guild, score }, i): RankDataDTO => ({
+        id: player.id,
+        rank: i + 1,
+        score: long(score),
+        info: personOf(player),
+        serverName: serverOf(guild),
+      }),
+    );
+}
+
+const guildRanking = (war: War) =>
+  war.guilds.map((guild, i) => ({
+    id: guild.id,
+    rank: i + 1,
+    score: long(war.guildScore(guild)),
+    serverName: serverOf(guild),
+    gangName: guild.gang.name,
+    flag: guild.gang.flag,
+    battlefieldType: war.boardOf(guild)?.level,
+  }));
+
+function ranksOf(player: Player) {
+  const war = warOf(player);
+  const [members, gangs] = [ranking(war), guildRanking(war)];
+  const guild = guildNow(player);
+  const myGangRank = gangs.find(({ id }) => id === guild?.id);
+  return { members, gangs, myRank: members.find(({ id }) => id === player.id), myGangRank };
+}
+
+/** The cells and the members whom a change concerns. */
+const arrayed = (board: Board, cells: readonly ReturnType<Board['at']>[], people: readonly (Player | undefined)[]) => ({
+  chessboardInfo: cells.map((cell) => board.cellOf(cell)),
+  roleInfo: people.flatMap((one) => (one ? [memberOf(board, one)] : [])),
+});
+
+const memberOf = (board: Board, player: Player) => ({
+  roleInfo: personOf(player),
+  isPut: board.placesOf(board.teamOf(guildNow(player)!)).some(({ holder }) => holder === player),
+});
+
+/** Everybody chooses for himself, the leaders for all. */
+function mayPlace(player: Player, ...people: (Player | undefined)[]) {
+  if (leaders.includes(player.allinfo.gangdata.role!.type!)) return;
+  if (people.some((one) => one && one !== player)) fail(noRight);
+}
+
+export const handlers = {
+  chessWarInfo(player) {
+    const war = warOf(player);
+    const { event, stage } = war;
+    const guild = guildNow(player);
+    const { hasPersonal, hasGuild } = war.deedsOf(player);
+    const { members, gangs } = stage === 8 ? ranksOf(player) : { members: [], gangs: [] };
+    return {
+      stage,
+      startTime: long(event.start),
+      endTime: long(event.end),
+      applicationEndTime: long(event.stageEnd),
+      rank: placeIn(war.guilds, guild),
+      isJoin: !!guild && (stage < 2 || !!war.boardOf(guild)),
+      personalRecord: hasPersonal,
+      gangRecord: hasGuild,
+      members: members[0],
+      gangs: gangs.slice(0, 3),
+      serverName: [...new Set(war.guilds.map(serverOf))],
+      gangNum: war.guilds.length,
+    };
+  },
+
+  chessWarGangList: (player) => ({ list: warOf(player).guilds.map(guildRecord) }),
+
+  chessWarStageTimeInfo(player) {
+    const { ends } = warOf(player).event;
+    const [stage3, stage5, stage7] = rounds.map((stageId) => ({
+      stageId,
+      startTime: long(ends[stageId - 1]),
+      endTime: long(ends[stageId]),
+    }));
+    return { stage3, stage5, stage7 };
+  },
+
+  chessWarStageScoreInfo(player) {
+    const war = warOf(player);
+    if (!war.boardOf(guildNow(player))) fail('ErrChessWarNotEnough');
+    const [stage3, stage5, stage7] = rounds.map((stage, i) => (stage < war.stage ? war.resultOf(player, i) : undefined));
+    return { stage3, stage5, stage7 };
+  },
+
+  chessWarArrayingInfo(player) {
+    const { guild, board, team } = atArraying(player);
+    const roleInfo = guild.members.map((member) => memberOf(board, member));
+    const chessboardInfo = board.placesOf(team).map((place) => board.cellOf(place));
+    return { info: { roleInfo, chessboardInfo, gangName: guild.gang.name, gangId: guild.gang.id, teamId: team } };
+  },
+
+  chessWarArraying(player, { x, y, userId, operationType }) {
+    const { guild, board, team } = atArraying(player);
+    const place = board.at(x, y);
+    if (place.team !== team || place.isHome) fail(838);
+    const before = place.holder;
+    const member = operationType === 1 ? guild.members.find(({ id }) => id === userId) : undefined;
+    if (operationType === 1 && !member) fail(842);
+    mayPlace(player, before, member);
+    if (member && memberOf(board, member).isPut) fail(isPut);
+    place.holder = member;
+    return arrayed(board, [place], [before, member]);
+  },
+
+  chessWarArrayingExchange(player, { startX, startY, endX, endY }) {
+    const { board, team } = atArraying(player);
+    const [from, to] = [board.at(startX, startY), board.at(endX, endY)];
+    if (from.team !== team || to.team !== team || from.isHome || to.isHome) fail(838);
+    mayPlace(player, from.holder, to.holder);
+    [from.holder, to.holder] = [to.holder, from.holder];
+    return arrayed(board, [from, to], []);
+  },
+
+  chessWarFightInfo(player) {
+    const { war, guild, board, team } = atBoard(player);
+    return {
+      ...countsOf(war, player),
+      info: board.viewOf(team),
+      scores: scoresOf(war, board),
+      serverName: serverOf(guild),
+      gangId: guild.gang.id,
+      gangName: guild.gang.name,
+      flag: guild.gang.flag,
+      battlefieldType: board.level,
+      isAllClear: board.isCleared(team),
+    };
+  },
+
+  /** Places that nobody holds fall at once, a flag is defended by the leader of its guild. */
+  chessWarBattle(player, { x, y }) {
+    const { war, board, team } = atBoard(player);
+    const place = board.at(x, y);
+    const own = war.deedsOf(player);
+    if (!own.hands || !board.preyOf(team).has(place)) fail(cannotAttack);
+    own.hands--;
+    const defender = place.isHome ? board.guilds[place.team - 1].members[0] : place.holder;
+    const battle = defender && duel(player.world, fighterOf(player), fighterOf(defender), 'BT_CHESS_WAR');
+    const isWin = !battle || !!battle.win;
+    const deed = !isWin ? deeds.lost : place.isHome ? deeds.flag : defender ? deeds.held : deeds.free;
+    const winScore = war.win(player, deed);
+    const news = move(war, board, place, player, () => {
+      place.isBeaten = isWin;
+    });
+    const rewards = rewardsOf(player, rowOf(deed).rewards);
+    return { battle, isWin, winScore, gainScore: winScore, rewards, ...countsOf(war, player), ...news };
+  },
+
+  chessWarEmptyBattle(player) {
+    const { war, board, team } = atBoard(player);
+    const own = war.deedsOf(player);
+    if (!own.hands || !board.isCleared(team)) fail(cannotAttack);
+    own.hands--;
+    const winScore = war.win(player, deeds.box);
+    const rewards = rewardsOf(player, rowOf(deeds.box).rewards);
+    const news = { scores: scoresOf(war, board), isAllClear: true };
+    return { isWin: true, winScore, gainScore: winScore, rewards, ...countsOf(war, player), ...news };
+  },
+
+  chessWarRank: ranksOf,
+
+  chessWarMyRankInfo(player) {
+    const { myRank, myGangRank } = ranksOf(player);
+    const duties = ['Nil', 'GT_None', 'GT_Elite', 'GT_Assistant', 'GT_Master'];
+    return { myRank, myGangRank, duty: duties.indexOf(player.allinfo.gangdata.role?.type ?? 'Nil') };
+  },
+
+  /** Once each for the player's own place and for that of his guild. */
+  chessWarAward(player, { awardType = 0 }) {
+    const { war } = entrance(player, (stage) => stage === 8, notFighting);
+    const own = war.deedsOf(player);
+    const { myRank, myGangRank } = ranksOf(player);
+    const isPersonal = awardType === 1;
+    const rank = (isPersonal ? myRank : myGangRank)?.rank;
+    if (!rank || (isPersonal ? own.hasPersonal : own.hasGuild)) fail('ErrTaskNotFinished');
+    const isLeader = player.allinfo.gangdata.role?.type === 'GT_Master';
+    const kind = isPersonal ? 1 : isLeader ? 3 : 2;
+    const row = Config.Data.WeiQiReward.find(({ type, mixRank, Rank }) => type === kind && mixRank <= rank && rank <= Rank);
+    own[isPersonal ? 'hasPersonal' : 'hasGuild'] = true;
+    player.allinfo.chessWarInfo![isPersonal ? 'personalRecord' : 'gangRecord'] = true;
+    return { awardType, rewards: rewardsOf(player, (row?.rewards ?? []) as Items) };
+  },
+} satisfies Handlers;
+
+/** Others play, too, while somebody watches. */
+export function live(world: World) {
+  const war = wars(world);
+  war.follow();
+  if (!rounds.includes(war.stage)) return;
+  if (world.now() >= war.nextReset) war.giveHands();
+  if (world.now() % pace) return;
+  for (const board of war.boards)
+    if (board.guilds.some(({ members }) => members.some(({ isInGame }) => isInGame))) moveSomebody(war, board, world);
+}
+
+function moveSomebody(war: War, board: Board, world: World) {
+  const guild = board.guilds[Math.floor(world.random() * board.guilds.length)];
+  const movers = guild.members.filter(isNeighbour);
+  const prey = [...board.preyOf(board.teamOf(guild))].filter(({ isHome }) => !isHome);
+  if (!movers.length || !prey.length) return;
+  const mover = movers[Math.floor(world.random() * movers.length)];
+  const place = prey[Math.floor(world.random() * prey.length)];
+  const isWin = !place.holder || world.random() < 0.6;
+  war.win(mover, !isWin ? deeds.lost : place.holder ? deeds.held : deeds.free);
+  move(war, board, place, mover, () => {
+    place.isBeaten = isWin;
+  });
+}
+
+const choices: Record<string, (player: Player) => void> = {
+  hands(player) {
+    const war = warOf(player);
+    war.deedsOf(player).hands = hands;
+    push(player, { chessWarNotifyFightCount: { ...countsOf(war, player) } });
+  },
+  score(player) {
+    const war = warOf(player);
+    war.deedsOf(player).score[Math.max(war.round, 0)] += 200;
+  },
+  clear(player) {
+    const { board, team } = atBoard(player);
+    for (const guild of board.guilds)
+      if (board.teamOf(guild) !== team) for (const place of board.placesOf(board.teamOf(guild))) place.isBeaten = true;
+  },
+  crowd(player) {
+    const { war, board } = atBoard(player);
+    for (let i = 0; i < 20; i++) moveSomebody(war, board, player.world);
+  },
+};
+
+export const commands: Record<string, Command> = {
+  GmChessWar: {
+    page: '活动',
+    rows: () => [
+      {
+        name: '棋局',
+        tips: '须在战中；改后重进棋盘',
+        choices: [
+          ['再来十手', 'hands'],
+          ['加二百分', 'score'],
+          ['清空别家', 'clear'],
+          ['众人落子', 'crowd'],
+        ],
+      },
+    ],
+    run: (player, what) => choices[what]?.(player),
+  },
+};
