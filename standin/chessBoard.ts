@@ -6,7 +6,6 @@ import { neighbours } from './neighbours';
 import { areas } from './world';
 
 const lines = 19;
-const corners = [1, 2, 3, 4] as const;
 const badPlace = 838;
 
 /** Rows of `WeiQiScoreCount`: what an attack counts. */
@@ -99,7 +98,12 @@ export class Board {
     const prey = new Set<Place>();
     const ground = new Set(this.placesOf(team));
     for (const { x, y } of ground)
-      for (const [dx, dy] of [[0, 1], [1, 0], [0, -1], [-1, 0]]) {
+      for (const [dx, dy] of [
+        [0, 1],
+        [1, 0],
+        [0, -1],
+        [-1, 0],
+      ]) {
         const next = x + dx >= 0 && x + dx < lines ? this.places[x + dx + lines * (y + dy)] : undefined;
         if (!next || next.team === team || !this.isPlayed(next)) continue;
         if (next.isBeaten) ground.add(next);

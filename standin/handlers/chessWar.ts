@@ -78,7 +78,9 @@ class War {
   /** Until the names are taken, all guilds are on the list. */
   get guilds() {
     const all = this.boards.length ? this.boards.flatMap((board) => board.guilds) : [...guilds(this.world).values()];
-    return all.toSorted((a, b) => this.guildScore(b) - this.guildScore(a) || number(b.gang.power) - number(a.gang.power));
+    return all.toSorted(
+      (a, b) => this.guildScore(b) - this.guildScore(a) || number(b.gang.power) - number(a.gang.power),
+    );
   }
 
   boardOf(guild?: Guild) {
@@ -104,7 +106,9 @@ class War {
 
   /** Guilds of players come first; four of them share a board. */
   private seat() {
-    const all = this.guilds.toSorted((a, b) => Number(a.members.every(isNeighbour)) - Number(b.members.every(isNeighbour)));
+    const all = this.guilds.toSorted(
+      (a, b) => Number(a.members.every(isNeighbour)) - Number(b.members.every(isNeighbour)),
+    );
     for (let i = 0; i < all.length; i += 4)
       this.boards.push(new Board(this.world, all.slice(i, i + 4), Math.max(3 - i / 4, 1)));
   }
@@ -188,7 +192,13 @@ const scoresOf = (war: War, board: Board) =>
   }));
 
 /** What the player sees once he, or somebody else, has moved. */
-function newsFor(war: War, board: Board, team: number, before: ReturnType<Board['preyOf']>, moved?: ReturnType<Board['at']>) {
+function newsFor(
+  war: War,
+  board: Board,
+  team: number,
+  before: ReturnType<Board['preyOf']>,
+  moved?: ReturnType<Board['at']>,
+) {
   return {
     info: board.viewOf(team, before, moved),
     scores: scoresOf(war, board),
@@ -310,7 +320,9 @@ export const handlers = {
   chessWarStageScoreInfo(player) {
     const war = warOf(player);
     if (!war.boardOf(guildNow(player))) fail('ErrChessWarNotEnough');
-    const [stage3, stage5, stage7] = rounds.map((stage, i) => (stage < war.stage ? war.resultOf(player, i) : undefined));
+    const [stage3, stage5, stage7] = rounds.map((stage, i) =>
+      stage < war.stage ? war.resultOf(player, i) : undefined,
+    );
     return { stage3, stage5, stage7 };
   },
 
@@ -406,7 +418,9 @@ export const handlers = {
     if (!rank || (isPersonal ? own.hasPersonal : own.hasGuild)) fail('ErrTaskNotFinished');
     const isLeader = player.allinfo.gangdata.role?.type === 'GT_Master';
     const kind = isPersonal ? 1 : isLeader ? 3 : 2;
-    const row = Config.Data.WeiQiReward.find(({ type, mixRank, Rank }) => type === kind && mixRank <= rank && rank <= Rank);
+    const row = Config.Data.WeiQiReward.find(
+      ({ type, mixRank, Rank }) => type === kind && mixRank <= rank && rank <= Rank,
+    );
     own[isPersonal ? 'hasPersonal' : 'hasGuild'] = true;
     player.allinfo.chessWarInfo![isPersonal ? 'personalRecord' : 'gangRecord'] = true;
     return { awardType, rewards: rewardsOf(player, (row?.rewards ?? []) as Items) };

@@ -203,3 +203,9 @@ export const commands: Record<string, Command> = {
     run: (player, text) => guildOf(player).win(known(Config.getGangFlag(numberIn(text)))),
   },
 };
+
+/** Some prizes are flags, which go to the winner's guild. */
+export function gained(player: Player, item: number) {
+  const flag = Config.Data.GangFlag.find(({ unlockRule: [kind, prize] }) => kind === 2 && prize === item);
+  if (flag && player.allinfo.gangdata.gang) guildOf(player).win(flag);
+}

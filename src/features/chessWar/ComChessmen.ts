@@ -20,6 +20,7 @@ export class ComChessmen {
     this.cell = cell;
     ui.c_team.page = teams[teamId - 1] ?? 't1';
     ui.c_canFight.page = canFight ? 'yes' : 'no';
+    if (!canFight) ui.t0.stop();
     ui.c_empty.page = clearEd && !isHome ? 'yes' : 'no';
     ui.c_hide.page = roleInfo || isHome ? 'no' : 'yes';
     ui.c_fiag.page = isHome ? 'yes' : 'no';

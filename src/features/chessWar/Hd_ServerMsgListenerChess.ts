@@ -6,6 +6,7 @@ import type { ChessWarInfoDTO, GamerChessWarBattleS2C } from '../../proto';
 import { madePanel, openPanel, type PanelKey, PanelManager, refreshPanel, shownPanel } from '../../ui';
 import { entriesOf } from '../../widgets/item/rewards';
 import { changeBoard } from './board';
+import { isFought, stages } from './rules';
 
 /** Lost with every change of the stage: they show what was. */
 const outdated = [
@@ -68,23 +69,31 @@ export class Hd_ServerMsgListenerChess extends ServerMsgListener {
       isAtMain() && openPanel('PanelChessWarResult', (panel) => panel.setDataList([stage3, stage5, stage7])),
     ChessWarNotifyStageScoreInfo: (push) => openPanel('PanelChessWarResult', (panel) => panel.setData(push)),
 
-    NotifyChessWar({ stageId: stage = 0, activityType, fightCount = 0 }) {
+    NotifyChessWar({ stageId: stage = 0, activityType, fightCount = 0, applicationEndTime }) {
       // The login tells nothing of a contest that begins later.
       Datas.allData.chessWarInfo ??= {};
+      if (Datas.chessAllData) Object.assign(Datas.chessAllData, { stage, applicationEndTime });
       change({ isOpen: stage > 0, stage, activityType, fightCount });
       const isPreparing = !!shownPanel('PanelChessWarPrepare');
       const isFighting = !!madePanel('PanelChessWarFight');
+      const isThere = isPreparing || isFighting || !!madePanel('PanelChessWarMain');
       for (const key of ['PanelChessWarPrepare', 'PanelChessWarFight', ...outdated] as const)
         PanelManager.disposePanelByKey(key);
-      if (isPreparing) toast(Config.Data.Lang.ChessPrepareOver);
       if (madePanel('PanelChat')?.panel.body.c_show_is_yes) PanelManager.disposePanelByKey('PanelChat');
+      if (isThere) toast(isPreparing ? Config.Data.Lang.ChessPrepareOver : callTo(stage));
       if (!stage) return PanelManager.disposePanelByKey('PanelChessWarMain');
       shownPanel('PanelChessWarMain')?.ask();
-      if (!isPreparing && !isFighting) return;
       // Whoever sees a battle is led back when that is over.
-      if (!shownPanel('PanelFightMain')) openPanel('PanelChessWarMain');
+      if ((isPreparing || isFighting) && !shownPanel('PanelFightMain')) openPanel('PanelChessWarMain');
     },
   } satisfies Handlers;
+}
+
+/** What a new stage is for. */
+function callTo(stage: number) {
+  if (!stage) return '珍珑棋局已散，下回再会';
+  if (stage === stages.prizes) return '残局已收，论功行赏';
+  return isFought(stage) ? '棋局已开，入局落子' : '此时布子，静候开局';
 }
 
 /** What was asked for on the main screen comes too late when the player has gone on from there. */
@@ -120,7 +129,8 @@ function showAttack(result: GamerChessWarBattleS2C) {
     showDefeat: (leave) => showResult(false, leave),
     onLeave() {
       const { isOpen } = Datas.allData.chessWarInfo ?? {};
-      if (isOpen && !madePanel('PanelChessWarFight')) openPanel('PanelChessWarMain');
+      if (shownPanel('PanelChessWarFight')) shownPanel('PanelChessWarFight')?.playMusic();
+      else if (isOpen) openPanel('PanelChessWarMain');
     },
   });
 }

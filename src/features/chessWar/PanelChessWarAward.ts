@@ -5,6 +5,7 @@ import { ask, GameServerSenderNew } from '../../net';
 import { encodeGangDutyType, ProtoData } from '../../proto';
 import { Dialog } from '../../ui';
 import type { UI_PanelChessWarAward } from '../../ui/views/ChessWar';
+import { drawGuildRewards, drawPlayerRewards } from '../../widgets/rank/placeRewards';
 import { stages } from './rules';
 
 /** Types of the rows of `WeiQiReward`. */
@@ -28,8 +29,8 @@ export class PanelChessWarAward extends Dialog<UI_PanelChessWarAward> {
     const [players, leaders, members] = [kinds.player, kinds.leader, kinds.members].map(rowsOf);
     list.itemRenderer = (i, row) => {
       const { mixRank, Rank, rewards } = (body.c_tab_is_one ? players : leaders)[i];
-      if (body.c_tab_is_one) row.component.showOne(mixRank, Rank, rewards);
-      else row.component.showGuild(mixRank, Rank, rewards, members[i]?.rewards ?? []);
+      if (body.c_tab_is_one) drawPlayerRewards(row, mixRank, Rank, rewards);
+      else drawGuildRewards(row, mixRank, Rank, [rewards, members[i]?.rewards]);
     };
     this.addStageChanged(c_tab, () => {
       this.update();

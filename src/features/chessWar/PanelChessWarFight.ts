@@ -1,7 +1,8 @@
-import { App, LongTools, SoundPlayer, StrExt, toast } from '../../app';
+import { App, LongTools, SoundPlayer, toast } from '../../app';
 import { Config } from '../../config';
 import { Datas, ServerTime } from '../../data';
 import { storage } from '../../engine';
+import type { KitEvent } from '../../kit';
 import { ask, GameServerSenderNew } from '../../net';
 import type { ChessWarBattlefieldInfoClient, ChessWarFightChessboardInfo } from '../../proto';
 import { BasePanel, openPanel } from '../../ui';
@@ -9,16 +10,16 @@ import type { UI_ComFightTop, UI_PanelChessWarFight } from '../../ui/views/Chess
 import { PanelAlert } from '../../widgets/dialogs';
 import { showFlag } from '../../widgets/head/showFlag';
 import { oneFight } from '../../widgets/oneFight';
-import { boardNow, guildsNow, ownCorner } from './board';
-import { dots, hasFreeGift } from './rules';
+import { boardNow, cornerSpot, guildsNow, ownCorner } from './board';
+import { hasFreeGift } from './rules';
 import { Stones } from './Stones';
 
 const levels = [undefined, 'low', 'mid', 'high'] as const;
 const places = ['one', 'two', 'three', 'four'] as const;
 /** From so many points on players may pass their battles over. */
 const skipScore = 200;
-/** The whole board stands in the middle then. */
-const overview = { x: 150, y: 0 };
+/** From the middle of a place, in units of the board. */
+const reach = 21;
 
 /** The board: all of it, or one corner from close by, where the player attacks. */
 export class PanelChessWarFight extends BasePanel<UI_PanelChessWarFight> {
@@ -33,9 +34,12 @@ export class PanelChessWarFight extends BasePanel<UI_PanelChessWarFight> {
     this.addStageClick(btnRank, () => openPanel('PanelChessWarRank'));
     this.addStageClick(btnBag, () => openPanel('PanelChessWarGift'));
     this.addStageClick(btnBack, () => openPanel('PanelChessWarMain', () => PanelChessWarFight.dispose()));
-    this.addStageClick(BtnOrd, () => this.look(panel.c_state_is_all));
-    this.addStageClick(touchView, () => this.look(true));
-    this.addStageClick(comChessboard, ({ x, y }) => this.attack({ x, y }));
+    this.addStageClick(BtnOrd, () => {
+      panel.c_state.page = panel.c_state_is_all ? 'fight' : 'all';
+    });
+    this.addStageClick(touchView, () => panel.c_state_to_fight());
+    this.addStageChanged(panel.c_state, () => this.look());
+    this.addStageClick(comChessboard, (event: KitEvent) => this.attack(event));
     this.addStageClick(comChessboard.btnQiHe, () =>
       oneFight(comChessboard.btnQiHe, () => ask(comChessboard.btnQiHe, 'chessWarEmptyBattle')),
     );
@@ -45,7 +49,8 @@ export class PanelChessWarFight extends BasePanel<UI_PanelChessWarFight> {
 
   protected override onShown() {
     super.onShown();
-    this.look(false);
+    this.panel.c_state_to_all();
+    this.look();
     this.playMusic();
     GameServerSenderNew.chessWarFightInfo();
   }
@@ -99,20 +104,18 @@ export class PanelChessWarFight extends BasePanel<UI_PanelChessWarFight> {
   }
 
   /** From close by at what is to be won, else at the player's own corner. */
-  private look(isClose: boolean) {
-    const { c_state, comChessboardView } = this.panel;
-    c_state.page = isClose ? 'fight' : 'all';
-    for (const stone of this.stones.all) stone.c_size.page = this.size;
-    const { viewWidth, viewHeight } = comChessboardView.scroll!;
-    const corner = ownCorner();
-    const end = Number.MAX_VALUE;
-    if (!isClose) comChessboardView.scroll!.set(overview.x, overview.y);
-    else if (boardNow().isAllClear) {
-      const { comChessboard } = comChessboardView;
-      const box = comChessboardView.toLocal(comChessboard.btnQiHe.toGlobal({ x: 60, y: 60 }));
-      const { x, y } = comChessboardView.scroll!;
-      comChessboardView.scroll!.set(x + box.x - viewWidth / 2, y + box.y - viewHeight / 2);
-    } else comChessboardView.scroll!.set(corner % 2 ? 0 : end, corner > 2 ? end : 0);
+  private look() {
+    const { c_state_is_all, comChessboardView } = this.panel;
+    const { comChessboard, scroll, c_scene } = comChessboardView;
+    c_scene.page = c_state_is_all ? 'full' : 'fight';
+    this.stones.size = this.size;
+    const { viewWidth, viewHeight } = scroll!;
+    const { scaleX: zoom, height, pStart, pos_center } = comChessboard;
+    // On a long phone there is room above and below the whole board.
+    comChessboard.y = Math.max((viewHeight - height * zoom) / 2, 0);
+    const corner = cornerSpot(ownCorner());
+    const { x, y } = boardNow().isAllClear ? pos_center : { x: pStart.x + corner.x, y: pStart.y + corner.y };
+    scroll!.set(x * zoom - viewWidth / 2, y * zoom - viewHeight / 2);
   }
 
   private drawGuilds() {
@@ -126,15 +129,16 @@ export class PanelChessWarFight extends BasePanel<UI_PanelChessWarFight> {
 
   // What the player does
 
-  private attack(point: { x: number; y: number }) {
-    const { panel } = this;
-    const stone = this.stones.nearest(point, 21);
-    if (!stone || panel.c_state_is_all) return;
-    const { x = 0, y = 0 } = stone.component.cell;
+  private attack({ x, y, initiator }: KitEvent) {
+    const { comChessboard } = this.panel.comChessboardView;
+    const stone = this.stones.nearest({ x, y }, reach);
+    if (!stone || initiator === comChessboard.btnQiHe) return;
+    const { cell } = stone.component;
     if (stone.c_canFight_is_no) return toast(Config.Data.Lang.zlqjCannotGrapePrompt);
-    PanelAlert.showWithKeyContentsArgs('ChessWarAtkTips', Config.Data.Lang.chessAtkTips, [], () =>
-      oneFight(stone, () => ask(stone, 'chessWarBattle', x, y)),
-    );
+    PanelAlert.showWithKeyContentsArgs('ChessWarAtkTips', Config.Data.Lang.chessAtkTips, [], () => {
+      // The round may have ended over the question.
+      if (this.onStage) oneFight(stone, () => ask(stone, 'chessWarBattle', cell.x ?? 0, cell.y ?? 0));
+    });
   }
 
   private get skipKey() {

@@ -36,7 +36,9 @@ export class PanelChessWarMain extends ContestMain<UI_PanelChessWarMain> {
     this.addStageClick(btnShow, () => ask(btnShow, 'chessWarStageTimeInfo'));
     this.addStageClick(btnResult, () => ask(btnResult, 'chessWarStageScoreInfo'));
     this.addStageClick(btnReady, () => this.takePart(() => ask(btnReady, 'chessWarArrayingInfo')));
-    this.addStageClick(btnFight, () => this.takePart(() => openPanel('PanelChessWarFight', () => PanelChessWarMain.dispose())));
+    this.addStageClick(btnFight, () =>
+      this.takePart(() => openPanel('PanelChessWarFight', () => PanelChessWarMain.dispose())),
+    );
     this.ask();
   }
 

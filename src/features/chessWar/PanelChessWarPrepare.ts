@@ -87,6 +87,7 @@ export class PanelChessWarPrepare extends BasePanel<UI_PanelChessWarPrepare> {
       label.c_score_to_no();
       label.c_rank_to_empty();
       label.tfTeamName.plainText = gangName;
+      label.tfServerName.text = '本帮阵地';
     }
     const end = Number.MAX_VALUE;
     this.panel.comChessboard.scroll!.set(teamId % 2 ? 0 : end, teamId > 2 ? end : 0);

@@ -1,6 +1,6 @@
 import type { PointData } from 'pixi.js';
 import type { ChessWarChessboardInfo } from '../../proto';
-import { UI_ComChessmen, type UI_ComChessboard } from '../../ui/views/ChessWar';
+import { type UI_ComChessboard, UI_ComChessmen } from '../../ui/views/ChessWar';
 import { indexOf, spotOf } from './board';
 
 /** The places of a board, by their index. */
@@ -9,25 +9,25 @@ export class Stones {
 
   constructor(private readonly board: UI_ComChessboard) {}
 
-  get all() {
-    return [...this.stones.values()];
-  }
-
   /** Draws a place, which is there from then on. */
   draw(cell: ChessWarChessboardInfo, size: UI_ComChessmen['c_size']['page'], canFight = false) {
     const index = indexOf(cell);
     let stone = this.stones.get(index);
     if (!stone) {
-      const { pStart } = this.board;
+      const { pStart, comStones } = this.board;
       const { x, y } = spotOf(cell);
       stone = UI_ComChessmen.createInstance();
       stone.setPivot(0.5, 0.5, true);
       stone.setXY(pStart.x + x, pStart.y + y);
-      this.board.addChild(stone);
+      comStones.addChild(stone);
       this.stones.set(index, stone);
     }
     stone.c_size.page = size;
     stone.component.setData(cell, canFight);
+  }
+
+  set size(size: UI_ComChessmen['c_size']['page']) {
+    for (const stone of this.stones.values()) stone.c_size.page = size;
   }
 
   /** The place next to a point of the screen, within `reach` units of the board. */

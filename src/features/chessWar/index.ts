@@ -15,4 +15,7 @@ export function register() {
       isWaiting,
       end: stageEnd,
     });
+  onAccountChange('protocol', () => {
+    Datas.chessAllData = undefined;
+  });
 }

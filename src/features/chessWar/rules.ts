@@ -9,6 +9,8 @@ export const isAcrossServers = () => Datas.allData.chessWarInfo?.activityType ==
 /** In some stages names are taken and prizes given, in the others stones are placed or played. */
 export const stages = { names: 1, prizes: 8 } as const;
 const isRound = (stage: number) => stage > stages.names && stage < stages.prizes;
+/** Else members are placed for the next round. */
+export const isFought = (stage: number) => isRound(stage) && stage % 2 === 1;
 
 export const hasFreeGift = () => {
   const { ChessWarFree, ChessWarFirstFree } = Config.Data.ConstShopId;
@@ -20,7 +22,7 @@ export const dots = {
   gift: (stage = Datas.allData.chessWarInfo?.stage ?? 0) => isRound(stage) && hasFreeGift(),
   fight: () => (Datas.allData.chessWarInfo?.fightCount ?? 0) > 0,
   award() {
-    const { stage, isJoin, personalRecord, gangRecord } = Datas.chessAllData ?? Datas.allData.chessWarInfo ?? {};
+    const { stage, isJoin, personalRecord, gangRecord } = Datas.allData.chessWarInfo ?? {};
     return stage === stages.prizes && !!isJoin && !(personalRecord && gangRecord);
   },
 };
@@ -28,9 +30,8 @@ export const dots = {
 /** For the bar at home. */
 export function isWaiting() {
   const { stage = 0 } = Datas.allData.chessWarInfo ?? {};
-  const isFought = isRound(stage) && stage % 2 === 1;
   const isNew = stage === stages.names && !PanelManager.getPanelShowCountToday('PanelChessWarMain');
-  return isNew || dots.gift() || (isFought && dots.fight()) || dots.award();
+  return isNew || dots.gift() || (isFought(stage) && dots.fight()) || dots.award();
 }
 
 /** Ends with the stage as far as the server has told. */
