@@ -1,24 +1,23 @@
 import { beforeEach, expect, test } from 'vitest';
-import { Config } from '../../config';
+import { LongTools } from '../../app';
 import { Datas, setLoginData } from '../../data';
 import type { HandClock } from '../../engine/testing';
-import { finger } from '../../kit/testing';
 import type { ChessWarFightChessboardInfo } from '../../proto';
 import { PanelManager } from '../../ui';
 import { play, say } from '../../widgets/testing';
 import { PanelChessWarFight } from './PanelChessWarFight';
 
 let time: HandClock;
-let requests: string[];
-let sent: object[];
 let toasts: string[];
 
 beforeEach(async () => {
-  ({ time, requests, sent, toasts } = await play('chessWar', 'fight', 'item', 'main'));
+  ({ time, toasts } = await play('chessWar', 'fight', 'item', 'main'));
   Datas.setRoleBase({ id: 7 });
   const allinfo = { chessWarInfo: { isOpen: true, stage: 3, fightCount: 5 } };
   setLoginData({ role: { base: { id: 7, level: 30, realmId: 1190 } }, allinfo });
 });
+
+const long = LongTools.numberToLong;
 
 const cell = (x: number, y: number, more: ChessWarFightChessboardInfo = {}): ChessWarFightChessboardInfo => ({
   canAtk: more.canAtk,
@@ -31,10 +30,10 @@ const openScreens = () => PanelManager.panelList.filter(({ onStage }) => onStage
 async function openBoard(...info: ChessWarFightChessboardInfo[]) {
   const { panel } = PanelChessWarFight.show();
   const scores = [
-    { id: 1, teamId: 1, name: '寒江盟', score: 10 },
-    { id: 2, teamId: 2, name: '听雨楼', score: 30 },
+    { id: long(1), teamId: 1, name: '寒江盟', score: 10 },
+    { id: long(2), teamId: 2, name: '听雨楼', score: 30 },
   ];
-  await say({ chessWarFightInfo: { info, scores, gangId: 1, fightCount: 5, personalScore: 20 } });
+  await say({ chessWarFightInfo: { info, scores, gangId: long(1), fightCount: 5, personalScore: 20 } });
   time.advance(400);
   panel.c_state_to_fight();
   return panel;
