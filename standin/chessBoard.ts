@@ -80,8 +80,19 @@ export class Board {
     return team > 0 && team <= this.guilds.length;
   }
 
-  placesOf(team: number) {
-    return this.places.filter((place) => place.team === team);
+  /** All that are played, or those of one corner. */
+  placesOf(team?: number) {
+    return this.places.filter((place) => this.isPlayed(place) && (team === undefined || place.team === team));
+  }
+
+  /** Somebody stands everywhere. */
+  fill() {
+    const people = this.guilds.map(({ members }) => members);
+    for (const [i, place] of this.placesOf().entries()) {
+      const own = people[place.team - 1];
+      place.isBeaten = false;
+      if (!place.isHome) place.holder = own[i % own.length];
+    }
   }
 
   /** Who still stands there. */
@@ -90,7 +101,7 @@ export class Board {
   }
 
   isCleared(team: number) {
-    return this.places.every((place) => place.team === team || !place.holder || place.isBeaten);
+    return this.placesOf().every((place) => place.team === team || (!place.holder && !place.isHome) || place.isBeaten);
   }
 
   /** All foreign places that touch the guild's own ground, or what has been beaten beside that. */
@@ -123,8 +134,8 @@ export class Board {
   viewOf(team: number, before?: ReadonlySet<Place>, moved?: Place): ChessWarFightChessboardInfo[] {
     const prey = this.preyOf(team);
     const isNew = (place: Place) => place === moved || before?.has(place) !== prey.has(place);
-    return this.places
-      .filter((place) => this.isPlayed(place) && (!before || isNew(place)))
+    return this.placesOf()
+      .filter((place) => !before || isNew(place))
       .map((place) => ({ chessboardInfo: this.cellOf(place), canAtk: prey.has(place) }));
   }
 }

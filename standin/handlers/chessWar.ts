@@ -9,6 +9,7 @@ import {
   fail,
   type Handlers,
   type Items,
+  known,
   long,
   number,
   type Player,
@@ -94,11 +95,14 @@ class War {
     if (stage < this.stage || stage < 2) {
       this.boards = [];
       this.deeds.clear();
+      for (const player of this.world.players.values())
+        Object.assign(recordOf(player), { isJoin: false, personalRecord: false, gangRecord: false, fightCount: 0 });
     }
     const before = stage < this.stage ? 1 : this.stage;
     this.stage = stage;
     if (stage < 2) return;
     if (!this.boards.length) this.seat();
+    for (const player of this.players) recordOf(player).isJoin = true;
     for (const [round, at] of rounds.entries()) if (at >= before && at < stage) this.end(round);
     if (stage % 2 === 0 && stage < 8) for (const board of this.boards) board.begin();
     if (rounds.includes(stage)) this.giveHands();
@@ -133,7 +137,7 @@ class War {
     this.nextReset = this.world.now() + rest;
     for (const player of this.players) {
       this.deedsOf(player).hands = hands;
-      player.allinfo.chessWarInfo!.fightCount = hands;
+      recordOf(player).fightCount = hands;
       push(player, { chessWarNotifyFightCount: { fightCount: hands, nextResetTime: long(this.nextReset) } });
     }
   }
@@ -150,6 +154,12 @@ class War {
     if (deed !== deeds.lost) beaten[this.round]++;
     return value;
   }
+}
+
+/** What his client knows of it from the login on. */
+function recordOf({ allinfo }: Player) {
+  allinfo.chessWarInfo ??= {};
+  return allinfo.chessWarInfo;
 }
 
 function isNeighbour({ world, id }: Player) {
@@ -219,7 +229,7 @@ function move(war: War, board: Board, place: ReturnType<Board['at']>, mover: Pla
 
 function countsOf(war: War, player: Player): GamerChessWarBattleS2C {
   const { hands: fightCount } = war.deedsOf(player);
-  player.allinfo.chessWarInfo!.fightCount = fightCount;
+  recordOf(player).fightCount = fightCount;
   return {
     gangScore: war.guildScore(guildNow(player)!),
     personalScore: war.scoreOf(player),
@@ -227,6 +237,8 @@ function countsOf(war: War, player: Player): GamerChessWarBattleS2C {
     nextResetTime: long(war.nextReset),
   };
 }
+
+const masterOf = ({ members, gang }: Guild) => members.find(({ id }) => id === gang.masterid);
 
 const placeIn = <T>(list: readonly T[], one: T | undefined) => (one ? list.indexOf(one) + 1 : 0);
 
@@ -377,7 +389,7 @@ export const handlers = {
     const own = war.deedsOf(player);
     if (!own.hands || !board.preyOf(team).has(place)) fail(cannotAttack);
     own.hands--;
-    const defender = place.isHome ? board.guilds[place.team - 1].members[0] : place.holder;
+    const defender = place.isHome ? masterOf(board.guilds[place.team - 1]) : place.holder;
     const battle = defender && duel(player.world, fighterOf(player), fighterOf(defender), 'BT_CHESS_WAR');
     const isWin = !battle || !!battle.win;
     const deed = !isWin ? deeds.lost : place.isHome ? deeds.flag : defender ? deeds.held : deeds.free;
@@ -422,7 +434,7 @@ export const handlers = {
       ({ type, mixRank, Rank }) => type === kind && mixRank <= rank && rank <= Rank,
     );
     own[isPersonal ? 'hasPersonal' : 'hasGuild'] = true;
-    player.allinfo.chessWarInfo![isPersonal ? 'personalRecord' : 'gangRecord'] = true;
+    recordOf(player)[isPersonal ? 'personalRecord' : 'gangRecord'] = true;
     return { awardType, rewards: rewardsOf(player, (row?.rewards ?? []) as Items) };
   },
 } satisfies Handlers;
@@ -452,24 +464,38 @@ function moveSomebody(war: War, board: Board, world: World) {
   });
 }
 
-const choices: Record<string, (player: Player) => void> = {
-  hands(player) {
-    const war = warOf(player);
+/** A round goes on, and the player's guild is in it. */
+function bringToBoard(player: Player) {
+  const { world } = player;
+  const { event } = wars(world);
+  if (!guildNow(player)) [...guilds(world).values()].find(({ isFull }) => !isFull)?.join(player);
+  if (!rounds.includes(event.stage)) event.enter(3);
+  // A guild that came late waits for the next contest.
+  if (!warOf(player).boardOf(guildNow(player))) {
+    event.enter(0);
+    warOf(player);
+    event.enter(3);
+  }
+  return atBoard(player);
+}
+
+const choices: Record<string, (player: Player, at: ReturnType<typeof atBoard>) => void> = {
+  hands(player, { war }) {
     war.deedsOf(player).hands = hands;
-    push(player, { chessWarNotifyFightCount: { ...countsOf(war, player) } });
+    const { fightCount, nextResetTime } = countsOf(war, player);
+    push(player, { chessWarNotifyFightCount: { fightCount, nextResetTime } });
   },
-  score(player) {
-    const war = warOf(player);
-    war.deedsOf(player).score[Math.max(war.round, 0)] += 200;
+  score(player, { war }) {
+    war.deedsOf(player).score[war.round] += 200;
   },
-  clear(player) {
-    const { board, team } = atBoard(player);
-    for (const guild of board.guilds)
-      if (board.teamOf(guild) !== team) for (const place of board.placesOf(board.teamOf(guild))) place.isBeaten = true;
+  clear(_, { board, team }) {
+    for (const place of board.placesOf()) if (place.team !== team) place.isBeaten = true;
   },
-  crowd(player) {
-    const { war, board } = atBoard(player);
-    for (let i = 0; i < 20; i++) moveSomebody(war, board, player.world);
+  crowd({ world }, { war, board }) {
+    for (let i = 0; i < 20; i++) moveSomebody(war, board, world);
+  },
+  full(_, { board }) {
+    board.fill();
   },
 };
 
@@ -479,15 +505,16 @@ export const commands: Record<string, Command> = {
     rows: () => [
       {
         name: '棋局',
-        tips: '须在战中；改后重进棋盘',
+        tips: '改后重进棋盘',
         choices: [
           ['再来十手', 'hands'],
           ['加二百分', 'score'],
           ['清空别家', 'clear'],
           ['众人落子', 'crowd'],
+          ['处处有人', 'full'],
         ],
       },
     ],
-    run: (player, what) => choices[what]?.(player),
+    run: (player, what) => known(choices[what])(player, bringToBoard(player)),
   },
 };
