@@ -66,7 +66,7 @@ export class Game {
   errors: string[] = [];
   /** The last lines of the page's log. */
   log: string[] = [];
-  private code = '';
+  protected code = '';
 
   async start(options?: Options, prepare?: (game: Game) => unknown) {
     this.server = await startServer({ seed: 1, isGuided: false, ...options });

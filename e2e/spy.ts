@@ -15,6 +15,8 @@ declare global {
   function openScreen(key: string): Promise<void>;
   /** Closes what lies over the home screen. */
   function closeScreens(): Promise<void>;
+  /** What the files of the game that are loaded give to each other. */
+  function gameFiles(): Promise<object[]>;
   /** Everything is drawn, not only a picture now and then. */
   var drawsAll: boolean;
 }
@@ -147,14 +149,16 @@ export function spy() {
     return before && now && Math.hypot(now.x - before.x, now.y - before.y) < 0.5 ? now : undefined;
   };
 
+  page.gameFiles = () => {
+    const load = Function('file', 'return import(file)');
+    const files = performance.getEntriesByType('resource').filter(({ name }) => /assets\/[^/]+\.js$/.test(name));
+    return Promise.all(files.map(({ name }) => load(name)));
+  };
+
   /** The files of the game give its manager of screens to each other. */
   const manager = async () => {
-    const load = Function('file', 'return import(file)');
-    for (const { name } of performance.getEntriesByType('resource')) {
-      if (!/assets\/[^/]+\.js$/.test(name)) continue;
-      for (const value of Object.values(await load(name)) as (typeof PanelManager)[])
-        if (value?.panelList) return value;
-    }
+    for (const file of await page.gameFiles())
+      for (const value of Object.values(file) as (typeof PanelManager)[]) if (value?.panelList) return value;
     throw new Error('The game has no screens yet');
   };
 

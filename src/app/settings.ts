@@ -19,6 +19,9 @@ export const settings = {
 
   /** An account that gets updates under test, besides those on the login server's white list. */
   testAccount: 0,
+  /** A mini-game's id, its pictures for entry and invitations, and its account for advertisements. */
+  miniGame: { appId: '', enterImage: '', shareImage: '', adSource: 0, adKey: '' },
+
   /** Of the crash reporter in Android applications. */
   crashReporterId: '',
   /** The overseas publisher's: the game's id, and the class of his Android plugin with its path. */

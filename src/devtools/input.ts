@@ -1,30 +1,9 @@
-import { ConsoleExt, calls, HostTools, toast } from '../app';
+import { ConsoleExt, HostTools, toast } from '../app';
 import { Datas } from '../data';
 import { hostEvents, log, timer } from '../engine';
 import { type KitEvent, type KitObject, root } from '../kit';
-import { BasePanel, type PanelKey, PanelManager, PanelNames, shownPanel } from '../ui';
-import { showHome } from '../widgets/showHome';
-
-/** Screens that the back key leaves alone. */
-const stay: readonly PanelKey[] = [
-  'PanelMain',
-  'PanelLogin',
-  'PanelFirstChooseRole',
-  'PanelGuideAni',
-  'PanelGuideClick',
-  'PanelGuideDialog',
-  'PanelGuideNewSys',
-  'PanelGuideText',
-  'PanelGuideTip',
-  'PanelFightMain',
-  'PanelAniNormal',
-  'PanelFightCuZhi',
-  'PanelMeridiansNew',
-  'PanelCuZhiItemGat',
-  'PanelKungfu',
-];
-/** Boards that begin anew when they open again. */
-const disposed: readonly PanelKey[] = ['PanelChessWarFight', 'PanelChessWarMain', 'PanelTongRenFight'];
+import { PanelManager } from '../ui';
+import { goBack } from '../widgets/backKey';
 
 /** Ms between the clicks of a finger that stays with Shift. */
 const again = 100;
@@ -89,16 +68,4 @@ function pathOf(object: KitObject) {
     if (each.parent === root) return ['GRoot', ...steps].join('-');
   }
   return '';
-}
-
-/** What a phone's back key does. */
-export function goBack() {
-  if (calls.guide?.isStrict()) return log.info('引导期间不能使用退出键');
-  const top = PanelManager.getTopPanel();
-  if (!root.touchable || !top?.showed || BasePanel.isOpening || stay.includes(top.panelKey)) return;
-  const demo = shownPanel('PanelFightSkillDemo')?.panel.child('btnBack');
-  if (top.panelKey === 'PanelFightSkillDemo' && !demo?.visible) return;
-  if (disposed.includes(top.panelKey)) PanelManager.disposePanelByKey(top.panelKey);
-  else top.hide();
-  if (PanelManager.getTopPanelKey() === PanelNames.PanelMain) showHome(true);
 }

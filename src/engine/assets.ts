@@ -97,6 +97,13 @@ class Bundles {
     this.open(name, `bundles/${name}`, 'index.json', done);
   }
 
+  /** The bundle under which an address lies, if it is loaded, and the path in there. */
+  under(address: string): [bundle: Bundle, path: string] | undefined {
+    for (const [root, bundle] of this.loaded)
+      if (address.startsWith(`${root}/`))
+        return [bundle, withoutExtension(address.slice(root.length + 1).replace(/\?.*/, ''))];
+  }
+
   /** A bundle that lies on another server in the same form. */
   loadRemote(address: string, version: string, done: Done<Bundle>) {
     this.open(address, address, `index.json?v=${encodeURIComponent(version)}`, done);
@@ -133,7 +140,10 @@ export function loadAddress<Kind extends AssetKind, Asset extends AssetKinds[Kin
   done: Done<Asset>,
 ) {
   const [, name, path] = /^bundle:\/\/([^/]+)\/([^?]*)/.exec(address) ?? [];
-  if (!name) return loadFile(address, kind, done);
+  if (!name) {
+    const [remote, inner = ''] = bundles.under(address) ?? [];
+    return remote ? remote.load(inner, kind, done) : loadFile(address, kind, done);
+  }
   const inner = withoutExtension(path);
   const bundle = bundles.get(name);
   if (bundle) bundle.load(inner, kind, done);

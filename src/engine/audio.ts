@@ -1,6 +1,7 @@
 import type { Done } from './files';
 import { hostEvents } from './host';
 import { log } from './log';
+import { type WeChat, wechat } from './native';
 
 /** A loaded sound. The library that plays it stays behind this interface. */
 export interface AudioClip {
@@ -24,6 +25,8 @@ const mute = () => player?.Howler.mute(true);
 const unmute = () => player?.Howler.mute(false);
 
 export async function loadClip(url: string, done: Done<AudioClip>) {
+  const runtime = wechat();
+  if (runtime) return loadWithRuntime(runtime, url, done);
   try {
     player ??= await import('howler');
   } catch (error) {
@@ -54,6 +57,39 @@ export async function loadClip(url: string, done: Done<AudioClip>) {
       };
     },
     free: () => howl.unload(),
+  };
+}
+
+/** Mini-games leave sounds to their runtime, which is silent in the background by itself. */
+function loadWithRuntime(runtime: WeChat, url: string, done: Done<AudioClip>) {
+  const make = () => Object.assign(runtime.createInnerAudioContext(), { src: url });
+  const first = make();
+  let answer: typeof done | undefined = done;
+  const settle = (...result: Parameters<typeof done>) => {
+    answer?.(...result);
+    answer = undefined;
+  };
+  first.onError(({ errMsg }) => settle(new Error(`${url} could not be loaded as a sound: ${errMsg}`)));
+  first.onCanplay(() => settle(undefined, clip));
+  const clip: AudioClip = {
+    url,
+    get seconds() {
+      return first.duration;
+    },
+    start(volume, loop) {
+      const sound = Object.assign(make(), { volume, loop });
+      sound.onEnded(() => loop || sound.destroy());
+      sound.play();
+      return {
+        setVolume(value) {
+          sound.volume = value;
+        },
+        pause: () => sound.pause(),
+        resume: () => sound.play(),
+        stop: () => sound.destroy(),
+      };
+    },
+    free: () => first.destroy(),
   };
 }
 

@@ -74,7 +74,23 @@ export interface WeChat {
     fail?(error: unknown): void;
   }): void;
   restartMiniProgram(options: object): void;
+  exitMiniProgram(options: object): void;
+  createInnerAudioContext(): RuntimeSound;
   triggerGC(): void;
+}
+
+/** One playing of a sound. */
+export interface RuntimeSound {
+  src: string;
+  volume: number;
+  loop: boolean;
+  readonly duration: number;
+  play(): void;
+  pause(): void;
+  destroy(): void;
+  onCanplay(listener: () => void): void;
+  onEnded(listener: () => void): void;
+  onError(listener: (error: { errMsg: string }) => void): void;
 }
 
 const outside = globalThis as { nativeShell?: NativeShell; wx?: Partial<WeChat> };

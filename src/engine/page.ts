@@ -1,5 +1,5 @@
 import { log } from './log';
-import { nativeShell } from './native';
+import { nativeShell, wechat } from './native';
 
 /** Copies in the browser's way; `done` runs only when the text is in the clipboard. */
 export function copyTxt(text: string, done?: () => void) {
@@ -19,11 +19,15 @@ export function copyTxt(text: string, done?: () => void) {
   else failed('the browser refused');
 }
 
-/** Opens a web address outside the game, in a window that gets no hold on it. Other kinds of addresses are refused. */
+/**
+ * Opens a web address outside the game, in a window that gets no hold on it. Other kinds of addresses are refused.
+ * Mini-games may open none, so the player gets it to take along.
+ */
 export function openAddress(address: string) {
   const shell = nativeShell();
   if (!/^https?:\/\//i.test(address)) log.warn('Not a web address:', address);
   else if (shell) shell.send('OpenLink', address);
+  else if (wechat()) wechat()!.setClipboardData({ data: address });
   else window.open(address, '_blank', 'noopener,noreferrer');
 }
 
@@ -37,7 +41,7 @@ export const pageOrigin = () => (typeof location === 'undefined' ? '' : location
 /** Asks the player for a text; null when cancelled. */
 export const prompt = (question: string, text = '') => window.prompt(question, text);
 
-export const reload = () => location.reload();
+export const reload = () => (wechat() ? wechat()!.restartMiniProgram({}) : location.reload());
 
 /** Ends the game where the host allows it. */
-export const endGame = () => window.close();
+export const endGame = () => (wechat() ? wechat()!.exitMiniProgram({}) : window.close());

@@ -1,4 +1,12 @@
-import { Container, extensions, type RenderGroup, type Texture, type TextureSource, WebGLRenderer } from 'pixi.js';
+import {
+  Container,
+  DOMAdapter,
+  extensions,
+  type RenderGroup,
+  type Texture,
+  type TextureSource,
+  WebGLRenderer,
+} from 'pixi.js';
 import 'pixi.js/graphics';
 import 'pixi.js/unsafe-eval';
 import { teachBatch } from './batch';
@@ -86,6 +94,9 @@ export function startRenderer({
   height = 1334,
   background = '#0a0b10',
 }: ScreenOptions = {}): Screen {
+  // The canvases of mini-games take no size that is none.
+  const createCanvas = (width = 0, height = 0) => Object.assign(document.createElement('canvas'), { width, height });
+  DOMAdapter.set({ ...DOMAdapter.get(), createCanvas });
   extensions.add(SkeletonPipe, pictureUploader);
   teachBatch();
   const renderer = new WebGLRenderer();

@@ -1,6 +1,6 @@
 import { Config } from '../config';
 import { onAccountChange } from '../data';
-import { host, reload, stopAllTweens, timer, wechat } from '../engine';
+import { host, reload, stopAllTweens, timer } from '../engine';
 import { NewLoginRunnerCtrl, NewLoginRunnerData } from '../net';
 import { PanelManager } from '../ui';
 import { askPlayer } from './askPlayer';
@@ -12,7 +12,7 @@ const logInAgain = () => NewLoginRunnerCtrl.runInstance();
 const restart = {
   browser: reload,
   android: reload,
-  wechat: () => wechat()?.restartMiniProgram({}),
+  wechat: reload,
   ios: logInAgain,
   else: logInAgain,
 };

@@ -1,3 +1,5 @@
+export { clientInfo } from './clientInfo';
+
 import { trackBusiness } from './platform';
 
 /** Tells the platform how far the player has come. */

@@ -129,6 +129,8 @@ function loadFromBundle(name: string, path: string, finish: Finish, tries = pati
 }
 
 function loadFromNetwork(key: string, finish: Finish) {
+  const [bundle, path = ''] = bundles.under(`${key}.`) ?? [];
+  if (bundle) return bundle.load(path, 'skeleton', finish);
   const [atlas, json, image] = ['.atlas', '.json', App.getImgExt('.png')].map((ext) => key + ext + App.resSubVerStr);
   loadRemoteSkeleton({ atlas, json, image }, (error, data) => {
     if (error) App.onLoadRemoteError({ name: 'spine load error', message: error.message });

@@ -1,6 +1,7 @@
 import { offer, SoundPlayer } from '../app';
 import { onAccountChange } from '../data';
 import { sounds } from '../kit';
+import { hearBackKey } from './backKey';
 import * as widgetCalls from './calls';
 import { ComEquipPropertyTipCtrl } from './equip/ComEquipPropertyTipCtrl';
 import { watchHomeDots } from './homeDot';
@@ -13,6 +14,7 @@ export function registerWidgets() {
   offer('widgets', widgetCalls);
   sounds.play = SoundPlayer.playEffect;
   watchHomeDots();
+  hearBackKey();
   onAccountChange('tips', () => {
     ComItemIcon.disposeTip();
     ComEquipPropertyTipCtrl.dispose();

@@ -44,9 +44,11 @@ const loadLook: Load = (done) =>
     all([loadStyles, (done) => packages.load('Theme', bundle, done)], done);
   });
 
-/** Makes the letters known; they come when a text needs them. */
+/** Makes the letters known; they come when a text needs them. Mini-games write with those of the device. */
 const loadFonts: Load = (done) =>
-  bundles.load('font', (error, bundle) => (bundle ? bundle.load('', 'font', (error) => done(error)) : done(error)));
+  host.kind === 'wechat'
+    ? done()
+    : bundles.load('font', (error, bundle) => (bundle ? bundle.load('', 'font', (error) => done(error)) : done(error)));
 
 /** The code that is needed after the login; `main.ts` sets `load`. */
 export const game = { load: async () => {} };
@@ -66,7 +68,7 @@ export class Hd_LoadShowLoginPanel extends LoginStep {
     const go = () => {
       openPanel('PanelLogin', () => {
         // Loads ahead; the step that needs it loads again.
-        loadLocalResources(() => {});
+        if (host.kind !== 'wechat') loadLocalResources(() => {});
         loadCode(() => {});
         this.passTo(this.outComplete);
       });
@@ -138,7 +140,7 @@ export class Hd_LoadCommonMainPackage extends LoginStep {
       this.passTo(this.outComplete);
     });
     const loadGame: Load = (done) => loadCode((error) => (error ? done(error) : loadGameScreens(done)));
-    all([loadGame, ...(App.resBasePath.startsWith('bundle:') ? [loadLocalResources] : [])], loaded);
+    all([loadGame, loadLocalResources], loaded);
   }
 }
 
@@ -150,9 +152,12 @@ const loadGameScreens: Load = (done) =>
     all([icons, (done) => PanelManager.load('PanelMain', done)], done);
   });
 
-/** Pictures, figures and sounds under the addresses "bundle://localRemoteRes/…". */
-const loadLocalResources: Load = (done) =>
-  bundles.load('localRemoteRes', (error, bundle) => {
-    if (bundle) bundles.register('localRemoteRes', bundle);
+/** Pictures, figures and sounds: they come with the client, on WeChat from the resource host. */
+export const loadLocalResources: Load = (done) => {
+  const name = /^bundle:\/\/(.+)/.exec(App.resBasePath)?.[1];
+  if (!name) return bundles.loadRemote(App.resBasePath, App._resVer, (error) => done(error));
+  bundles.load(name, (error, bundle) => {
+    if (bundle) bundles.register(name, bundle);
     done(error);
   });
+};

@@ -95,8 +95,13 @@ export class PanelLogin extends BasePanel<UI_PanelLogin> {
 
   /** The name of the game; it is written out where its figure cannot be had. */
   loadLoginSpine() {
-    // The login has not come to the local resources yet.
-    bundles.load('localRemoteRes', (_, bundle) => bundle && bundles.register('localRemoteRes', bundle));
+    if (host.kind === 'wechat') {
+      // The version file says where the resources are, and loads the name again.
+      if (!NewLoginRunnerData.instance.wechatVerSerConf) return;
+    } else {
+      // The login has not come to the local resources yet.
+      bundles.load('localRemoteRes', (_, bundle) => bundle && bundles.register('localRemoteRes', bundle));
+    }
     SpineResLoad.loadBySpineData(SpineData.instance.Fx_logoAni01, (data) => {
       const { aniLogo } = this.panel;
       if (!this.onStage) return;

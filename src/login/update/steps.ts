@@ -15,10 +15,19 @@ abstract class AppStep extends LoginStep {
   protected abstract goOn(): void;
 }
 
-/** Applications learn where the login server is, and bring their files up to date before anything else is loaded. */
+/**
+ * Applications and mini-games learn where the login server is. Applications also bring their files up to date before
+ * anything else is loaded.
+ */
 export class Hd_CheckVersion extends AppStep {
   static override readonly HName = '检查版本';
   outComplete?: BaseFlowHandler;
+
+  protected override work() {
+    if (host.kind !== 'wechat') return super.work();
+    const goOn = this.hear(() => this.goOn());
+    import('./miniGameVersion').then(({ readVersion }) => readVersion(goOn), goOn);
+  }
 
   protected workInApp = ({ versionFileAddress, takeVersionFile, mustGoToStore, updateApp }: typeof appUpdate) => {
     const update = () => {

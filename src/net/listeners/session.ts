@@ -1,4 +1,4 @@
-import { askPlayer, LongTools, toast } from '../../app';
+import { askPlayer, calls, LongTools, toast } from '../../app';
 import { Config } from '../../config';
 import { Datas, runAccountChange, ServerTime, setLoginData } from '../../data';
 import { ProtoData } from '../../proto';
@@ -30,7 +30,9 @@ export const session = {
   Login({ main, error = 0 }) {
     if (!main) return leaveWith(errorText(error));
     Datas.setRoleBase(main);
-    GameServerSenderNew.loginGetData({});
+    const info = calls.platform?.clientInfo();
+    if (info) info.then((device) => GameServerSenderNew.loginGetData(device));
+    else GameServerSenderNew.loginGetData({});
   },
 
   LoginGetData(data) {

@@ -1,0 +1,32 @@
+import { App } from '../app';
+import { wechat } from '../engine';
+import type { ClientInfo } from '../proto';
+
+/** What the game server wants to know of the device; only mini-games tell it. */
+export function clientInfo(): Promise<ClientInfo> | undefined {
+  const runtime = wechat();
+  if (!runtime) return undefined;
+  return new Promise((resolve) => {
+    const tell = ({ networkType = '' } = {}) => {
+      const { wifiEnabled, platform, version, system, pixelRatio, ...about } = runtime.getSystemInfoSync();
+      resolve({
+        DeviceModel: about.model,
+        DeviceMac: wifiEnabled ? 'wifi' : '',
+        DeviceNetwork: networkType,
+        Platform: platform,
+        Version: App.getClientVersion(),
+        ClientType: 'wx',
+        ClientVersion: version,
+        DeviceOS: system,
+        Language: about.language,
+        SDKVersion: about.SDKVersion,
+        BSDKVersion: version,
+        Brand: about.brand,
+        PixelRatio: Math.round(pixelRatio),
+        ScreenWidth: Math.round(about.screenWidth),
+        ScreenHeight: Math.round(about.screenHeight),
+      });
+    };
+    runtime.getNetworkType({ success: tell, fail: () => tell() });
+  });
+}

@@ -1,0 +1,44 @@
+import { calls } from '../app';
+import { host, hostEvents, log } from '../engine';
+import { root } from '../kit';
+import { BasePanel, type PanelKey, PanelManager, PanelNames, shownPanel } from '../ui';
+import { showHome } from './showHome';
+
+/** Screens that the back key leaves alone. */
+const stay: readonly PanelKey[] = [
+  'PanelMain',
+  'PanelLogin',
+  'PanelFirstChooseRole',
+  'PanelGuideAni',
+  'PanelGuideClick',
+  'PanelGuideDialog',
+  'PanelGuideNewSys',
+  'PanelGuideText',
+  'PanelGuideTip',
+  'PanelFightMain',
+  'PanelAniNormal',
+  'PanelFightCuZhi',
+  'PanelMeridiansNew',
+  'PanelCuZhiItemGat',
+  'PanelKungfu',
+];
+/** Boards that begin anew when they open again. */
+const disposed: readonly PanelKey[] = ['PanelChessWarFight', 'PanelChessWarMain', 'PanelTongRenFight'];
+
+/** What a phone's back key does. */
+export function goBack() {
+  if (calls.guide?.isStrict()) return log.info('引导期间不能使用退出键');
+  const top = PanelManager.getTopPanel();
+  if (!root.touchable || !top?.showed || BasePanel.isOpening || stay.includes(top.panelKey)) return;
+  const demo = shownPanel('PanelFightSkillDemo')?.panel.child('btnBack');
+  if (top.panelKey === 'PanelFightSkillDemo' && !demo?.visible) return;
+  if (disposed.includes(top.panelKey)) PanelManager.disposePanelByKey(top.panelKey);
+  else top.hide();
+  if (PanelManager.getTopPanelKey() === PanelNames.PanelMain) showHome(true);
+}
+
+/** Mini-games on a desktop have no back key: Escape takes its place. */
+export function hearBackKey() {
+  if (host.kind !== 'wechat' || !['devtools', 'windows', 'mac'].includes(host.os)) return;
+  hostEvents.on('keyDown', (key) => key === 'Escape' && goBack());
+}
