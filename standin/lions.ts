@@ -47,8 +47,12 @@ const courts = [[1, 2, 3, 4], [5, 6], [7]];
 const groupSize = 5;
 /** So many seconds pass between two blows of others in a group. */
 const pace = 40;
+/** In such blows. */
+const longestFight = 100;
 /** Each level of a lion makes all who fight for it stronger by so much. */
 const perLevel = 0.02;
+/** What neighbours give their lion between two rounds, in its experience. */
+const mostFed = 1500;
 
 const powerOf = ({ base }: Fighter) => number(base.power);
 const sum = (numbers: readonly number[]) => numbers.reduce((all, each) => all + each, 0);
@@ -178,7 +182,10 @@ export class Contest {
     while (this.round < round) {
       if (this.round) this.settle();
       this.round++;
-      if (this.round < 4) this.gather();
+      if (this.round > 3) break;
+      this.gather();
+      // Whoever leads the contest past a fight finds it fought.
+      if (this.round < round) for (let times = 0; times < longestFight; times++) this.clash();
     }
     this.stage = stage;
   }
@@ -192,9 +199,10 @@ export class Contest {
       });
   }
 
-  /** Groups of about equal strength, in each court. */
+  /** Groups of about equal strength, in each court. Members have fed their lions meanwhile. */
   private gather() {
     const { lions, world, blows } = this;
+    for (const lion of lions.values()) lion.grow(Math.round(mostFed * world.random()));
     const league = Math.max(500, ...[...world.players.values()].map(({ role }) => number(role.base.power)));
     blows.length = 0;
     this.lastBlow = world.now();
@@ -212,20 +220,23 @@ export class Contest {
   private othersFight() {
     const { world } = this;
     if (!this.isFighting) this.lastBlow = world.now();
-    for (let times = 0; this.lastBlow + pace <= world.now() && times < 100; times++) {
+    for (let times = 0; this.lastBlow + pace <= world.now() && times < longestFight; times++) {
       this.lastBlow += pace;
-      for (const group of this.groups) {
-        const all = this.group(group);
-        const from = all[Math.floor(world.random() * all.length)];
-        const targets = all.filter((lion) => lion !== from && lion.standing);
-        const to = targets[Math.floor(world.random() * targets.length)];
-        const by = from.fighters[Math.floor(world.random() * from.fighters.length)];
-        // Players fight for themselves.
-        if (to && !world.players.has(by.base.id!)) {
-          const { hp } = from.defenders.find(({ base }) => base.id === by.base.id)!;
-          this.strike({ by, from, to, harm: Math.ceil(hp * (0.5 + world.random() * 0.3)) });
-        }
-      }
+      this.clash();
+    }
+  }
+
+  /** In each group one falls upon another. Players fight for themselves. */
+  private clash() {
+    const { world } = this;
+    const pick = <T>(all: readonly T[]) => all[Math.floor(world.random() * all.length)];
+    for (const group of this.groups) {
+      const all = this.group(group);
+      const from = pick(all);
+      const to = pick(all.filter((lion) => lion !== from && lion.standing));
+      const by = pick(from.defenders);
+      if (to && !world.players.has(by.base.id!))
+        this.strike({ by, from, to, harm: Math.ceil(by.hp * (0.5 + world.random() * 0.3)) });
     }
   }
 

@@ -1,7 +1,8 @@
-import type { BaseRoleDTO, TongRenXiangTeamInfoDTO } from '../proto';
+import type { BaseRoleDTO, GangBaseDTO, TongRenXiangTeamInfoDTO } from '../proto';
 
 /** Methods that others call on screens which are not built yet. Those of finished screens come from their classes. */
 export interface Coming {
+  PanelShiWangWarInfo: { setGuilds(guilds: GangBaseDTO[]): void };
   PanelTongRenAnnouncement: { panel: { body: { c_tab_to_award(): void } }; updateRedPoint(): void };
   PanelTongRenApplyOr: { updateView(roles: readonly BaseRoleDTO[]): void };
   PanelTongRenFight: {

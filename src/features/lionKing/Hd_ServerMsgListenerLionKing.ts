@@ -2,7 +2,7 @@ import { toast } from '../../app';
 import { Datas } from '../../data';
 import { GameServerSenderNew, type Handlers, netEvents, ServerMsgListener, showRewards } from '../../net';
 import type { LionKingGangBaseInfoToClient, LionKingUserInfoToClient, RewardDTO } from '../../proto';
-import { type PanelKey, PanelManager, refreshPanel } from '../../ui';
+import { type PanelKey, PanelManager, refreshPanel, shownPanel } from '../../ui';
 
 /** What they show changes with the records. */
 const live: readonly PanelKey[] = [
@@ -39,6 +39,9 @@ const ofStage: readonly PanelKey[] = [
   'PanelShiWangReadyWindows',
 ];
 
+/** They are closed when their firecracker goes off. */
+const crackers = ['PanelShiWangBaoZhu', 'PanelShiWangReadyWindows'] as const;
+
 /** The lion-king contest: its stages, the record of the player, that of his guild. */
 export class Hd_ServerMsgListenerLionKing extends ServerMsgListener {
   protected readonly handlers = {
@@ -63,11 +66,23 @@ export class Hd_ServerMsgListenerLionKing extends ServerMsgListener {
     LionKingPlayerInfoNotify: ({ userInfo }) => take({ lionKingUserInfo: userInfo }),
     LionKingGangBaseInfoNotify: ({ gangInfo }) => take({ lionKingGangInfo: gangInfo }),
 
-    LionKingEnterFight: take,
+    LionKingEnterFight(reply) {
+      take({ lionKingUserInfo: reply.lionKingUserInfo });
+      shownPanel('PanelShiWangZhengBa')?.updateView(reply);
+    },
     LionKingSelectGang: take,
     LionKingFight(reply) {
       take({ lionKingUserInfo: reply.lionKingUserInfo });
       if (!reply.isSame && !reply.isSystem) toast('该玩家已被击败');
+    },
+
+    LionKingTwoFight(reply) {
+      for (const key of crackers) PanelManager.disposePanelByKey(key);
+      shownPanel('PanelShiWangZhengBa')?.baoZhuAtkShow_ertijiao(reply);
+    },
+    LionKingTenFight(reply) {
+      for (const key of crackers) PanelManager.disposePanelByKey(key);
+      shownPanel('PanelShiWangZhengBa')?.baoZhuAtkShow_shixiang(reply);
     },
 
     LionKingDonate: win,
