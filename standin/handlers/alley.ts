@@ -39,7 +39,9 @@ const killsOf = (player: Player, tag: number) => number(recordOf(player).bossInf
 /** Statues make stronger as long as the event lasts. */
 const isStatue = (item: number) => Config.Data.BronzeMenConst.some(({ type }) => type === item);
 
+/** What he had before he came does not count. */
 export function gained(player: Player, item: number, more: number) {
+  if (!player.isInGame) return;
   if (item === token) countTokens(player, more);
   if (item === score) recordOf(player).personScore! += more;
   if (!isStatue(item)) return;

@@ -1,4 +1,4 @@
-import { calls, LongTools, toast } from '../../app';
+import { calls, type Int64Like, LongTools, toast } from '../../app';
 import { Datas } from '../../data';
 import { type Handlers, netEvents, ServerMsgListener, showRewards } from '../../net';
 import type {
@@ -211,7 +211,7 @@ const win = (rewards: RewardDTO[] = []) => rewards.length && showRewards(rewards
 const isStillAt = (asking: PanelKey, wanted?: PanelKey) =>
   shownPanel(asking)?.onTop || (wanted && shownPanel(wanted)?.onTop);
 
-function showOwnTeam(team: { teamInfo?: TongRenXiangTeamInfoDTO; rank?: number; tongRenLing?: unknown }) {
+function showOwnTeam(team: { teamInfo?: TongRenXiangTeamInfoDTO; rank?: number; tongRenLing?: Int64Like }) {
   openPanel('PanelTongRenTeamInfo', (screen) => {
     screen.setIsMineTeam(true, team.rank ?? 0, team.tongRenLing);
     screen.updateView(team.teamInfo);

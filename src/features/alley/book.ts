@@ -6,7 +6,7 @@ import { openPanel } from '../../ui';
 const long = LongTools.numberToLong;
 
 /** The alley is open, and the player has come into its second court. */
-function begin(stage = 5) {
+export function begin(stage = 5) {
   const now = ServerTime.getServerTime();
   const [startTime, endTime, stageEndTime] = [-20_000, 50_000, 2600].map((more) => long(now + more));
   const serverName = ['寒铁旧铺', '青州渡口', '听雨楼前'];

@@ -1,13 +1,16 @@
 import { LongTools } from '../../app';
 import { Config } from '../../config';
 import { DataItem, Datas, ServerTime } from '../../data';
+import type { TongRenXiangDTO } from '../../proto';
 import { PanelManager } from '../../ui';
 
 const { toNumber } = LongTools;
 
 /** The stages of the alley in which it is open, and those in which its shop is. */
 const fights = [3, 5, 7];
+export const forming = 1;
 export const award = 8;
+export const teamSize = 4;
 export const lastLevel = 100_003;
 
 export const server = () => Datas.allData.tongRenXiangServerInfo;
@@ -56,14 +59,17 @@ export const canUnlock = (level: Level) =>
 
 export const hasStamina = whileOpen(() => hasTeam() && isFight() && (player()!.power ?? 0) > 0);
 
-export const canOpenBox = whileOpen(() =>
-  (player()!.boxInfo ?? []).some(({ id, num }) => {
-    const box = Config.Data.BronzeMenEvent.find(
-      ({ monsterId, realmId }) => monsterId === id && realmId === (player()!.realmId ?? 0),
-    );
-    return toNumber(num) > 0 && !!box && (!box.boxKey.length || owns(box.boxKey));
-  }),
-);
+/** The row of a kind of box in the realm of the player. */
+export const boxOf = (kind?: number) =>
+  Config.Data.BronzeMenEvent.find(
+    ({ monsterId, realmId }) => monsterId === kind && realmId === (player()?.realmId ?? 0),
+  );
+/** One of them is left, and the player holds its key. */
+export function canOpenBoxOf({ id, num }: TongRenXiangDTO) {
+  const box = boxOf(id);
+  return toNumber(num) > 0 && !!box && (!box.boxKey.length || owns(box.boxKey));
+}
+export const canOpenBox = whileOpen(() => (player()!.boxInfo ?? []).some(canOpenBoxOf));
 
 /** A beaten opponent whom he had marked, or one of somebody else whom he can fight now. */
 export const isTeamWaiting = whileOpen(() => {
