@@ -50,6 +50,8 @@ function serve({ url = '', headers }: IncomingMessage, response: ServerResponse)
 /** The game as a mini-game: it runs in a worker, and the walk finds it there. */
 export class MiniGame extends Game {
   runtime!: Worker;
+  /** Of a device that is no phone. */
+  shape: Parameters<typeof openPhone>[0] = {};
 
   static build() {
     const hosts = { mainHost: `${server}/`, backupHost: `${server}/`, testHost: `${server}/` };
@@ -58,7 +60,7 @@ export class MiniGame extends Game {
 
   override async start() {
     this.server = await startServer({ seed: 1, isGuided: false, page: serve });
-    const device = await openPhone();
+    const device = await openPhone(this.shape);
     this.follow(device);
     const started = device.waitForEvent('worker');
     await device.goto(this.server.address);

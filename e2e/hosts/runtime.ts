@@ -249,8 +249,9 @@ export function runtime(server: string) {
     Object.assign(phone, { wx, BSDK, asked, say, gameFiles });
     phone.addEventListener = undefined;
     load('')('game.js');
-    // The walk looks for the screen's place.
-    const place = { left: 0, top: 0, width: size.windowWidth };
+    // The walk looks for the picture's place; the game has that of a phone, in the middle.
+    const width = Math.min(size.windowWidth, (size.windowHeight * 750) / 1334);
+    const place = { left: (size.windowWidth - width) / 2, top: 0, width };
     Object.assign(phone.document as object, { querySelector: () => ({ getBoundingClientRect: () => place }) });
   };
 }

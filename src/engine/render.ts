@@ -2,6 +2,7 @@ import {
   Container,
   DOMAdapter,
   extensions,
+  Graphics,
   type RenderGroup,
   type Texture,
   type TextureSource,
@@ -11,6 +12,7 @@ import 'pixi.js/graphics';
 import 'pixi.js/unsafe-eval';
 import { teachBatch } from './batch';
 import { log } from './log';
+import { wechat } from './native';
 import { isHere, PictureSource, picturesInMemory, pictureUploader, sendNext, tidyPictures } from './pictures';
 import { SkeletonPipe } from './skeleton';
 import { clock, frame, timer } from './time';
@@ -128,10 +130,16 @@ export function startRenderer({
   const isTyping = () =>
     document.activeElement?.matches('input,textarea') && innerWidth === page.width && innerHeight < page.height;
 
+  /** What lies beside the picture is cut off; only mini-games need it, whose canvas fills the whole window. */
+  const frameOfPicture = new Graphics();
+
   function resize() {
     if (isTyping()) return;
     const density = measure();
-    renderer.resize(width, size.height, density);
+    const aside = wechat() ? place.left / place.scale : 0;
+    stage.x = aside;
+    stage.mask = aside ? frameOfPicture.clear().rect(0, 0, width, size.height).fill() : null;
+    renderer.resize(width + 2 * aside, size.height, density);
     for (const listener of listeners) listener();
   }
 

@@ -1,3 +1,4 @@
+import { host } from '../../engine';
 import { root } from '../core/root';
 import { colorOf, theme } from '../core/theme';
 import type { ChildData, InputData } from '../data';
@@ -84,7 +85,8 @@ export class TextInput extends TextField {
       closed: () => this.blur(),
       entered: () => this._tell('submit'),
     });
-    if (this.field) this.display.renderable = false;
+    // The keyboard of mini-games has a line of its own and lays nothing over the game.
+    if (this.field && host.kind !== 'wechat') this.display.renderable = false;
   }
 
   blur() {
