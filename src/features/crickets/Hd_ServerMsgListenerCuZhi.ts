@@ -19,8 +19,8 @@ export class Hd_ServerMsgListenerCuZhi extends ServerMsgListener {
       info.drawTimes = count;
       cricketInfo.forEach(DataCuZhi.put);
       const screen = shownPanel('PanelCuZhiMain');
-      if (screen) screen.getCuZhi_CallBack(reply);
-      // The draw has begun to gather what it does to the power; nobody shows the rest of it now.
+      if (screen?.onTop) screen.getCuZhi_CallBack(reply);
+      // Who has gone on to something else finds his crickets in the collection; the power waits no longer.
       else PanelPowUpAni.stopCachePow();
     },
 
