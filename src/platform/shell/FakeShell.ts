@@ -1,11 +1,11 @@
 import type { NativeShell } from '../../engine';
 
 type Fields = Record<string, unknown>;
-type Answer = Fields | ((extra: Fields) => Fields | undefined);
+type Answer = Fields | ((extra: Fields) => Fields | Fields[]);
 
 /**
- * An application's shell for tests, which can stand in a page as well: it needs nothing from outside. It answers what
- * it knows, at once or after `delay` ms, and says nothing to the rest.
+ * An application's shell for tests, which can stand in a page as well: it needs nothing from outside. Its player agrees
+ * to everything. It answers what it knows, at once or after `delay` ms, and says nothing to the rest.
  */
 export class FakeShell implements NativeShell {
   readonly writablePath = '/files/';
@@ -25,6 +25,15 @@ export class FakeShell implements NativeShell {
     },
     'user-tokenlogin': { sign: 'rich', encryptCombUser: 'user+1', timestamp: 1700000000 },
     'user-logout': {},
+    user_login_show_dialog: { sign: 'rich2', encryptCombUser: 'user+2', timestamp: 1700000000 },
+    'show-pay-dialog': {},
+    'user-share-by-view': {},
+    preload_ad: ({ placementId }) => ({ placementId, callbackName: 'onAdLoaded' }),
+    show_ad: ({ placementId }) =>
+      ['onRewardedVideoAdPlayStart', 'onReward', 'onRewardedVideoAdClosed'].map((callbackName) => ({
+        placementId,
+        callbackName,
+      })),
   };
 
   constructor(readonly os: 'android' | 'ios' = 'android') {}
@@ -35,8 +44,8 @@ export class FakeShell implements NativeShell {
     const message = JSON.parse(said) as { action: string; extra: Fields };
     this.heard.push(message);
     const answer = this.answers[message.action];
-    const extra = typeof answer === 'function' ? answer(message.extra) : answer;
-    if (extra) setTimeout(() => this.say(message.action, extra), this.delay);
+    const extras = typeof answer === 'function' ? answer(message.extra) : (answer ?? []);
+    for (const extra of [extras].flat()) setTimeout(() => this.say(message.action, extra), this.delay);
   }
 
   /** Speaks to the game. */

@@ -7,6 +7,7 @@ import { inShell } from './testing';
 let { time, shell, sdk, last, leave } = {} as ReturnType<typeof inShell>;
 beforeEach(() => {
   ({ time, shell, sdk, last, leave } = inShell());
+  shell.answers = {};
   useTables({});
   setLoginData({});
 });

@@ -44,13 +44,11 @@ test('a purchase waits for no word of the shell: its payment screen stands over 
 
 test('a picture is copied to where the shell can read it before it is shared, but not on iOS', async () => {
   shell.answers.cp_share_img_sdcard = { filePath: '/card/a.png' };
-  shell.answers['user-share-by-view'] = {};
   const options = () => ({ id: 'boss', title: '来战', imagePath: 'a.png' });
   expect(await sdk.share(options())).toEqual({ errMsg: '' });
   expect(last()!.extra).toMatchObject({ shareTypeNameEn: 'boss-appshare', imagePath: '/card/a.png' });
   leave();
   ({ shell, sdk, last, leave } = inShell('ios'));
-  shell.answers['user-share-by-view'] = {};
   await sdk.share(options());
   expect(last()!.extra).toMatchObject({ imagePath: 'a.png' });
 });
