@@ -5,6 +5,8 @@ import { soon, visit } from './walk';
 
 const game = visit();
 
+const notice = 'PanelLogin-panel-comNotice-body-btnClose';
+
 /** What the shell has been told by the game. */
 const heard = (action: string) =>
   game.page.evaluate((action) => {
@@ -19,7 +21,6 @@ const startIn = (os: 'android' | 'ios', prepare = '', options?: Options) =>
   );
 
 async function enter() {
-  await game.tap('PanelLogin-panel-comNotice-body-btnClose');
   await game.tap('PanelLogin-panel-btnEnterGame');
   await game.see('PanelMain');
   await game.gone('PanelLogin');
@@ -29,6 +30,7 @@ const players = () => [...game.server.world.accounts.keys()];
 
 test('in a shell the player is known, sees advertisements, pays there, and comes back as somebody else', async () => {
   await startIn('android');
+  await game.tap(notice);
   await enter();
   expect(players()).toEqual(['rich']);
 
@@ -38,9 +40,9 @@ test('in a shell the player is known, sees advertisements, pays there, and comes
   expect(await heard('show_ad')).toMatchObject([{ placementId: 'vmra_ad' }]);
 
   await game.home();
-  game.command('GmVouchers', 0);
   await game.tap('btnShangCheng');
-  await game.tap('PanelActPayChaoZhi-panel-body-listChaoZhi-1-btnBuy');
+  await game.tap('PanelActPayChaoZhi-panel-body-tabYuanBao-tabYuanBao');
+  await game.tap('PanelActPayNormal-panel-body-list-0');
   await game.leave('PanelItemGet');
   expect(await heard('show-pay-dialog')).toMatchObject([{ orderId: expect.any(String), money: expect.any(Number) }]);
 
@@ -52,17 +54,19 @@ test('in a shell the player is known, sees advertisements, pays there, and comes
   await enter();
 });
 
-test('a shell that starts at the second try and forgets the player still lets him in', async () => {
-  const { errors } = game;
-  await startIn(
-    'ios',
-    `
-    const start = nativeShell.answers['game-init'];
-    let tries = 0;
-    nativeShell.answers['game-init'] = () => tries++ ? start : [];
-    nativeShell.answers['user-tokenlogin'] = undefined;
-  `,
-  );
+test('a shell that starts at the second try and loses a message still lets the player in', async () => {
+  const breaksDown = `
+    const { answers } = nativeShell;
+    const start = answers['game-init'];
+    answers['game-init'] = () => {
+      answers['game-init'] = start;
+      nativeShell.say('game-init', {}, { errCode: 5 });
+      return [];
+    };
+    delete answers['user-tokenlogin'];
+  `;
+  await startIn('ios', breaksDown);
+  await game.tap(notice);
   await enter();
-  expect([players(), errors]).toEqual([['rich2'], []]);
+  expect(players()).toEqual(['rich2']);
 });

@@ -7,7 +7,7 @@ export const settings = {
 
   /** Root of the login server, without a "/" at its end. Empty: in a browser the page's own server. */
   loginRoot: '',
-  /** For applications until their version file names one. */
+  /** For applications until their version file names one. Empty: the page's own server, for tests. */
   testLoginRoot: '',
   /** For applications whose version file cannot be read. */
   fallbackLoginRoot: '',

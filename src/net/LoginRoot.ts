@@ -45,7 +45,7 @@ export class LoginRoot {
       this.setWeChatResources(this.loginApiRoot);
     } else {
       const versions = [this.channel && this.channel + version, version, storage.get('ApkVersion') ?? ''];
-      this.loginApiRoot = rootIn(this.androidVerSerConf, ...versions) ?? settings.testLoginRoot;
+      this.loginApiRoot = rootIn(this.androidVerSerConf, ...versions) ?? (settings.testLoginRoot || pageOrigin());
     }
   }
 
