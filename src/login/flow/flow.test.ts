@@ -243,6 +243,15 @@ describe('In an application', () => {
     expect(question).toBeUndefined();
   });
 
+  test('who changes the account while the old one is looked up comes in with the new one', async () => {
+    shell.delay = 30;
+    shell.answers['user-logout'] = undefined;
+    NewLoginRunnerCtrl.runInstance();
+    await until(() => shell.heard.at(-1)?.action === 'user-tokenlogin');
+    NewLoginRunnerCtrl.trig('triggerClearCache');
+    await until(() => data.loginCode === 'rich2' && isAtTheDoor());
+  });
+
   test('nobody waits for a shell without a word, and it is asked on', async () => {
     const { answers } = shell;
     shell.answers = {};

@@ -7,14 +7,12 @@ const dialog = { isHiddenClose: true, agreeProtocol: true };
 
 /** The login in an application's shell: by what the device remembers, else in the SDK's own dialog. */
 export abstract class AppLogin extends SdkLogin {
-  override async reqChangeAccount() {
-    this.login = undefined;
-    await platform.user.logout().catch((reason) => log.warn('登出失败', reason));
-    await super.reqChangeAccount();
-  }
-
   protected override start() {
     return platform.init<{ channel?: string }>({ isOpenDebug: true });
+  }
+
+  protected override forgetPlayer() {
+    return platform.user.logout().catch((reason) => log.warn('登出失败', reason));
   }
 
   protected override async logIn(isOther: boolean) {

@@ -19,12 +19,13 @@ export abstract class SdkLogin {
   /** The latest one; a request that another has replaced ends without a word. */
   private request?: object;
 
-  /** Asks who the player is, until `login` tells it. `isOther`: whom the SDK remembers is not meant. */
+  /** Asks who the player is, until `login` tells it. `isOther`: another player takes over. */
   async reqLoginCode(isOther = false) {
     const request = {};
     this.request = request;
     this.login = undefined;
     await this.started;
+    if (isOther) await this.forgetPlayer();
     while (this.request === request) {
       const login = await this.logIn(isOther).catch((reason) => log.warn('登录失败', reason));
       if (this.request !== request) return;
@@ -37,13 +38,16 @@ export abstract class SdkLogin {
     }
   }
 
-  /** Another player takes over. */
-  async reqChangeAccount() {
-    await this.reqLoginCode(true);
+  reqChangeAccount() {
+    return this.reqLoginCode(true);
   }
 
   /** Fails as long as the SDK does not work. */
   protected abstract start(): Promise<unknown>;
+  /** Where the SDK remembers players. */
+  protected forgetPlayer(): unknown {
+    return undefined;
+  }
   protected abstract logIn(isOther: boolean): Promise<PlatformLogin | undefined>;
 
   private async initSdk() {
