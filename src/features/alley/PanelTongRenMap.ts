@@ -83,7 +83,8 @@ export class PanelTongRenMap extends BasePanel<UI_PanelTongRenMap> {
     const master = masterOf(level);
     if (!master) return log.error('No master guards the level', level.id, 'in the realm', player()?.realmId);
     this.next = level;
-    const { c_goMid, c_goTop, comHead, tfEnemyTask, tfEnemyNumber, tfIconNumber, ld, btnFight } = this.panel.comWindows;
+    const { comWindows } = this.panel;
+    const { c_goMid, c_goTop, comHead, tfEnemyTask, tfEnemyNumber, tfIconNumber, ld, btnFight, btnPay } = comWindows;
     const [key, count] = level.open2;
     const item = Config.getItem(key);
     tfEnemyTask.text = `击败${master.name}`;
@@ -91,9 +92,11 @@ export class PanelTongRenMap extends BasePanel<UI_PanelTongRenMap> {
     comHead.component.setData(null, Config.getMonster(master.monsterId)?.realm, master.monsterId);
     c_goMid.page = isFreeOf(level) ? 'yes' : 'no';
     btnFight.title = isFreeOf(level) ? '入内' : '去会他';
+    btnFight.c_state.page = isFreeOf(level) ? 'jade' : 'iron';
     showItem(ld, item);
     tfIconNumber.setVars(item?.name ?? '', `${DataItem.getItemCountNum(key)}/${count}`);
     c_goTop.page = canPayFor(level) ? 'yes' : 'no';
+    btnPay.c_state.page = canPayFor(level) ? 'jade' : 'iron';
     this.panel.c_hint_to_yes();
   }
 
