@@ -76,6 +76,17 @@ function realmOf({ role }: Player) {
   return realms.findLast((id) => id <= role.base.realmId!) ?? realms[0];
 }
 
+/** Strength for steps: spent, or won back by resting and by items. A point comes back every so many seconds. */
+const rest = 300;
+export function restore(player: Player, change: number) {
+  const record = recordOf(player);
+  record.power = record.power! + change;
+  const isWhole = record.power >= Config.getBronzeMenConst(staminaCap)!.value;
+  const next = number(record.powerRecoverTime);
+  const now = player.world.now();
+  record.powerRecoverTime = long(isWhole ? 0 : next > now ? next : now + rest);
+}
+
 /** The record with his places of this moment. */
 export function infoOf(player: Player) {
   const record = recordOf(player);

@@ -3,11 +3,4 @@ import type { GangBaseDTO } from '../proto';
 /** Methods that others call on screens which are not built yet. Those of finished screens come from their classes. */
 export interface Coming {
   PanelShiWangWarInfo: { setGuilds(guilds: GangBaseDTO[]): void };
-  PanelTongRenFight: {
-    updateView_2(): void;
-    updateView_fight(): void;
-    updateScore(): void;
-    updatePowerChange(): void;
-    updateRedPoint(): void;
-  };
 }

@@ -1,4 +1,5 @@
 /** The bag: boxes that are opened, and chips that are put together. */
+import { restore, tell } from '../alley';
 import {
   type Command,
   Config,
@@ -47,9 +48,22 @@ function contentsOf(player: Player, id: number, count: number): Items {
 
 const isCount = (count: number) => Number.isInteger(count) && count >= 0;
 
+/** Things that are not opened, but strengthen. */
+const tonics: Record<number, (player: Player, count: number) => void> = {
+  4020570(player, count) {
+    restore(player, count);
+    tell(player);
+  },
+};
+
 export const handlers = {
   itemUse(player, { tplId = 0, count = 0 }) {
     if (!count || !isCount(count)) fail('ErrParam');
+    if (tonics[tplId]) {
+      spend(player, [[tplId, count]]);
+      tonics[tplId](player, count);
+      return { rewards: [] };
+    }
     const items = contentsOf(player, tplId, count);
     spend(player, [[tplId, count]]);
     return { rewards: [{ items: give(player, items) }] };

@@ -62,8 +62,7 @@ export class Hd_ServerMsgListenerTongRen extends ServerMsgListener {
       const { configId } = playerInfo ?? {};
       if (before === lastLevel && configId && configId !== lastLevel)
         return PanelManager.disposePanelByKey('PanelTongRenFight');
-      shownPanel('PanelTongRenFight')?.updateView_2();
-      showGains();
+      refreshPanel('PanelTongRenFight');
     },
 
     // Teams
@@ -142,7 +141,7 @@ export class Hd_ServerMsgListenerTongRen extends ServerMsgListener {
     TongRenXiangFight({ playerInfo, battle, rewards }) {
       take(playerInfo);
       const showResult = () => {
-        shownPanel('PanelTongRenFight')?.updateView_fight();
+        refreshPanel('PanelTongRenFight');
         refreshPanel('PanelTongRenMap');
       };
       show(battle, rewards, !!madePanel('PanelTongRenFight') && skipsFights(), showResult);
@@ -163,7 +162,7 @@ export class Hd_ServerMsgListenerTongRen extends ServerMsgListener {
       mark(marks);
       show(battle, rewards, skipsFights(), () => {
         refreshPanel('PanelTongRenAnnouncement');
-        showGains();
+        refreshPanel('PanelTongRenFight');
         refreshPanel('PanelTongRenMap');
       });
     },
@@ -172,7 +171,7 @@ export class Hd_ServerMsgListenerTongRen extends ServerMsgListener {
       take(playerInfo);
       win(rewards);
       mark(marks);
-      shownPanel('PanelTongRenFight')?.updatePowerChange();
+      refreshPanel('PanelTongRenFight');
       refreshPanel('PanelTongRenMap');
     },
 
@@ -227,12 +226,6 @@ function walkOn({ playerInfo, rewards }: { playerInfo?: TongRenXiangPlayerInfo; 
 function mark(helpList: TongRenXiangBattleDTO[] = []) {
   Datas.allData.tongRenXiangTeamInfo = { ...Datas.allData.tongRenXiangTeamInfo, helpList };
   refreshPanel('PanelTongRenAnnouncement');
-}
-
-function showGains() {
-  const screen = shownPanel('PanelTongRenFight');
-  screen?.updateScore();
-  screen?.updatePowerChange();
 }
 
 /** The fight with its result, or only what it has brought. */
