@@ -70,6 +70,7 @@ export interface WeChat {
     content: string;
     confirmText?: string;
     cancelText?: string;
+    showCancel?: boolean;
     success(answer: { confirm: boolean; cancel: boolean }): void;
     fail?(error: unknown): void;
   }): void;

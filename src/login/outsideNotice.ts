@@ -17,7 +17,7 @@ export function outsideNotice([title, content, yes, no]: readonly string[], onYe
   const runtime = wechat();
   if (runtime) {
     const success = ({ cancel }: { cancel: boolean }) => (cancel ? onNo() : onYes());
-    runtime.showModal({ title, content, confirmText: yes, cancelText: no, success });
+    runtime.showModal({ title, content, confirmText: yes, cancelText: no, showCancel: !!no, success });
     return () => {};
   }
   const notice = document.createElement('div');

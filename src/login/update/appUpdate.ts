@@ -34,32 +34,35 @@ export function mustGoToStore() {
 
 /** Newer files are loaded when the player agrees, and the game starts anew with them. Otherwise `onComplete` runs. */
 export function updateApp(onComplete: () => void) {
-  const version = storage.get('ClientVersion') || storage.get('ApkVersion') || '';
-  if (!NewLoginRunnerData.instance.androidSkipHotUpdateVersion.includes(version))
-    return check('startCheck', onComplete);
-  log.info('跳过热更:', version);
-  storage.set('ClientVersion', version);
-  showVersion();
-  onComplete();
+  attempt(() => {
+    const version = HotUpdate.getClientVersion();
+    if (!NewLoginRunnerData.instance.androidSkipHotUpdateVersion.includes(version)) {
+      return follow(onComplete).startCheck();
+    }
+    log.info('跳过热更:', version);
+    storage.set('ClientVersion', version);
+    showVersion();
+    onComplete();
+  }, onComplete);
 }
 
 /** Accounts on the white list also get what is still under test. */
 export function updateTester() {
   const { isWhite, uid } = NewLoginRunnerData.instance;
-  if (isWhite || (uid && uid === settings.testAccount)) check('startWhiteCheck');
+  if (isWhite || (uid && uid === settings.testAccount)) attempt(() => follow().startWhiteCheck());
 }
 
 /** A shell whose updates do not work still has a game to play. */
-function check(how: 'startCheck' | 'startWhiteCheck', onComplete = () => {}) {
+function attempt(work: () => void, otherwise = () => {}) {
   try {
-    follow(onComplete)[how]();
+    work();
   } catch (error) {
     log.error('error：', error);
-    onComplete();
+    otherwise();
   }
 }
 
-function follow(onComplete: () => void) {
+function follow(onComplete = () => {}) {
   let failures = 0;
   const update = new HotUpdate({
     onNeedHotUpdate(size) {

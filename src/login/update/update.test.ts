@@ -14,6 +14,7 @@ import type { PanelLoginAlert } from '../screens/PanelLoginAlert';
 import { mustGoToStore, updateApp, updateTester } from './appUpdate';
 import { ShellWithUpdates } from './FakeUpdater';
 import { HotUpdate } from './HotUpdate';
+import { Hd_CheckVersion } from './steps';
 
 const outside = globalThis as { nativeShell?: ShellWithUpdates };
 const reload = vi.fn();
@@ -24,6 +25,8 @@ let root: string;
 /** What the resource host has, by path. */
 let files: Record<string, string>;
 let asked: string[];
+/** No answer comes for this one. */
+let held: string;
 let login: PanelLogin;
 
 beforeEach(async () => {
@@ -34,8 +37,11 @@ beforeEach(async () => {
   await useScreens('Login');
   NewLoginRunnerData.instance = new NewLoginRunnerData();
   asked = [];
-  server = createServer(({ url = '' }, response) => {
+  held = 'nothing';
+  server = createServer((request, response) => {
+    const [url] = request.url!.split('?');
     asked.push(url.split('/').at(-1)!);
+    if (url.endsWith(held)) return;
     response.writeHead(files[url] === undefined ? 404 : 200).end(files[url]);
   });
   await new Promise<void>((resolve) => server.listen(0, '127.0.0.1', resolve));
@@ -118,6 +124,34 @@ test.each([
   expect(HotUpdate.versionCompareHandle(a, b)).toBe(order);
 });
 
+test('the version file comes first: it names the login server, and what is too old', async () => {
+  publish('1.0.9', {});
+  settings.mainHost = `${root}/`;
+  const tell = (file: object) => {
+    files['/korvel_hotUpdate/ver_ser.json'] = JSON.stringify(file);
+  };
+  const passTo = vi.fn();
+  const step = new Hd_CheckVersion({ passTo } as never);
+  const next = new Hd_CheckVersion({ passTo } as never);
+  step.outComplete = next;
+
+  tell({});
+  step.run();
+  await until(() => alert()?.onStage);
+  expect(alert()!.panel.body.tfContent.text).toContain('版本信息有误');
+  tell({ release: 'https://login.test' });
+  time.advance(500);
+  finger.tapOn(alert()!.panel.body.btnYes);
+  await until(() => passTo.mock.calls.length);
+  expect(NewLoginRunnerData.instance.loginApiRoot).toBe('https://login.test');
+
+  tell({ release: 'https://login.test', minVersion: '1.0.10' });
+  step.run();
+  await until(() => page() === 'needUpdateApk');
+  expect(passTo).toHaveBeenCalledTimes(1);
+  settings.mainHost = '';
+});
+
 describe('newer files', () => {
   test('come when the player wants them, and the game starts anew with them', async () => {
     const onComplete = begin();
@@ -155,11 +189,13 @@ describe('newer files', () => {
   });
 
   test('broken off in the middle leave the old ones running, and the rest comes next time', async () => {
+    held = 'look.json';
     begin();
     await until(() => page() === 'needUpdate');
     finger.tapOn(login.panel.comUpdate.btnUpdate);
     await until(() => login.panel.comUpdate.bar.value === 0.5);
     shell.updater!.isKilled = true;
+    held = 'nothing';
     expect([shell.searchPaths, storage.get('HotUpdateSearchPaths')]).toEqual([['/package/'], null]);
 
     asked = [];
