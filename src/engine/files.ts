@@ -1,6 +1,6 @@
 import { type AudioClip, loadClip } from './audio';
 import { log } from './log';
-import { timer } from './time';
+import { rest } from './time';
 
 /** What a load ends with: an error, or what was asked for. It runs once, never within the call. */
 export type Done<T = void> = (error?: Error, asset?: T) => void;
@@ -33,7 +33,7 @@ async function request<T>(url: string, read: (response: Response) => Promise<T>,
     throw new (status < 500 && status !== 429 ? Refused : Error)(`${status} ${statusText}`);
   } catch (error) {
     if (error instanceof Refused || !pause) throw new Error(`${url} could not be loaded: ${(error as Error).message}`);
-    await new Promise<void>((resolve) => timer.once(pause, resolve));
+    await rest(pause);
     return request(url, read, later);
   }
 }

@@ -86,6 +86,9 @@ export const timer = {
   },
 };
 
+/** Ends after so many ms. */
+export const rest = (ms: number) => new Promise<void>((resolve) => void timer.once(ms, resolve));
+
 /** The order of the work in a frame. */
 const order = ['tween', 'clip', 'layout', 'draw'] as const;
 export type FramePhase = (typeof order)[number];

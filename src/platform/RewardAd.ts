@@ -1,6 +1,6 @@
 import { askPlayer, SoundPlayer, toast } from '../app';
 import { Datas } from '../data';
-import { log, timer } from '../engine';
+import { log, rest } from '../engine';
 import { PanelManager } from '../ui';
 import { platform } from './platform';
 import { platformEnv } from './platformEnv';
@@ -9,7 +9,6 @@ const id = 'vmra_ad';
 
 /** The player sees the game wait while an advertisement loads, so it has only so many ms; a later one is not shown. */
 const patience = 10_000;
-const tooLong = () => new Promise((_, reject) => void timer.once(patience, () => reject('no answer')));
 
 /** An advertisement that is rewarded when it was watched to its end. */
 export class RewardAd {
@@ -46,7 +45,8 @@ export class RewardAd {
     };
     const endWait = PanelManager.showWait();
     try {
-      await Promise.race([platform.ad.video.preload({ id }), tooLong()]);
+      const late = rest(patience).then(() => Promise.reject('no answer'));
+      await Promise.race([platform.ad.video.preload({ id }), late]);
     } catch (error) {
       end('广告加载失败', false)(error);
       return toast('广告还没有准备好，请稍后再试');

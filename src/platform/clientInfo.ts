@@ -1,6 +1,9 @@
 import { App } from '../app';
-import { wechat } from '../engine';
+import { rest, wechat } from '../engine';
 import type { ClientInfo } from '../proto';
+
+/** How long the runtime may think, in ms. */
+const patience = 2000;
 
 /** What the game server wants to know of the device; only mini-games tell it. */
 export function clientInfo(): Promise<ClientInfo> | undefined {
@@ -28,5 +31,7 @@ export function clientInfo(): Promise<ClientInfo> | undefined {
       });
     };
     runtime.getNetworkType({ success: tell, fail: () => tell() });
+    // The login does not hang on this.
+    rest(patience).then(() => tell());
   });
 }

@@ -1,7 +1,7 @@
 import { calls } from '../app';
 import type { PaymentRow } from '../config';
 import { Datas } from '../data';
-import { host, log, wechat } from '../engine';
+import { host, log, rest, wechat } from '../engine';
 import { NewLoginRunnerData } from '../net';
 import { platform } from './platform';
 
@@ -23,13 +23,17 @@ const stores: { [kind in typeof host.kind]?: Store } = {
   },
 };
 
+/** By then a store has appeared over the game, or never will; in ms. */
+const patience = 15_000;
+
 /**
  * Hands an order of the server to the store of this host. Whatever the store says of it, the goods come only when the
- * server has heard that it is paid. Of the stores only that of iOS is waited for: the others stand over the game.
+ * server has heard that it is paid. Of the stores only that of iOS is waited for, since it appears late: the others
+ * stand over the game at once.
  */
 export async function pay(product: PaymentRow, orderId: string) {
   const ended = open(product, orderId);
-  if (host.kind === 'ios') await ended;
+  if (host.kind === 'ios') await Promise.race([ended, rest(patience)]);
 }
 
 /** What the store answers may hold a receipt, so it is not logged. */

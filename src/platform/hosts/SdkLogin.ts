@@ -1,4 +1,4 @@
-import { log, timer } from '../../engine';
+import { log, rest } from '../../engine';
 
 /** By which the login server knows the player; the SDK signs it. */
 export interface PlatformLogin {
@@ -9,7 +9,6 @@ export interface PlatformLogin {
 
 /** Before the next attempt, in ms. */
 const pause = 1000;
-const rest = () => new Promise<void>((resolve) => void timer.once(pause, resolve));
 
 /** Starts the platform's SDK and learns from it who the player is. It never gives up: outages end. */
 export abstract class SdkLogin {
@@ -34,7 +33,7 @@ export abstract class SdkLogin {
         this.login = login;
         return;
       }
-      await rest();
+      await rest(pause);
     }
   }
 
@@ -57,7 +56,7 @@ export abstract class SdkLogin {
         return log.info('初始化成功, 可以调用BSDK的其他接口了');
       } catch (reason) {
         log.warn('初始化失败, 不可以调用BSDK的其他接口, 请再次初始化', reason);
-        await rest();
+        await rest(pause);
       }
     }
   }

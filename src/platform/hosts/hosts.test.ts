@@ -4,7 +4,7 @@ import { Config } from '../../config';
 import { useRealTables, useTables } from '../../config/testing';
 import { setLoginData } from '../../data';
 import { host, type WeChat } from '../../engine';
-import { headless } from '../../engine/testing';
+import { type HandClock, headless } from '../../engine/testing';
 import { GameServerSenderNew, NewLoginRunnerData } from '../../net';
 import { clientInfo } from '../clientInfo';
 import { prepareMiniGame } from './prepareMiniGame';
@@ -13,9 +13,10 @@ const outside = globalThis as { wx?: Partial<WeChat> };
 /** What the game has told the runtime. */
 let given: { invite?: () => { title: string; query: string }; network?: (news: object) => void };
 let platform: string;
+let time: HandClock;
 
 beforeEach(() => {
-  headless();
+  time = headless();
   vi.spyOn(console, 'info').mockImplementation(() => {});
   useTables({});
   given = {};
@@ -79,4 +80,9 @@ test('the game server hears of the device', async () => {
     BSDKVersion: '8.0',
     PixelRatio: 3,
   });
+  // A runtime that does not know its network holds up nobody.
+  outside.wx!.getNetworkType = () => {};
+  const silent = clientInfo();
+  time.advance(2000);
+  expect(await silent).toMatchObject({ DeviceNetwork: '', DeviceModel: 'Phone' });
 });

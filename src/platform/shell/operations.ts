@@ -139,7 +139,7 @@ export function operationsOf(bridge: Bridge, apm: ApmClient) {
     async share(options: Fields) {
       const { id, title, imageUrl, desc, link, wechatRawId, imagePath } = options;
       add(options, {
-        shareTypeNameEn: `${id}-appshare`,
+        shareTypeNameEn: id && `${id}-appshare`,
         shareTitle: title,
         shareImgUrl: imageUrl,
         shareDescription: desc,

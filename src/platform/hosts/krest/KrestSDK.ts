@@ -62,6 +62,10 @@ export class KrestSDK {
   static getUserBindInfo() {
     call(account, 'getUserBindInfo', 'getUserBindInfo');
   }
+  /** iOS has no such question. */
+  static querySkuDetailsOut(query: object) {
+    call(account, '', 'querySkuDetailsOut', [JSON.stringify(query)]);
+  }
   static pay(payment?: KRESTPayment, role?: KRESTRoleInfo) {
     if (payment && role) call(account, 'payWithPayment:roleInfo:', 'pay', [payment.toJsonStr(), role.toJsonStr()]);
   }

@@ -72,15 +72,20 @@ describe('a purchase on iOS', () => {
     const forgotten = buy(3);
     time.advance(200_000);
     expect(await forgotten).toBeUndefined();
+    // The game goes on sooner.
+    setLoginData({ role: { base: {} } } as never);
+    const bought = pay({ cost: 99 } as PaymentRow, 'order-2');
+    time.advance(15_000);
+    await bought;
   });
 });
 
 test('the login gives a token, or an empty text', async () => {
-  const [first, second] = [krestsdk.getKrestSDKLoginToken(), undefined];
+  const named = krestsdk.getKrestSDKLoginToken();
   say('EmitLoginSuccessEvent', { token: 'abc' });
-  expect(await first).toBe('abc');
+  expect(await named).toBe('abc');
   const refused = krestsdk.getKrestSDKLoginToken();
-  say('EmitLoginFailedEvent', second ?? {});
+  say('EmitLoginFailedEvent', {});
   expect([await refused, logged.includes('abc')]).toEqual(['', false]);
 });
 
