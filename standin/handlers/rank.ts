@@ -1,5 +1,5 @@
 /** Rankings of all features: the same people everywhere, in the order of their power. */
-import type { BaseRoleDTO, GangRankDataDTO, RankDataDTO } from '../../src/proto/server';
+import type { BaseRoleDTO, RankDataDTO } from '../../src/proto/server';
 import { Config, type Handlers, long, number, type Player } from '../game';
 import { neighbours } from '../neighbours';
 import { areas } from '../world';
@@ -7,7 +7,6 @@ import { areas } from '../world';
 /** How many are listed; the lists of rich players are long. */
 const length = ({ isRich }: Player) => (isRich ? 200 : 12);
 const robots = 4;
-const guilds = ['听雨楼', '寒江盟', '钟鸣寺', '铁衣会', '归雁山庄', '一炉香'];
 
 const serverOf = ({ main }: Player) => areas.find(({ id }) => id === main.lsid)?.name;
 
@@ -56,7 +55,6 @@ function ranking(player: Player, score: Score, own?: number) {
 }
 
 const points = (_: number, index: number) => Math.max(3000 - 13 * index, 0);
-const harm = (power: number) => 40 * power;
 
 /** With the player's own place beside the list. */
 export const listed = (player: Player, score: Score = points, earned?: number) => {
@@ -64,30 +62,10 @@ export const listed = (player: Player, score: Score = points, earned?: number) =
   return { datas, rank: own?.rank, score: own?.score };
 };
 
-/** With his own record in place of that. */
-const members = (player: Player, score = points) => {
-  const { datas, own } = ranking(player, score);
-  return { members: datas, myRank: own };
-};
-
-const gangs = guilds.map(
-  (gangName, i): GangRankDataDTO => ({
-    id: 101 + i,
-    rank: i + 1,
-    score: long(98_240 - 7130 * i),
-    serverName: areas[i % areas.length].name,
-    gangName,
-    flag: 1 + i,
-    battlefieldType: 3 - Math.floor(i / 2),
-  }),
-);
-
 /** A stage or floor each, the best first; latecomers share the first one. */
 const climbed = (rows: readonly { id: number }[]) => (_: number, index: number) =>
   rows[Math.max(rows.length - 1 - index, 0)].id;
 
 export const handlers = {
   stageRank: (player) => listed(player, climbed(Config.Data.Level)),
-  lionKingPersonRank: (player) => members(player, harm),
-  lionKingGangRankInfo: () => ({ gangs }),
 } satisfies Handlers;

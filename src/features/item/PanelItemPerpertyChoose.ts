@@ -3,9 +3,9 @@ import { DataItem, Datas, DatasExtKungfu } from '../../data';
 import { Dialog } from '../../ui';
 import type { UI_ComItemNumChoose, UI_PanelItemPerpertyChoose } from '../../ui/views/Bag';
 import { fitWindowToList } from '../../widgets/fit';
+import { stepWhileHeld } from '../../widgets/item/howMany';
 import { itemType } from '../../widgets/item/inform';
 import { showItemName } from '../../widgets/item/itemName';
-import { stepWhileHeld } from './howMany';
 import { useChosen } from './use';
 
 /** Opens boxes of which the player chooses the contents: one thing for each box. */

@@ -2,9 +2,9 @@ import type { ItemRow } from '../../config';
 import { DataItem } from '../../data';
 import { Dialog } from '../../ui';
 import type { UI_PanelItemPerpertyCombine } from '../../ui/views/Bag';
+import { connectSlider, setMost } from '../../widgets/item/howMany';
 import { showItemName } from '../../widgets/item/itemName';
 import { chipsNeeded } from './bag';
-import { connectSlider, setMost } from './howMany';
 import { use } from './use';
 
 /** Makes whole things out of chips. */

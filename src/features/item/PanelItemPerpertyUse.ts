@@ -3,9 +3,9 @@ import { DataItem } from '../../data';
 import { Dialog } from '../../ui';
 import type { UI_PanelItemPerpertyUse } from '../../ui/views/Bag';
 import { fitWindowToList } from '../../widgets/fit';
+import { connectSlider, setMost } from '../../widgets/item/howMany';
 import { itemType } from '../../widgets/item/inform';
 import { showItemName } from '../../widgets/item/itemName';
-import { connectSlider, setMost } from './howMany';
 import { use } from './use';
 
 const qualityOf = ([id]: readonly number[]) => Config.getItem(id)?.quality ?? 0;

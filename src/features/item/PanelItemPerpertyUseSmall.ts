@@ -2,8 +2,8 @@ import type { ItemRow } from '../../config';
 import { DataItem } from '../../data';
 import { Dialog } from '../../ui';
 import type { UI_PanelItemPerpertyUseSmall } from '../../ui/views/Bag';
+import { connectSlider, setMost } from '../../widgets/item/howMany';
 import { showItemName } from '../../widgets/item/itemName';
-import { connectSlider, setMost } from './howMany';
 import { use } from './use';
 
 /** Uses up some of an item, and is gone as soon as the server is asked. */

@@ -1,0 +1,34 @@
+import { Config } from '../../../config';
+import { ask } from '../../../net';
+import { Dialog, ListRender } from '../../../ui';
+import type { UI_PanelShiWangJingCaiAward } from '../../../ui/views/ShiWang';
+import { member, stageNow, stages } from './rules';
+
+const guessed = ['成功猜对冠亚季', '成功猜对冠亚', '成功猜对冠军', '成功猜对亚军', '成功猜对季军', '参与'];
+
+/** What a guess is worth. */
+export class PanelShiWangJingCaiAward extends Dialog<UI_PanelShiWangJingCaiAward> {
+  private guess = 0;
+
+  protected override onInit() {
+    const { list } = this.panel.body;
+    list.itemRenderer = (i, row) => {
+      const { id, rewards } = Config.Data.LionKingGuess[i];
+      const isOwn = id === this.guess && stageNow() === stages.rewards;
+      row.tf.setVars(`${i + 1}.${guessed[i] ?? ''}`);
+      row.c_get.page = !isOwn ? 'no' : member().guessingStatus ? 'geted' : 'yes';
+      ListRender.render_UI_ComItemIcon(row.listRewards, rewards);
+    };
+    this.addStageListItemClick(list, async ({ btnGet }, { initiator }) => {
+      if (initiator === btnGet && (await ask(btnGet, 'lionKingGuessAward'))) this.update();
+    });
+  }
+
+  setGuess(id = 0) {
+    this.guess = id;
+  }
+
+  override update() {
+    this.panel.body.list.numItems = Config.Data.LionKingGuess.length;
+  }
+}

@@ -1,0 +1,31 @@
+import type { ItemRow } from '../../../config';
+import { DataItem } from '../../../data';
+import { ask } from '../../../net';
+import { Dialog } from '../../../ui';
+import type { UI_PanelShiWangJuanXian } from '../../../ui/views/ShiWang';
+import { connectSlider, setMost } from '../../../widgets/item/howMany';
+import { showItemName } from '../../../widgets/item/itemName';
+
+/** How many threads the player gives. */
+export class PanelShiWangJuanXian extends Dialog<UI_PanelShiWangJuanXian> {
+  protected override onInit() {
+    const { body } = this.panel;
+    const { btnUse, btnMax, sliderNum } = body;
+    connectSlider(this, body);
+    this.addStageClick(btnMax, () => {
+      sliderNum.value = sliderNum.max;
+    });
+    this.addStageClick(btnUse, async () => {
+      if (sliderNum.value && (await ask(btnUse, 'lionKingDonate', 2, sliderNum.value))) this.close();
+    });
+  }
+
+  setData(item: ItemRow) {
+    const { ldIcon, tfName, tfDesc, sliderNum } = this.panel.body;
+    const count = DataItem.getItemCountNum(item.id);
+    ldIcon.component.setData(item.id, count);
+    showItemName(tfName, item, 'paper');
+    tfDesc.text = item.desc;
+    setMost(sliderNum, count, 1);
+  }
+}
