@@ -439,6 +439,15 @@ export const handlers = {
   },
 } satisfies Handlers;
 
+/** Who comes in the middle of a round hears what he can do in it. */
+export function enter(player: Player) {
+  const war = warOf(player);
+  if (!rounds.includes(war.stage) || !war.boardOf(guildNow(player))) return;
+  recordOf(player).isJoin = true;
+  const { fightCount, nextResetTime } = countsOf(war, player);
+  push(player, { chessWarNotifyFightCount: { fightCount, nextResetTime } });
+}
+
 /** Others play, too, while somebody watches. */
 export function live(world: World) {
   const war = wars(world);

@@ -6,7 +6,7 @@ import type { ChessWarInfoDTO, GamerChessWarBattleS2C } from '../../proto';
 import { madePanel, openPanel, type PanelKey, PanelManager, refreshPanel, shownPanel } from '../../ui';
 import { entriesOf } from '../../widgets/item/rewards';
 import { changeBoard } from './board';
-import { isFought, stages } from './rules';
+import { attackKey, isFought, stages } from './rules';
 
 /** Lost with every change of the stage: they show what was. */
 const outdated = [
@@ -79,6 +79,7 @@ export class Hd_ServerMsgListenerChess extends ServerMsgListener {
       const isThere = isPreparing || isFighting || !!madePanel('PanelChessWarMain');
       for (const key of ['PanelChessWarPrepare', 'PanelChessWarFight', ...outdated] as const)
         PanelManager.disposePanelByKey(key);
+      if (shownPanel('PanelAlert')?.alertKey === attackKey) PanelManager.disposePanelByKey('PanelAlert');
       if (madePanel('PanelChat')?.panel.body.c_show_is_yes) PanelManager.disposePanelByKey('PanelChat');
       if (isThere) toast(isPreparing ? Config.Data.Lang.ChessPrepareOver : callTo(stage));
       if (!stage) return PanelManager.disposePanelByKey('PanelChessWarMain');

@@ -11,7 +11,7 @@ import { PanelAlert } from '../../widgets/dialogs';
 import { showFlag } from '../../widgets/head/showFlag';
 import { oneFight } from '../../widgets/oneFight';
 import { boardNow, cornerSpot, guildsNow, ownCorner } from './board';
-import { hasFreeGift } from './rules';
+import { attackKey, hasFreeGift } from './rules';
 import { Stones } from './Stones';
 
 const levels = [undefined, 'low', 'mid', 'high'] as const;
@@ -135,10 +135,9 @@ export class PanelChessWarFight extends BasePanel<UI_PanelChessWarFight> {
     if (!stone || initiator === comChessboard.btnQiHe) return;
     const { cell } = stone.component;
     if (stone.c_canFight_is_no) return toast(Config.Data.Lang.zlqjCannotGrapePrompt);
-    PanelAlert.showWithKeyContentsArgs('ChessWarAtkTips', Config.Data.Lang.chessAtkTips, [], () => {
-      // The round may have ended over the question.
-      if (this.onStage) oneFight(stone, () => ask(stone, 'chessWarBattle', cell.x ?? 0, cell.y ?? 0));
-    });
+    PanelAlert.showWithKeyContentsArgs(attackKey, Config.Data.Lang.chessAtkTips, [], () =>
+      oneFight(stone, () => ask(stone, 'chessWarBattle', cell.x ?? 0, cell.y ?? 0)),
+    );
   }
 
   private get skipKey() {

@@ -1,50 +1,219 @@
 import { beforeEach, expect, test } from 'vitest';
 import { LongTools } from '../../app';
-import { Datas, setLoginData } from '../../data';
+import { Datas, ServerTime, setLoginData } from '../../data';
+import { storage } from '../../engine';
 import type { HandClock } from '../../engine/testing';
-import type { ChessWarFightChessboardInfo } from '../../proto';
-import { PanelManager } from '../../ui';
+import { type KitObject, root } from '../../kit';
+import { finger } from '../../kit/testing';
+import type { ChessWarChessboardInfo, ChessWarFightChessboardInfo } from '../../proto';
+import { openPanel, PanelManager, shownPanel } from '../../ui';
+import type { UI_ComChessboard, UI_ComChessmen } from '../../ui/views/ChessWar';
+import { PanelAlert } from '../../widgets/dialogs';
 import { play, say } from '../../widgets/testing';
+import { PanelChessWarAward } from './PanelChessWarAward';
 import { PanelChessWarFight } from './PanelChessWarFight';
+import { PanelChessWarMain } from './PanelChessWarMain';
 
 let time: HandClock;
+let requests: string[];
+let sent: object[];
 let toasts: string[];
 
 beforeEach(async () => {
-  ({ time, toasts } = await play('chessWar', 'fight', 'item', 'main'));
+  ({ time, requests, sent, toasts } = await play('chessWar', 'fight', 'item', 'main'));
   Datas.setRoleBase({ id: 7 });
+  Datas.chessAllData = undefined;
   const allinfo = { chessWarInfo: { isOpen: true, stage: 3, fightCount: 5 } };
   setLoginData({ role: { base: { id: 7, level: 30, realmId: 1190 } }, allinfo });
 });
 
 const long = LongTools.numberToLong;
+const openScreens = () => PanelManager.panelList.filter(({ onStage }) => onStage).map(({ panelKey }) => panelKey);
+const person = (id: number, power = 100) => ({ id, name: `侠客${id}`, realmId: 1190, power: long(power) });
 
-const cell = (x: number, y: number, more: ChessWarFightChessboardInfo = {}): ChessWarFightChessboardInfo => ({
-  canAtk: more.canAtk,
-  chessboardInfo: { x, y, teamId: 2, ...more.chessboardInfo },
+const scores = [
+  { id: long(1), teamId: 1, name: '寒江盟', score: 10 },
+  { id: long(2), teamId: 2, name: '听雨楼', score: 30 },
+];
+const free = (x: number, y: number, canAtk = true): ChessWarFightChessboardInfo => ({
+  canAtk,
+  chessboardInfo: { x, y, teamId: 2 },
+});
+const held = (x: number, y: number): ChessWarFightChessboardInfo => ({
+  canAtk: true,
+  chessboardInfo: { x, y, teamId: 2, userId: 9, roleInfo: person(9) },
 });
 
-const openScreens = () => PanelManager.panelList.filter(({ onStage }) => onStage).map(({ panelKey }) => panelKey);
-
 /** The board, seen from close by. */
-async function openBoard(...info: ChessWarFightChessboardInfo[]) {
+async function openBoard(personalScore: number, ...info: ChessWarFightChessboardInfo[]) {
   const { panel } = PanelChessWarFight.show();
-  const scores = [
-    { id: long(1), teamId: 1, name: '寒江盟', score: 10 },
-    { id: long(2), teamId: 2, name: '听雨楼', score: 30 },
-  ];
-  await say({ chessWarFightInfo: { info, scores, gangId: long(1), fightCount: 5, personalScore: 20 } });
+  await say({ chessWarFightInfo: { info, scores, gangId: long(1), fightCount: 5, personalScore } });
   time.advance(400);
   panel.c_state_to_fight();
   return panel;
 }
 
-test('a stage that ends closes the board with a word, and leads back to the contest', async () => {
-  await openBoard(cell(10, 4));
+const stoneAt = ({ comStones }: UI_ComChessboard, x: number, y: number) =>
+  (comStones.children as UI_ComChessmen[]).find(({ component: { cell } }) => cell.x === x && cell.y === y)!;
+
+const middleOf = (object: KitObject) => {
+  const { x, y } = object._anchor;
+  return object.toGlobal({ x: object.width / 2 - x, y: object.height / 2 - y });
+};
+
+test('what can be taken is attacked after a question; what others did meanwhile stays', async () => {
+  const panel = await openBoard(20, free(10, 4), held(10, 5), free(10, 6, false));
+  const board = panel.comChessboardView.comChessboard;
+  const tap = (x: number, y: number) => {
+    const { x: left, y: top } = middleOf(stoneAt(board, x, y));
+    // Beside the middle is still the place.
+    finger.tap(left + 20, top - 20);
+    time.advance(400);
+  };
+  tap(10, 6);
+  expect([toasts.length, shownPanel('PanelAlert')]).toEqual([1, undefined]);
+  tap(10, 4);
+  finger.tapOn(PanelAlert.instance()!.panel.body.btnYes);
+  expect([requests.at(-1), sent.at(-1)]).toEqual(['ChessWarBattle', { x: 10, y: 4 }]);
+
+  await say({ chessWarNotifyBattle: { info: [free(10, 6)], scores } });
+  const taken = { canAtk: false, chessboardInfo: { x: 10, y: 4, teamId: 2, clearEd: true } };
+  await say({ chessWarBattle: { info: [taken], scores, personalScore: 30, fightCount: 4, winScore: 10, isWin: true } });
+  const pages = [4, 5, 6].map((y) => stoneAt(board, 10, y).c_canFight.page);
+  expect([pages, stoneAt(board, 10, 4).c_empty.page]).toEqual([['no', 'yes', 'yes'], 'yes']);
+  expect([panel.tfCredits.text, panel.tfskill.text, Datas.allData.chessWarInfo?.fightCount]).toEqual(['30', '4', 4]);
+  expect(openScreens()).toContain('PanelFightWinItemGet');
+});
+
+test('the whole board only leads closer; a cleared one shows its box', async () => {
+  const panel = await openBoard(20, free(10, 4));
+  const { comChessboard } = panel.comChessboardView;
+  panel.c_state_to_all();
+  finger.tapOn(stoneAt(comChessboard, 10, 4));
+  expect([panel.c_state.page, shownPanel('PanelAlert')]).toEqual(['fight', undefined]);
+
+  panel.c_state_to_all();
+  await say({ chessWarNotifyBattle: { isAllClear: true } });
+  panel.c_state_to_fight();
+  finger.tapOn(comChessboard.btnQiHe);
+  expect([requests.at(-1), toasts]).toEqual(['ChessWarEmptyBattle', []]);
+});
+
+test('battles are passed over from 200 points on', async () => {
+  const key = 'chessWar__7_isSelected';
+  storage.set(key, '1');
+  const { btnSkip } = await openBoard(199, free(10, 4));
+  expect(btnSkip.selected).toBe(false);
+  finger.tapOn(btnSkip);
+  expect([btnSkip.selected, storage.get(key), toasts]).toEqual([false, '0', ['积分达到200解锁']]);
+  await say({ chessWarBattle: { personalScore: 200 } });
+  time.advance(400);
+  PanelManager.disposePanelByKey('PanelFightWinItemGet');
+  finger.tapOn(btnSkip);
+  expect([btnSkip.selected, storage.get(key)]).toEqual([true, '1']);
+});
+
+test('until the next attacks minutes are counted, however many', async () => {
+  const panel = await openBoard(0);
+  const left = async (seconds: number) => {
+    await say({ chessWarNotifyFightCount: { nextResetTime: long(ServerTime.getServerTime() + seconds) } });
+    return panel.c_time_is_yes && panel.tfTime.text;
+  };
+  expect([await left(3725), await left(0), await left(-1)]).toEqual(['62:05', '00:00', false]);
+});
+
+const own = (x: number, y: number, id = 0): ChessWarChessboardInfo => ({
+  x,
+  y,
+  teamId: 1,
+  userId: id,
+  roleInfo: id ? person(id) : undefined,
+});
+
+/** Member 11 has no place yet, 12 stands at (3, 3). */
+async function openArraying() {
+  Datas.allData.chessWarInfo!.stage = 2;
+  PanelChessWarMain.show();
+  time.advance(400);
+  const roleInfo = [
+    { roleInfo: person(12, 900), isPut: true },
+    { roleInfo: person(11, 500), isPut: false },
+  ];
+  const chessboardInfo = [own(3, 3, 12), own(4, 3), own(5, 3)];
+  await say({ chessWarArrayingInfo: { info: { roleInfo, chessboardInfo, teamId: 1, gangName: '寒江盟' } } });
+  time.advance(400);
+  const { panel } = shownPanel('PanelChessWarPrepare')!;
+  return { panel, board: panel.comChessboard.comChessboard };
+}
+
+/** A finger goes there in small steps; who is carried hangs 50 above it. */
+function draw(from: { x: number; y: number }, to: { x: number; y: number }, end: 'up' | 'cancel' = 'up') {
+  finger.down(from.x, from.y);
+  for (let i = 1; i <= 40; i++)
+    finger.move(from.x + ((to.x - from.x) * i) / 40, from.y + ((to.y + 50 - from.y) * i) / 40);
+  if (end === 'up') finger.up(to.x, to.y + 50);
+  else root._touch.cancel();
+  return requests.splice(0).map((request) => [request, sent.at(-1)]);
+}
+
+test('members are drawn onto places, to others, and back into the list', async () => {
+  const { panel, board } = await openArraying();
+  const [first] = panel.list.rows() as KitObject[];
+  const member = middleOf(first);
+  const place = (x: number) => middleOf(stoneAt(board, x, 3));
+  requests.length = 0;
+
+  expect(draw(member, place(4))).toEqual([['ChessWarArraying', { x: 4, y: 3, userId: 11, operationType: 1 }]]);
+  expect(draw(place(3), member)).toEqual([['ChessWarArraying', { x: 3, y: 3, userId: 0, operationType: 2 }]]);
+  // The neighbour is within reach, too.
+  const beside = { x: place(5).x - 25, y: place(5).y };
+  const exchange = { startX: 3, startY: 3, endX: 5, endY: 3 };
+  expect(draw(place(3), beside)).toEqual([['ChessWarArrayingExchange', exchange]]);
+
+  const nothing = [
+    draw(member, place(4), 'cancel'),
+    draw(member, { x: member.x + 400, y: member.y - 150 }),
+    draw(place(4), place(5)),
+    draw(place(3), place(3)),
+  ];
+  expect(nothing.flat()).toEqual([]);
+});
+
+test('each end of a stage leads on with a word', async () => {
+  await openBoard(0, free(10, 4));
+  finger.tapOn(stoneAt(PanelChessWarFight.instance()!.panel.comChessboardView.comChessboard, 10, 4));
+  openPanel('PanelChessWarRank');
   await say({ notifyChessWar: { stageId: 4 } });
   time.advance(400);
-  expect(openScreens()).toEqual(['PanelChessWarMain']);
-  expect(toasts).toHaveLength(1);
+  expect([openScreens(), toasts.length]).toEqual([['PanelChessWarMain'], 1]);
+
+  await openArraying();
+  await say({ notifyChessWar: { stageId: 5 } });
+  time.advance(400);
+  expect([openScreens(), toasts.at(-1)]).toEqual([['PanelChessWarMain'], '布子时辰已过，棋局将开']);
   await say({ notifyChessWar: {} });
-  expect([openScreens(), toasts.length]).toEqual([[], 2]);
+  expect([openScreens(), toasts.length]).toEqual([[], 3]);
+  await say({ notifyChessWar: { stageId: 1 } });
+  expect([openScreens(), toasts.length]).toEqual([[], 3]);
+});
+
+test('prizes are taken at the end, one for the player and one for his guild', async () => {
+  const { panel } = PanelChessWarAward.show();
+  time.advance(400);
+  const claim = panel.body.comAwardRank;
+  const pages = () => `${claim.c_state.page} ${claim.c_get.page}`;
+  const stand = async (stage: number, isJoin = true) => {
+    await say({ chessWarInfo: { stage, isJoin } });
+    await say({ chessWarMyRankInfo: { myRank: { rank: 2, score: long(80) }, myGangRank: { rank: 1 }, duty: 3 } });
+    return pages();
+  };
+  expect([await stand(7), await stand(8), await stand(8, false)]).toEqual(['got no', 'get no', 'get yes']);
+  await stand(8);
+  panel.body.c_tab_to_faction();
+  expect(pages()).toBe('got no');
+  panel.body.c_tab_to_one();
+  finger.tapOn(claim.btnGat);
+  expect(sent.at(-1)).toEqual({ awardType: 1 });
+  await say({ chessWarAward: { awardType: 1 } });
+  expect([pages(), Datas.allData.chessWarInfo?.personalRecord]).toEqual(['get yes', true]);
 });

@@ -12,6 +12,9 @@ const isRound = (stage: number) => stage > stages.names && stage < stages.prizes
 /** Else members are placed for the next round. */
 export const isFought = (stage: number) => isRound(stage) && stage % 2 === 1;
 
+/** Of the question before an attack. */
+export const attackKey = 'ChessWarAtkTips';
+
 export const hasFreeGift = () => {
   const { ChessWarFree, ChessWarFirstFree } = Config.Data.ConstShopId;
   return !Datas.getShopBuyedNum(isAcrossServers() ? ChessWarFree : ChessWarFirstFree);

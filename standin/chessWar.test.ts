@@ -1,0 +1,95 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { events } from './events';
+import { Config, number, type Player } from './game';
+import { guildOf, guilds } from './guilds';
+import { commands, enter, handlers } from './handlers/chessWar';
+import { gained } from './handlers/gang';
+import { Player as Role } from './player';
+import { World } from './world';
+
+let world: World;
+let player: Player;
+const stage = (number: number) => events(world).chessWar.enter(number);
+const refusal = (act: () => unknown) => {
+  try {
+    act();
+  } catch (error) {
+    return (error as { code: number }).code;
+  }
+};
+
+beforeEach(() => {
+  vi.useFakeTimers();
+  world = new World({}, 1);
+  world.gained = gained;
+  player = new Role(world, { uid: 1, code: '', session: '', players: [] }, 10_000, 1, 1, true);
+  world.players.set(player.id, player);
+  const [guild] = guilds(world).values();
+  guild.members.pop();
+  guild.join(player);
+});
+
+const at = (x: number, y: number) => ({ x, y });
+const cells = () => handlers.chessWarFightInfo(player).info!;
+const canAttack = (x: number, y: number) =>
+  cells().find(({ chessboardInfo: cell }) => cell?.x === x && cell.y === y)!.canAtk;
+
+test('a place falls to whoever touches it, and opens the way to the next one', () => {
+  stage(2);
+  expect(refusal(() => handlers.chessWarFightInfo(player))).toBe(846);
+  stage(3);
+  expect([canAttack(10, 4), canAttack(11, 4), canAttack(3, 3)]).toEqual([true, false, false]);
+  expect(refusal(() => handlers.chessWarBattle(player, at(11, 4)))).toBe(843);
+  const { fightCount, personalScore, info, battle } = handlers.chessWarBattle(player, at(10, 4));
+  expect([fightCount, personalScore, battle]).toEqual([9, 10, undefined]);
+  // What has changed for the guild, and nothing else.
+  expect(info!.map(({ chessboardInfo: cell, canAtk }) => [cell!.x, cell!.y, canAtk])).toEqual([
+    [10, 4, false],
+    [11, 4, true],
+  ]);
+  for (let y = 1; y < 9; y++) if (canAttack(10, y)) handlers.chessWarBattle(player, at(10, y));
+  handlers.chessWarBattle(player, at(11, 4));
+  handlers.chessWarBattle(player, at(12, 4));
+  expect(refusal(() => handlers.chessWarBattle(player, at(11, 5)))).toBe(843);
+});
+
+test('members choose a place for themselves, leaders for all; the next round begins with it', () => {
+  const guild = guildOf(player);
+  const put = (id: number, x: number, y: number) =>
+    handlers.chessWarArraying(player, { x, y, userId: id, operationType: 1 });
+  stage(2);
+  expect(handlers.chessWarArrayingInfo(player).info.roleInfo.filter(({ isPut }) => !isPut)).not.toEqual([]);
+  expect([refusal(() => put(guild.members[0].id, 0, 0)), refusal(() => put(player.id, 12, 4))]).toEqual([837, 838]);
+  expect(put(player.id, 0, 0).roleInfo).toMatchObject([{ roleInfo: { id: player.id }, isPut: true }]);
+  expect(refusal(() => put(player.id, 0, 1))).toBe(839);
+  guild.appoint(player, 'GT_Assistant');
+  handlers.chessWarArrayingExchange(player, { startX: 0, startY: 0, endX: 0, endY: 1 });
+  stage(3);
+  expect(refusal(() => put(player.id, 0, 0))).toBe(835);
+  expect(cells().find(({ chessboardInfo: cell }) => cell?.userId === player.id)?.chessboardInfo).toMatchObject(
+    at(0, 1),
+  );
+});
+
+test('each prize is taken once; the first guild raises the flag of the contest', () => {
+  const guild = guildOf(player);
+  guild.appoint(player, 'GT_Master');
+  stage(3);
+  for (let i = 0; i < 40; i++) commands.GmChessWar.run(player, 'score');
+  const take = (awardType: number) => handlers.chessWarAward(player, { awardType }).rewards[0].items;
+  expect(refusal(() => take(1))).toBe(846);
+  stage(8);
+  const { myRank, myGangRank, duty } = handlers.chessWarMyRankInfo(player);
+  expect([myRank?.rank, number(myRank?.score), myGangRank?.rank, duty]).toEqual([1, 8000, 1, 4]);
+  const prizes = [1, 3].map((type) => Config.Data.WeiQiReward.find((row) => row.type === type)!.rewards);
+  const taken = [take(1), take(2)].map((items) => items.map(({ tplId, count }) => [tplId, number(count)]));
+  expect(taken).toEqual(prizes);
+  expect([refusal(() => take(1)), refusal(() => take(2))]).not.toContain(undefined);
+  expect(guild.gang.flags!.map(({ tplId }) => tplId)).toEqual([6]);
+});
+
+test('who comes during a round knows of his attacks', () => {
+  stage(3);
+  enter(player);
+  expect(player.allinfo.chessWarInfo).toMatchObject({ isJoin: true, fightCount: 10, stage: 3 });
+});
