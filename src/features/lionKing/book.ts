@@ -6,21 +6,21 @@ import { openPanel, type PanelKey } from '../../ui';
 
 const stages = { fight: 3, prizes: 8 };
 
-/** Leads the contest into a stage; a state brings what would take long to reach. */
-function enter(stage: number, state = 'rest') {
-  GameServerSenderNew.execGm('GmEvent', `lionKing&${stage}`);
-  GameServerSenderNew.execGm('GmLionKing', state);
+/** Leads a new contest into a stage; a state brings what would take long to reach. */
+function enter(stage: number, then: () => unknown, state = 'rest') {
+  for (const each of [1, stage]) {
+    GameServerSenderNew.execGm('GmEvent', `lionKing&${each}`);
+    GameServerSenderNew.execGm('GmLionKing', state);
+  }
+  // What the server tells of a new stage closes screens.
+  timer.once(300, then);
 }
 
-const at = (stage: number, key: PanelKey) => () => {
-  enter(stage);
-  openPanel(key);
-};
+const at = (stage: number, key: PanelKey, state?: string) => () => enter(stage, () => openPanel(key), state);
 
-/** The lions of the others, when the server's news of the stage has come. */
+/** The lions of the others. */
 const withRivals = (then: (lions: LionKingGangBattleInfoToClient[]) => unknown) => () => {
-  enter(stages.fight);
-  timer.once(300, async () => {
+  enter(stages.fight, async () => {
     const { gangList = [], myGang } = (await ask('lionKingEnterFight', 0)) ?? {};
     then(gangList.filter(({ gangId }) => !LongTools.equals(gangId, myGang?.gangId)));
   });
@@ -29,7 +29,7 @@ const withRivals = (then: (lions: LionKingGangBattleInfoToClient[]) => unknown) 
 /** How the picture book opens screens that need more than their name. */
 export const scenes = {
   PanelShiWangMain: at(stages.prizes, 'PanelShiWangMain'),
-  PanelShiWangZhengBa: at(stages.fight, 'PanelShiWangZhengBa'),
+  PanelShiWangZhengBa: at(stages.fight, 'PanelShiWangZhengBa', 'fall'),
   PanelShiWangFight: withRivals(async ([{ gangId }]) => {
     const target = await ask('lionKingSelectGang', gangId!);
     if (target) openPanel('PanelShiWangFight', (panel) => panel.setTarget(target));
