@@ -1,4 +1,7 @@
-/** What an operator of the game fills in. Empty hosts and pages switch off what needs them. */
+/**
+ * What an operator of the game fills in. Empty hosts and pages switch off what needs them. Where applications send
+ * reports of errors stands in `src/platform/shell/services.ts`.
+ */
 export const settings = {
   /** Roots of the resource hosts, with "https://" and the closing "/". */
   mainHost: '',
