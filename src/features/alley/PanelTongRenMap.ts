@@ -2,6 +2,7 @@ import { App, toast } from '../../app';
 import { Config } from '../../config';
 import { DataItem } from '../../data';
 import { clock, log, storage } from '../../engine';
+import type { KitObject } from '../../kit';
 import { ask } from '../../net';
 import { BasePanel, openPanel, SpineResLoad } from '../../ui';
 import type { UI_ComBtnMapLevel, UI_PanelTongRenMap } from '../../ui/views/TongRen';
@@ -28,7 +29,7 @@ export class PanelTongRenMap extends BasePanel<UI_PanelTongRenMap> {
     this.addStageClick(btnFight, () => this.meetMaster());
     this.addStageClick(btnPay, () => {
       if (!this.next) return;
-      if (canPayFor(this.next)) ask(btnPay, 'tongRenXiangEnter', true, this.next.id);
+      if (canPayFor(this.next)) this.enter(btnPay, this.next.id, true);
       else toast('道具不足');
     });
   }
@@ -39,7 +40,6 @@ export class PanelTongRenMap extends BasePanel<UI_PanelTongRenMap> {
   }
 
   override update() {
-    this.panel.c_hint_to_no();
     const { configId, maxConfigId = 0 } = player() ?? {};
     this.places.forEach((place, i) => {
       const level = Config.Data.BronzeMenLevel[i];
@@ -51,7 +51,14 @@ export class PanelTongRenMap extends BasePanel<UI_PanelTongRenMap> {
       place.c_state.page = level.id <= maxConfigId ? 'open' : level === nextLevel() ? 'next' : 'shut';
       this.showWhereHeStands(place, level.id === configId);
     });
+    // Items come and go while somebody reads.
+    if (this.panel.c_hint_is_yes && this.next && this.next === nextLevel()) this.showDoor(this.next);
+    else this.panel.c_hint_to_no();
     this.tellOfDoor();
+  }
+
+  private async enter(button: KitObject, level: number, isPaid = false) {
+    if (await ask(button, 'tongRenXiangEnter', isPaid, level)) this.panel.c_hint_to_no();
   }
 
   private showWhereHeStands({ comAni }: UI_ComBtnMapLevel, isHere: boolean) {
@@ -69,7 +76,7 @@ export class PanelTongRenMap extends BasePanel<UI_PanelTongRenMap> {
   private pick(level: Level, place: UI_ComBtnMapLevel) {
     const { configId, maxConfigId = 0 } = player() ?? {};
     const next = nextLevel();
-    const enter = () => ask(place, 'tongRenXiangEnter', false, level.id);
+    const enter = () => this.enter(place, level.id);
     if (level.id <= maxConfigId) {
       if (configId === lastLevel && level.id < lastLevel) toast('不能从最高关卡进入低阶关卡');
       else if (level.id === configId) enter();
@@ -106,9 +113,9 @@ export class PanelTongRenMap extends BasePanel<UI_PanelTongRenMap> {
     const master = level && masterOf(level);
     if (!master) return;
     const { btnFight } = this.panel.comWindows;
-    if (isFreeOf(level)) ask(btnFight, 'tongRenXiangEnter', false, level.id);
+    if (isFreeOf(level)) this.enter(btnFight, level.id);
     else if (player()?.configId === master.levelId) openPanel('PanelTongRenFight');
-    else ask(btnFight, 'tongRenXiangEnter', false, master.levelId);
+    else this.enter(btnFight, master.levelId);
   }
 
   /** Once a day for each level. */

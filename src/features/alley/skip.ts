@@ -15,6 +15,9 @@ function key() {
 export const maySkip = () =>
   (Datas.allData.tongRenXiangPlayerInfo?.personScore ?? 0) >= (Config.getBronzeMenConst(scoreNeeded)?.value ?? 0);
 
-export const skipsFights = () => maySkip() && storage.get(key()) === '1';
+export function skipsFights() {
+  if (!maySkip()) skipFights(false);
+  return storage.get(key()) === '1';
+}
 
 export const skipFights = (isWanted: boolean) => storage.set(key(), isWanted ? '1' : '0');

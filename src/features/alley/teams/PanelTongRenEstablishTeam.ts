@@ -7,18 +7,14 @@ import { PanelAlert } from '../../../widgets/dialogs';
 import { player } from '../rules';
 
 const price = 4;
-const longest = 6;
 
 /** Founds a team: the first for nothing, others for ingots. Only its buttons close it. */
 export class PanelTongRenEstablishTeam extends BasePanel<UI_PanelTongRenEstablishTeam> {
   protected override onInit() {
     super.onInit();
-    const { btnClose, btnNo, btnYes, iptName } = this.panel.body;
+    const { btnClose, btnNo, btnYes } = this.panel.body;
     for (const button of [btnClose, btnNo]) this.addStageClick(button, () => PanelTongRenEstablishTeam.dispose());
     this.addStageClick(btnYes, () => this.found());
-    this.addStageChanged(iptName, () => {
-      if (iptName.text.length > longest) iptName.text = iptName.text.slice(0, longest);
-    });
   }
 
   override update() {
