@@ -10,6 +10,9 @@ test('a mini-game reaches home without a page', async () => {
   await game.start();
   await game.enter();
   expect(await game.asked('weakLogin')).toHaveLength(1);
+  // A dark screen would be a small file.
+  await game.draw();
+  expect((await game.page.screenshot()).length).toBeGreaterThan(20_000);
 });
 
 test('its videos, invitations, payments and keyboard are those of its host', async () => {

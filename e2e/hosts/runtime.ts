@@ -11,6 +11,7 @@ declare global {
  */
 export function runtime(server: string) {
   type Fn = (...args: unknown[]) => unknown;
+  type Settled = { success: Fn; fail: Fn };
   type Heard = Record<string, ((event?: unknown) => void)[]>;
   const phone = globalThis as unknown as Record<string, unknown> & {
     postMessage(message: object): void;
@@ -95,13 +96,16 @@ export function runtime(server: string) {
     getAccountInfoSync: () => ({ miniProgram: { appId: 'wx-forge' } }),
     getNetworkType: ({ success }: { success: Fn }) => success({ networkType: 'wifi' }),
 
-    request(options: { url: string; method: string; data?: string; header?: HeadersInit; success: Fn; fail: Fn }) {
+    request(
+      options: Settled & { url: string; method: string; data?: string; header?: HeadersInit; responseType: string },
+    ) {
       const control = new AbortController();
-      const { method, data: body, header: headers } = options;
+      const { method, data: body, header: headers, responseType } = options;
       const load = async () => {
         const response = await fetch(find(options.url), { method, body, headers, signal: control.signal });
         const header = Object.fromEntries(response.headers);
-        return { statusCode: response.status, data: await response.arrayBuffer(), header };
+        const data = await (responseType === 'text' ? response.text() : response.arrayBuffer());
+        return { statusCode: response.status, data, header };
       };
       load().then(options.success, (error) => options.fail({ errMsg: `${error}` }));
       return { abort: () => control.abort() };
@@ -119,11 +123,11 @@ export function runtime(server: string) {
       };
     },
     getFileSystemManager: () => ({
-      readFile({ filePath, success, fail }: { filePath: string; success: Fn; fail: Fn }) {
+      readFile({ filePath, encoding, success, fail }: Settled & { filePath: string; encoding?: string }) {
         const load = async () => {
           const response = await fetch(find(filePath));
           if (!response.ok) throw new Error(`${response.status}`);
-          return { data: await response.arrayBuffer() };
+          return { data: await (encoding ? response.text() : response.arrayBuffer()) };
         };
         load().then(success, (error) => fail({ errMsg: `${error}` }));
       },

@@ -25,55 +25,55 @@ export interface PictureFile {
 }
 const isPicture = (address: string) => /\.(webp|png|jpe?g|astc)(\?|$)/.test(address);
 
+/** The runtime reads texts itself, which is much faster. */
+const isBinary = (address: string) => /\.bin(\?|$)/.test(address);
+
+interface Answer {
+  status: number;
+  data: string | ArrayBuffer;
+  headers?: Record<string, string>;
+}
+
 /** Requests go out through the runtime; addresses without a server lie in the game's own package. */
 export const fetchWith = (runtime: Runtime) =>
-  async function fetch(address: string, { method = 'GET', body, headers = {}, signal }: Options = {}) {
-    if (isPicture(address)) return answer(200, { blob: async (): Promise<PictureFile> => ({ address }) });
+  async function fetch(address: string, options: Options = {}) {
+    if (isPicture(address)) return { ok: true, status: 200, blob: async (): Promise<PictureFile> => ({ address }) };
     const isRemote = /^https?:/.test(address);
-    const [status, data, names] = await (isRemote
-      ? request(runtime, address, method, body, headers, signal)
-      : read(runtime, address));
-    const size = Object.entries(names).find(([name]) => name.toLowerCase() === 'content-length')?.[1];
-    return answer(status, {
-      headers: { get: (name: string) => (name.toLowerCase() === 'content-length' ? (size ?? null) : null) },
-      text: async () => new TextDecoder().decode(data),
+    const { status, data, headers = {} } = await (isRemote ? request : read)(runtime, address, options);
+    const size = Object.entries(headers).find(([name]) => name.toLowerCase() === 'content-length')?.[1];
+    return {
+      ok: status < 300,
+      status,
+      statusText: `${status}`,
+      headers: { get: (name: string) => (name === 'Content-Length' ? (size ?? null) : null) },
+      text: async () => data,
       arrayBuffer: async () => data,
-    });
+    };
   };
 
-const answer = (status: number, content: object) => ({ ok: status < 300, status, statusText: `${status}`, ...content });
-
-type Answer = [status: number, data: ArrayBuffer, headers: Record<string, string>];
-
-function request(
-  runtime: Runtime,
-  url: string,
-  method: string,
-  data: string | undefined,
-  header: Record<string, string>,
-  signal?: Options['signal'],
-) {
+function request(runtime: Runtime, url: string, { method = 'GET', body, headers, signal }: Options) {
   return new Promise<Answer>((resolve, reject) => {
     const task = runtime.request({
       url,
       method,
-      data,
-      header,
+      data: body,
+      header: headers,
       dataType: 'text',
-      responseType: 'arraybuffer',
-      success: (answer) => resolve([answer.statusCode, answer.data, answer.header]),
+      responseType: isBinary(url) ? 'arraybuffer' : 'text',
+      success: ({ statusCode, data, header }) => resolve({ status: statusCode, data, headers: header }),
       fail: ({ errMsg }) => reject(new Error(errMsg)),
     });
     signal?.addEventListener('abort', () => task.abort());
   });
 }
 
-function read(runtime: Runtime, filePath: string) {
+function read(runtime: Runtime, address: string) {
   return new Promise<Answer>((resolve) => {
     runtime.getFileSystemManager().readFile({
-      filePath: filePath.replace(/\?.*/, ''),
-      success: ({ data }) => resolve([200, data, {}]),
-      fail: () => resolve([404, new ArrayBuffer(0), {}]),
+      filePath: address.replace(/\?.*/, ''),
+      encoding: isBinary(address) ? undefined : 'utf8',
+      success: ({ data }) => resolve({ status: 200, data }),
+      fail: () => resolve({ status: 404, data: '' }),
     });
   });
 }

@@ -37,8 +37,8 @@ export interface Runtime {
     data?: string;
     header?: Record<string, string>;
     dataType: 'text';
-    responseType: 'arraybuffer';
-    success(answer: { statusCode: number; data: ArrayBuffer; header: Record<string, string> }): void;
+    responseType: 'text' | 'arraybuffer';
+    success(answer: { statusCode: number; data: string | ArrayBuffer; header: Record<string, string> }): void;
     fail(error: { errMsg: string }): void;
   }): { abort(): void };
   connectSocket(options: { url: string }): RuntimeSocket;
@@ -46,7 +46,8 @@ export interface Runtime {
   getFileSystemManager(): {
     readFile(options: {
       filePath: string;
-      success(answer: { data: ArrayBuffer }): void;
+      encoding?: 'utf8';
+      success(answer: { data: string | ArrayBuffer }): void;
       fail(error: { errMsg: string }): void;
     }): void;
   };
