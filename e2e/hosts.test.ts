@@ -7,7 +7,12 @@ beforeAll(() => MiniGame.build());
 afterAll(() => game.close());
 
 test('a mini-game reaches home without a page', async () => {
+  MiniGame.hasResources = false;
   await game.start();
+  await soon(async () => (await game.asked('showModal')).at(-1)).toMatchObject({
+    content: '游戏资源加载失败，请检查网络',
+  });
+  MiniGame.hasResources = true;
   await game.enter();
   expect(await game.asked('weakLogin')).toHaveLength(1);
   // A dark screen would be a small file.

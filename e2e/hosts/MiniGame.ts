@@ -25,6 +25,9 @@ const resources: [RegExp, string][] = [
   [/^\/korvel\/wx_(v|r)1\//, join(built, 'localRemoteRes')],
 ];
 
+/** The resource host answers. */
+let isUp = true;
+
 /** Everything that a phone with this game talks to, but for the game's own server. */
 function serve({ url = '', headers }: IncomingMessage, response: ServerResponse) {
   const path = normalize(decodeURIComponent(url.split('?')[0]));
@@ -35,6 +38,7 @@ function serve({ url = '', headers }: IncomingMessage, response: ServerResponse)
     return say('text/javascript', `${tools} (${runtime})('http://${headers.host}')`);
   }
   if (path === '/korvel/ver_ser_wx.json') return say('application/json', JSON.stringify({ release: server }));
+  if (!isUp && path.startsWith('/korvel/')) return response.writeHead(404).end();
   const [root, own] = resources.find(([root]) => root.test(path)) ?? [/^\/package\//, folder];
   const name = path.replace(root, '');
   const file = join(own, name);
@@ -56,6 +60,11 @@ export class MiniGame extends Game {
   static build() {
     const hosts = { mainHost: `${server}/`, backupHost: `${server}/`, testHost: `${server}/` };
     return buildMiniGame(folder, { ...hosts, loginRoot: server });
+  }
+
+  /** The resource host goes away, and comes back. */
+  static set hasResources(value: boolean) {
+    isUp = value;
   }
 
   override async start() {
