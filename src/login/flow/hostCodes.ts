@@ -5,6 +5,7 @@ import { NewLoginRunnerData } from '../../net';
 import type { SdkLogin } from '../../platform/hosts/SdkLogin';
 import { PanelManager, PanelNames } from '../../ui';
 import { LoginStep } from './LoginStep';
+import { loginScreen } from './screens';
 
 /** The player hears of a platform that keeps silent for so long, in ms. */
 const patience = 15_000;
@@ -54,6 +55,7 @@ export class Hd_ChangeLoginCode extends Hd_GetLoginCode {
   protected override ask(sdk: SdkLogin) {
     // The entry button stays disabled until the new account is known.
     NewLoginRunnerData.instance.notice = null;
+    loginScreen()?.trigTick();
     sdk.reqChangeAccount();
   }
 
