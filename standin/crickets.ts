@@ -8,10 +8,13 @@ const more = 0.05;
 
 export type Rates = readonly number[];
 
-/** How much a cricket of this rank gains a level, in ten-thousandths of a percent, for each ability. */
+/**
+ * How much a cricket of this rank gains a level, in ten-thousandths of a percent, for each ability: whole hundredths, as
+ * screens show them.
+ */
 export function rollRates(quality: number, random: () => number): Rates {
   const [least, most] = [5000 + 1000 * quality, 10_000 + 4000 * quality];
-  return abilities.map(() => Math.round(least + (most - least) * random()));
+  return abilities.map(() => 100 * Math.round((least + (most - least) * random()) / 100));
 }
 
 export const ratesOf = (cricket: GamerCricketInfo): Rates =>

@@ -21,7 +21,10 @@ export class Hd_ServerMsgListenerCuZhi extends ServerMsgListener {
       const screen = shownPanel('PanelCuZhiMain');
       if (screen?.onTop) screen.getCuZhi_CallBack(reply);
       // Who has gone on to something else finds his crickets in the collection; the power waits no longer.
-      else PanelPowUpAni.stopCachePow();
+      else {
+        refreshPanel('PanelCuZhiMain');
+        PanelPowUpAni.stopCachePow();
+      }
     },
 
     CricketNotifyDraw({ drawInfo }) {

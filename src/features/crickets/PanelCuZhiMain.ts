@@ -40,11 +40,13 @@ export class PanelCuZhiMain extends BasePanel<UI_PanelCuZhiMain> {
     super.onShown();
     showHome(false);
     netEvents.on('heard', this.updateRedPonit, this);
+    netEvents.on('items', this.update, this);
   }
 
   protected override onHide() {
     super.onHide();
     netEvents.off('heard', this.updateRedPonit, this);
+    netEvents.off('items', this.update, this);
     showHome(true);
   }
 

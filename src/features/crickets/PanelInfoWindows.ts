@@ -1,8 +1,8 @@
 import { App, toast } from '../../app';
 import { Config, type CricketRow } from '../../config';
 import { ConfigTools, DataCuZhi, DataItem } from '../../data';
-import { ask } from '../../net';
-import { Dialog } from '../../ui';
+import { ask, netEvents } from '../../net';
+import { Dialog, openPanel } from '../../ui';
 import type { UI_PanelInfoWindows } from '../../ui/views/CuZhi';
 
 /** Feeds crickets. */
@@ -35,6 +35,18 @@ export class PanelInfoWindows extends Dialog<UI_PanelInfoWindows> {
     this.addStageClick(btnReset, () => ask(btnReset, 'cricketWashGrowthAttr', this.id, this.locked));
     this.addStageClick(btnLevelReset, () => ask(btnLevelReset, 'cricketWashRandomFeatures', this.id, 0));
     this.addStageListItemClick(listProperty, ({ data }) => this.toggleLock(data as number));
+    for (const price of [body.comLvNeed, body.comValueReset, body.comReset])
+      this.addStageClick(price, () => openPanel('PanelItemFrom', (ways) => ways.setItemId(powder)));
+  }
+
+  protected override onShown() {
+    super.onShown();
+    netEvents.on('items', this.update, this);
+  }
+
+  protected override onHide() {
+    super.onHide();
+    netEvents.off('items', this.update, this);
   }
 
   setCricketID(id: number, others: readonly { id: number }[]) {

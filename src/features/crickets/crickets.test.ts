@@ -122,6 +122,10 @@ test('three abilities at most are kept from a washing, which costs more for each
   expect(body.c_reset.page).toBe('yes');
   finger.tapOn(body.btnReset);
   expect([requests.at(-1), sent.at(-1)]).toMatchObject(['CricketWashGrowthAttr', { fixed: [4, 2] }]);
+  // What it has cost may be missing for the rest.
+  expect([body.c_reset.page, body.c_leveup.page]).toEqual(['yes', 'yes']);
+  say({ notifyItem: { items: [{ tplId: powder }] } });
+  expect([body.c_reset.page, body.c_leveup.page]).toEqual(['no', 'no']);
   finger.tapOn(body.btnRight);
   expect(locked()).toEqual(['no', 'no', 'no', 'no']);
 });
@@ -179,6 +183,16 @@ test('searches count and crickets come also while no screen is open; none comes 
   expect(Datas.allData.cricketDrawInfo).toMatchObject({ freeTimes: 1, drawTimes: 18 });
   expect(Datas.allData.userCricketInfo).toMatchObject([{ cricketId: raw }, { cricketId: wild, star: 2 }]);
   expect(stop).toHaveBeenCalledTimes(2);
+});
+
+test('a search that ends behind another screen is counted on the one below', () => {
+  login([]);
+  const { panel } = openCollection();
+  finger.tapOn(panel.btnGet);
+  openPanel('PanelInfoWindowsSmall', (leaf) => leaf.setCricketID(raw));
+  time.advance(400);
+  say({ cricketDraw: { drawType: 1, count: 1, cricketInfo: [{ cricketId: raw }] } });
+  expect([panel.comCuZhiGet.c_free.page, shownPanel('PanelActivityGet')]).toEqual(['no', undefined]);
 });
 
 test('a cricket without features has no leaf about them; with two it has both', () => {
