@@ -7,6 +7,8 @@ const gate = () => game.player.allinfo;
 test('three crickets are lined up by drag, and fight at the South Gate', async () => {
   const places = () => gate().cricketArrayingList?.arrayingList?.map(({ position }) => position);
   const own = () => gate().cricketUserSouthGateInfo!;
+  // Strong crickets are soon through with it.
+  game.command('GmCrickets', 30);
   game.command('GmEvent', 'southGate', 2);
   await game.open('PanelShiJing');
   await game.tap('PanelShiJing-panel-btnNan');

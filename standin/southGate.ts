@@ -59,13 +59,17 @@ const cricketsOf = (world: World, id: number) => {
   return chosen.length ? chosen : bestOf(player ?? neighbours(world).get(id)!);
 };
 
-/** Newcomers begin among those whose crickets are as strong. */
+/** Newcomers begin in the highest group whose crickets are no stronger than theirs, taken together. */
 function keeperOf({ world, id }: Player) {
   const known = keepers(world).get(id);
   if (known) return known;
-  const strength = strengthOf(cricketsOf(world, id));
-  const equal = [...keepers(world).values()].find((each) => strengthOf(cricketsOf(world, each.id)) <= strength);
-  const keeper = { id, group: equal?.group ?? 1, score: 0, before: 0 };
+  const strength = (keeper: number) => strengthOf(cricketsOf(world, keeper));
+  const isEqual = (group: number) => {
+    const others = standings(world, group);
+    return strength(id) * others.length >= others.reduce((sum, each) => sum + strength(each.id), 0);
+  };
+  const group = [6, 5, 4, 3, 2].find(isEqual) ?? 1;
+  const keeper = { id, group, score: 0, before: 0 };
   keepers(world).set(id, keeper);
   return keeper;
 }
