@@ -37,6 +37,8 @@ export class ComTf {
     const label = views[next.showType].createInstance();
     label.tf.plainText = next.showStr;
     this.ui.addChild(label);
+    label.setScale(1.8, 1.8);
+    tween(label).to(0.12, { scaleX: 1, scaleY: 1 }).start();
     const end = () => {
       this.isFloating = false;
       label.dispose();

@@ -23,6 +23,8 @@ type Done = () => void;
 
 /** No event takes so long, in ms: then the player sees how the fight ends. */
 const longestEvent = 10_000;
+/** So long, in ms, one sees who has fallen before it is told. */
+const lastLook = 700;
 const pace = { timeScale: 2 };
 /** Who has played for long need not watch a long fight: his level, and the seconds after which he may leave it. */
 const [veteran, longFight] = [136, 10];
@@ -109,6 +111,7 @@ export class PanelFightCuZhi extends BasePanel<UI_PanelFightCuZhi> {
     Object.assign(this, { report, score, position: 0, isOver: false, isSkipped: false });
     this.startedAt = ServerTime.getServerTime();
     panel.btnShowRst.visible = false;
+    panel.comAniAtkEffect.visible = false;
     this.turn++;
     panel.c_ani_to_no();
     panel.c_win_to_empty();
@@ -167,6 +170,9 @@ export class PanelFightCuZhi extends BasePanel<UI_PanelFightCuZhi> {
       const { barMoment } = this.panel;
       stopTweens(barMoment);
       barMoment.value = 50;
+      const { tfNumberBelow, tfNumberUp, c_state } = barMoment.bar_ctrl;
+      for (const share of [tfNumberBelow, tfNumberUp]) share.text = '50%';
+      c_state.page = 'no';
       const introduce = this.live(() => this.introduce(event, next));
       together([(done) => this.left.enter(atk, done), (done) => this.right.enter(def, done)], introduce);
     },
@@ -201,13 +207,16 @@ export class PanelFightCuZhi extends BasePanel<UI_PanelFightCuZhi> {
       const isDraw = !atk.isDead === !def.isDead;
       this.left.endBout(isDraw ? 'dogfall' : def.isDead ? 'yes' : 'no', atk.isDead);
       this.right.endBout(isDraw ? 'dogfall' : atk.isDead ? 'yes' : 'no', def.isDead);
-      c_win.page = isDraw ? 'dogfall' : def.isDead ? 'yes' : 'no';
-      ani_win.play(
-        this.live(() => {
-          c_win.page = 'empty';
-          next();
-        }),
-      );
+      const tell = this.live(() => {
+        c_win.page = isDraw ? 'dogfall' : def.isDead ? 'yes' : 'no';
+        ani_win.play(
+          this.live(() => {
+            c_win.page = 'empty';
+            next();
+          }),
+        );
+      });
+      timer.once(lastLook, tell);
     },
   };
 
@@ -229,6 +238,7 @@ export class PanelFightCuZhi extends BasePanel<UI_PanelFightCuZhi> {
       playOnce(comAniBoCaoup.comAni, 'start', () => {}, pace);
       playOnce(comAniBoCaoDown.comAni, 'start', come, pace);
     });
+    SoundPlayer.inst.playOneShot(App.getSoundPath('wardrum.mp3'));
     ani.play(tickle);
   }
 

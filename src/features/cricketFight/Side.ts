@@ -1,4 +1,4 @@
-import { App, CnTools } from '../../app';
+import { App, CnTools, SoundPlayer } from '../../app';
 import { Config } from '../../config';
 import { ConfigTools } from '../../data';
 import { stopTweens, timer, tween } from '../../engine';
@@ -131,7 +131,10 @@ export class Side {
 
   /** Shows a feature; its buffs need a moment to be read. */
   showOff(count: number, done: () => void) {
-    playOnce(this.views.fighter.comAni_effect.comAni, 'buf01', () => {}, { timeScale: CuZhiMove._speed });
+    const { fighter } = this.views;
+    // Its light rises to the top of the screen, however the cricket stands.
+    fighter.comAni_effect.rotation = -fighter.rotation;
+    playOnce(fighter.comAni_effect.comAni, 'buf01', () => {}, { timeScale: CuZhiMove._speed });
     this.act('fight_prepar', () => {
       this.loop('idle_fight');
       timer.once((500 * count) / CuZhiMove._speed, done);
@@ -166,7 +169,13 @@ export class Side {
     const { fighter, icons } = this.views;
     if (icons[this.place]) icons[this.place].c_win.page = result;
     if (isDead) tween(fighter).to(0.4, { alpha: 0.25 }).start();
+    else if (result === 'yes') this.sing();
     else this.loop('idle_fight');
+  }
+
+  private sing() {
+    SoundPlayer.playEffect('cuzhiJiao');
+    this.act('fight_prepar', () => this.loop('idle_fight'));
   }
 
   loop(clip: string) {
