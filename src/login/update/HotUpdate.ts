@@ -1,4 +1,4 @@
-import { log, md5, nativeShell, storage, type UpdateEvent, type Updater } from '../../engine';
+import { log, md5, nativeShell, storage, timer, type UpdateEvent, type Updater } from '../../engine';
 
 const folder = 'hotupdate-remote-asset';
 const channel = 'android_remote/';
@@ -11,6 +11,9 @@ const keys = {
   paths: 'HotUpdateSearchPaths',
   pathsOf: 'HotUpdateSearchPathsVersion',
 };
+
+/** Nobody waits longer, in ms, to hear whether there is something newer. */
+const patience = 15_000;
 
 export interface UpdateNews {
   /** There is a newer version, of so many MB. */
@@ -32,6 +35,7 @@ export class HotUpdate {
 
   private readonly updater: Updater;
   private isUpdating = false;
+  private silence = 0;
 
   constructor(private readonly news: UpdateNews) {
     this.updater = newUpdater();
@@ -96,6 +100,7 @@ export class HotUpdate {
     }
     onLocal(updater.local);
     updater.onEvent = (event) => this.hear(event);
+    this.silence = timer.once(patience, () => this.hear({ type: 'noRemoteManifest' }));
     this.work(() => updater.check());
   }
 
@@ -106,6 +111,7 @@ export class HotUpdate {
 
   private hear(event: UpdateEvent) {
     const { news, updater } = this;
+    timer.cancel(this.silence);
     if (event.type === 'progress') return news.onUpdateProgress(event.files, event.filesDone, event.share);
     if (event.type === 'fileFailed') return log.error('Asset update error:', event.message);
     this.isUpdating = false;

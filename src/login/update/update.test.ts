@@ -223,9 +223,15 @@ describe('newer files', () => {
 test.each([
   ['there is no newer version', () => publish('1.0.9', {})],
   ['the resource host is gone', () => server.close()],
+  [
+    'the resource host says nothing',
+    () => {
+      held = 'version.manifest';
+    },
+  ],
   ['the package has no manifest', () => shell.disk.clear()],
   ['this version is left as it is', () => void NewLoginRunnerData.instance.androidSkipHotUpdateVersion.push('1.0.9')],
-])('the login goes on at once when %s', async (_, prepare) => {
+])('the login goes on when %s', async (_, prepare) => {
   prepare();
   const onComplete = begin();
   await until(() => onComplete.mock.calls.length);

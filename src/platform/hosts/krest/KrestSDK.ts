@@ -34,7 +34,7 @@ const data = 'KRESTDataPlugin';
 
 /**
  * The plugins of the overseas publisher: accounts, payments, and events for his statistics. Answers come later, as news
- * of `krestEvents`. On other hosts, and without what a call needs, nothing happens.
+ * of `KrestSDKEmitter`. On other hosts, and without what a call needs, nothing happens.
  */
 export class KrestSDK {
   static getVersion() {

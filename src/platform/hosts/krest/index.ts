@@ -1,7 +1,7 @@
 import { settings } from '../../../app';
 import { timer } from '../../../engine';
 import { KrestSDK } from './KrestSDK';
-import { krestEvents, krestReceiver } from './krestEvents';
+import { KrestSDKEmitter, KrestSDKReceiver } from './KrestSDKReceiver';
 import type { KRESTPayment, KRESTRoleInfo } from './records';
 
 export * from './KrestSDK';
@@ -39,11 +39,13 @@ const payment = new Question<unknown>();
 /** The publisher's SDK in an iOS application. */
 export const krestsdk = {
   init() {
-    Object.assign(globalThis, { KrestSDK: krestReceiver() });
-    krestEvents.on('EmitLoginSuccessEvent', (said) => login.answer((said as { token?: string } | undefined)?.token));
-    krestEvents.on('EmitLoginFailedEvent', () => login.answer());
-    krestEvents.on('EmitPaySuccessEvent', (said) => payment.answer(said));
-    krestEvents.on('EmitPayFailedEvent', (said) => payment.answer(said));
+    Object.assign(globalThis, { KrestSDK: KrestSDKReceiver });
+    KrestSDKEmitter.on('EmitLoginSuccessEvent', (said) =>
+      login.answer((said as { token?: string } | undefined)?.token),
+    );
+    KrestSDKEmitter.on('EmitLoginFailedEvent', () => login.answer());
+    KrestSDKEmitter.on('EmitPaySuccessEvent', (said) => payment.answer(said));
+    KrestSDKEmitter.on('EmitPayFailedEvent', (said) => payment.answer(said));
     KrestSDK.init(settings.publisherAppId);
   },
 

@@ -22,20 +22,19 @@ const news = {
 type News = keyof typeof news;
 
 /** Each brings what the plugin said, read from its JSON; nothing when that was none. */
-export const krestEvents = new EventBus<{ [name in News]: [said?: unknown] }>();
+export const KrestSDKEmitter = new EventBus<{ [name in News]: [said?: unknown] }>();
+
+const hear = ([name, text]: [string, string]) => [
+  name,
+  (payload?: string) => {
+    // Tokens, receipts and names are nobody's business: the log hears only that they came.
+    log.info('KrestSDK', text);
+    KrestSDKEmitter.emit(name as News, read(payload));
+  },
+];
 
 /** What the plugins find as `globalThis.KrestSDK`: a method for each event, which takes URI-encoded JSON. */
-export const krestReceiver = () =>
-  Object.fromEntries(
-    Object.entries(news).map(([name, text]) => [
-      name,
-      (payload?: string) => {
-        // Tokens, receipts and names are nobody's business: the log hears only that they came.
-        log.info('KrestSDK', text);
-        krestEvents.emit(name as News, read(payload));
-      },
-    ]),
-  );
+export const KrestSDKReceiver = Object.fromEntries(Object.entries(news).map(hear));
 
 function read(payload = ''): unknown {
   try {
