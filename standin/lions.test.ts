@@ -2,11 +2,15 @@ import { beforeEach, expect, test } from 'vitest';
 import { events, usualStage } from './events';
 import { Config, count, give, long, number, type Player as PlayerType } from './game';
 import { guilds } from './guilds';
+import { handlers as guildHandlers } from './handlers/gang';
 import { commands, handlers, live } from './handlers/lionKing';
+import { handlers as roleHandlers } from './handlers/role';
 import { contest, lionOf, recordOf } from './lions';
 import { Player } from './player';
 import { World } from './world';
 
+const { gangQuery } = guildHandlers;
+const { getUserInfo } = roleHandlers;
 let world: World;
 let player: PlayerType;
 
@@ -57,6 +61,11 @@ test('twenty lions fight in three rounds by the clock; the better half of a grou
   const { ranking, bestFighters } = contest(world);
   expect([ranking[0].court, ranking[0].points >= ranking[1].points, bestFighters.length > 20]).toEqual([3, true, true]);
   expect(handlers.lionKingInfo(player)).toMatchObject({ maxNum: 20, gangs: [{ id: ranking[0].id }, {}, {}] });
+  const guest = ranking.find(({ id }) => id > 9000)!;
+  const { gang, roles } = gangQuery({ world } as PlayerType, { gangid: guest.id });
+  expect([gang.name, roles.length]).toEqual([guest.name, guest.fighters.length]);
+  const { info } = getUserInfo(player, { queryId: roles[0].data?.id });
+  expect([info.base?.name, info.equips?.length]).toEqual([guest.master, expect.any(Number)]);
   world.ahead += usualStage;
   live(world);
   expect(refusal(() => handlers.lionKingSelectGang(player, {}))).toBe(903);

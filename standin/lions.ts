@@ -20,6 +20,8 @@ import { areas } from './world';
 export interface Fighter {
   base: RoleDTOBase;
   skin: SkinDTO;
+  /** A guest knows and wears what somebody here does. */
+  like?: Player;
 }
 
 interface Defender extends Fighter {
@@ -275,7 +277,7 @@ function guest(world: World, name: string, place: number) {
     const [one, other] = [all[(place * 3 + i * 14) % all.length], all[(place * 17 + i * 29 + 5) % all.length]];
     const { base } = one.role;
     const person = { ...base, id: 60_001 + place * 100 + i, name: base.name[0] + other.role.base.name.slice(1) };
-    return { base: person, skin: one.allinfo.skin };
+    return { base: person, skin: one.allinfo.skin, like: one };
   });
   return new Lion(9001 + place, name, 1 + (place % 3), serverOf(1 + (place % 2)), fighters);
 }
@@ -294,6 +296,31 @@ export function contest(world: World) {
 
 /** Each second: others fight on, and whoever looks at the last contest finds it closed. */
 export const goOn = (world: World) => (runs(world).last || events(world).lionKing.isOpen) && contest(world);
+
+/** For the cards of those who come to the contest from elsewhere: one of them. */
+export function guestOf(world: World, id: number): Player | undefined {
+  for (const { fighters, name } of runs(world).last?.lions.values() ?? []) {
+    const { like, base } = fighters.find((fighter) => fighter.like && fighter.base.id === id) ?? {};
+    if (!like) continue;
+    const allinfo = { ...like.allinfo, gangdata: { gang: { name } } };
+    return Object.assign(Object.create(like), { role: { ...like.role, base }, allinfo });
+  }
+}
+
+/** The same for their guild. */
+export function guestGuild(world: World, id: number) {
+  const lion = runs(world).last?.lions.get(id);
+  if (!lion) return undefined;
+  const { fighters, name, flag, master, power } = lion;
+  const gangid = long(id);
+  return {
+    gang: { id: gangid, name, flag, level: 5, masterName: master, members: fighters.length, power: long(power) },
+    roles: fighters.map(({ base, skin }, i) => ({
+      ganginfo: { id: base.id, gangid, type: i ? ('GT_None' as const) : ('GT_Master' as const) },
+      data: { ...base, skin, online: true },
+    })),
+  };
+}
 
 /** The lion of the player's guild, if it takes part. */
 export const lionOf = ({ world, allinfo }: Player) => contest(world).lions.get(number(allinfo.gangdata.gang?.id));

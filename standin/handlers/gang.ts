@@ -15,6 +15,7 @@ import {
   type World,
 } from '../game';
 import { Guild, guildById, guildOf, guilds, newNumber } from '../guilds';
+import { guestGuild } from '../lions';
 
 const nameTaken = 6001;
 const nameTooLong = 6003;
@@ -97,8 +98,9 @@ export const handlers = {
   gangList: ({ world }) => ({ list: [...guilds(world).values()].map(({ gang }) => baseOf(gang)) }),
 
   gangQuery({ world }, { gangid }) {
-    const guild = guilds(world).get(number(gangid)) ?? fail(notFound);
-    return { gang: guild.gang, roles: guild.roles };
+    const id = number(gangid);
+    const { gang, roles } = guilds(world).get(id) ?? guestGuild(world, id) ?? fail(notFound);
+    return { gang, roles };
   },
 
   gangPowerData(player) {

@@ -13,6 +13,7 @@ import {
   spend,
   store,
 } from '../game';
+import { guestOf } from '../lions';
 import { neighbours } from '../neighbours';
 import { headOf, lookOf, outfit } from '../outfit';
 import { timeOf } from '../player';
@@ -32,7 +33,7 @@ const giftCodes: Record<string, number[][]> = {
 const usedCodes = store(() => new Set<string>());
 
 const find = ({ world }: Player, id = 0) =>
-  world.players.get(id) ?? neighbours(world).get(id) ?? fail('ErrRoleNotFound');
+  world.players.get(id) ?? neighbours(world).get(id) ?? guestOf(world, id) ?? fail('ErrRoleNotFound');
 
 const isOver = (player: Player, end?: ASkinDTO['expireTime']) => !!number(end) && number(end) <= player.world.now();
 
