@@ -154,10 +154,11 @@ const loadGameScreens: Load = (done) =>
 
 /** Pictures, figures and sounds: they come with the client, on WeChat from the resource host. */
 export const loadLocalResources: Load = (done) => {
-  const name = /^bundle:\/\/(.+)/.exec(App.resBasePath)?.[1];
-  if (!name) return bundles.loadRemote(App.resBasePath, App._resVer, (error) => done(error));
-  bundles.load(name, (error, bundle) => {
-    if (bundle) bundles.register(name, bundle);
+  const take: Done<Bundle> = (error, bundle) => {
+    // Tables and layouts name it in its addresses, wherever it lies.
+    if (bundle) bundles.register('localRemoteRes', bundle);
     done(error);
-  });
+  };
+  if (host.kind === 'wechat') bundles.loadRemote(App.resBasePath, App._resVer, take);
+  else bundles.load('localRemoteRes', take);
 };
