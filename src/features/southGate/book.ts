@@ -14,13 +14,24 @@ const at = (stage: number, key: PanelKey) => async () => {
   openPanel(key);
 };
 
+/** The same, after three fights. */
+const after = (key: PanelKey) => async () => {
+  await come(3);
+  let match = Datas.allData.cricketSouthGateMatchInfo;
+  for (const grade of [0, 1, 2]) {
+    const reply = await ask('cricketSouthGateFight', match!.matchUserInfo![grade].info!.id!);
+    match = reply?.cricketSouthGateMatchInfo;
+  }
+  openPanel(key);
+};
+
 /** How the picture book opens screens that need more than their name. */
 export const scenes = {
   PanelCuzhiNanMain: at(4, 'PanelCuzhiNanMain'),
   PanelNanFight: at(3, 'PanelNanFight'),
   PanelReady: at(3, 'PanelReady'),
   PanelCuzhiNanRuanke: at(3, 'PanelCuzhiNanRuanke'),
-  PanelCuzhiNanTask: at(3, 'PanelCuzhiNanTask'),
+  PanelCuzhiNanTask: after('PanelCuzhiNanTask'),
   PanelNanAward: at(3, 'PanelNanAward'),
-  PanelNanLogs: at(3, 'PanelNanLogs'),
+  PanelNanLogs: after('PanelNanLogs'),
 };
