@@ -55,4 +55,11 @@ test('crickets who are all there swear to each other, and grow closer with their
   await game.see('PanelCuZhiMain-panel-comCuZhiSchool-list-0-tfName', best.name);
   await game.tap('PanelCuZhiMain-panel-comCuZhiSchool-list-0-btnCollection');
   await soon(() => game.player.allinfo.cricketBondList).toEqual([{ bondId: best.id, level: 1 }]);
+
+  await game.home();
+  game.command('GmCricketBonds', 1);
+  await game.tap('btnCuZhi');
+  await game.tap('PanelCuZhiMain-panel-btnSchool');
+  await game.tap('PanelCuZhiMain-panel-comCuZhiSchool-list-0-btnLvUp');
+  await soon(() => game.player.allinfo.cricketBondList).toContainEqual({ bondId: best.id, level: 2 });
 });
