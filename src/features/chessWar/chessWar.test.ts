@@ -1,4 +1,4 @@
-import { beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { LongTools } from '../../app';
 import { Datas, ServerTime, setLoginData } from '../../data';
 import { storage } from '../../engine';
@@ -10,6 +10,7 @@ import { openPanel, PanelManager, shownPanel } from '../../ui';
 import type { UI_ComChessboard, UI_ComChessmen } from '../../ui/views/ChessWar';
 import { PanelAlert } from '../../widgets/dialogs';
 import { play, say } from '../../widgets/testing';
+import { FightRunnerCtrl } from '../fight/FightRunnerCtrl';
 import { PanelChessWarAward } from './PanelChessWarAward';
 import { PanelChessWarFight } from './PanelChessWarFight';
 import { PanelChessWarMain } from './PanelChessWarMain';
@@ -111,6 +112,37 @@ test('battles are passed over from 200 points on', async () => {
   PanelManager.disposePanelByKey('PanelFightWinItemGet');
   finger.tapOn(btnSkip);
   expect([btnSkip.selected, storage.get(key)]).toEqual([true, '1']);
+});
+
+test('a battle is seen to its end, also when the round ends before it', async () => {
+  const replay = vi.spyOn(FightRunnerCtrl, 'replay').mockReturnValue();
+  const panel = await openBoard(250, held(10, 5));
+  const lose = async () => {
+    await say({ chessWarBattle: { battle: { win: false }, winScore: 5, personalScore: 255 } });
+    time.advance(400);
+  };
+  await lose();
+  replay.mock.lastCall![2].onLose!();
+  time.advance(400);
+  expect(openScreens()).toEqual(['PanelChessWarFight', 'PanelFightResFailGet']);
+  PanelManager.hidePanelByKey('PanelFightResFailGet');
+
+  finger.tapOn(panel.btnSkip);
+  await lose();
+  expect([openScreens(), replay.mock.calls.length]).toEqual([['PanelChessWarFight', 'PanelFightResFailGet'], 1]);
+  PanelManager.hidePanelByKey('PanelFightResFailGet');
+
+  finger.tapOn(panel.btnSkip);
+  await lose();
+  openPanel('PanelFightMain');
+  await say({ notifyChessWar: { stageId: 4 } });
+  expect(openScreens()).toEqual(['PanelFightMain']);
+  replay.mock.lastCall![2].onLose!();
+  time.advance(400);
+  PanelManager.hidePanelByKey('PanelFightMain');
+  PanelManager.hidePanelByKey('PanelFightResFailGet');
+  time.advance(400);
+  expect(openScreens()).toEqual(['PanelChessWarMain']);
 });
 
 test('until the next attacks minutes are counted, however many', async () => {
