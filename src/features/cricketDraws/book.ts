@@ -6,12 +6,12 @@ const [novice, jade, pair] = [4080001, 4080005, 11];
 const long = LongTools.numberToLong;
 const offer = {
   ...{
-    washEnduranceGrowth: 640,
+    washEnduranceGrowth: 262,
     washEnduranceGrowthRate: 15_200,
-    washMomentumGrowth: 310,
+    washMomentumGrowth: 190,
     washMomentumGrowthRate: 9800,
   },
-  ...{ washAtkGrowth: 88, washAtkGrowthRate: 12_000, washHornGrowth: 92, washHornGrowthRate: 17_700 },
+  ...{ washAtkGrowth: 204, washAtkGrowthRate: 12_000, washHornGrowth: 231, washHornGrowthRate: 17_700 },
 };
 const mine = () => Datas.allData.userCricketInfo.at(-1) ?? {};
 
