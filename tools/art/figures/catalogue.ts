@@ -102,7 +102,7 @@ export const screens: Record<string, () => Figure> = {
   'effect/Fx_ui_jinmaiqiu': () => orb(byName(levels(5), (_, i) => qualities[i + 1])),
   'effect/Fx_ui_jinmaiqiliu': () => vapour('9fe0bd'),
   'effect/Fx_ui_cuzhishenji': () =>
-    proclaim({ shengji: { text: '升级' }, shengpin: { text: '升品' } }, { seconds: 1.6 }),
+    proclaim({ shengji: { text: '升级' }, shengpin: { text: '升星' } }, { seconds: 1.6 }),
   'effect/Fx_ui_jinmaixuanzhong': () => rings({ start: ring('9fe0bd', 0.8) }),
   'effect/Fx_ui_jindutiaogaoliang': () => sweep(420, 44, '9fe0bd', { start: { seconds: 0.8, strong: true } }),
   'effect/Fx_ui_zhenqifenjie': () => flashes(['start'], ['9fe0bd'], {}, 0),
