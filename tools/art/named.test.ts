@@ -14,7 +14,14 @@ const files = new Set(
     file.replaceAll('\\', '/').replace(/(@[\d.]+x)?\.\w+$/, ''),
   ),
 );
-const packages = Object.fromEntries(['Common', 'ZIcon'].map((name) => [name, json(`fgui/${name}/atlas.json`).images]));
+/** Of each package the names of its pictures, in its own atlas and in those of features. */
+const packages = Object.fromEntries(
+  ['Common', 'ZIcon'].map((name) => {
+    const below = readdirSync(join(ROOT, 'assets/fgui', name), { recursive: true, encoding: 'utf8' });
+    const atlases = below.filter((file) => file.endsWith('atlas.json'));
+    return [name, Object.assign({}, ...atlases.map((file) => json(`fgui/${name}/${file}`).images))];
+  }),
+);
 
 /** Where the game looks for what a column names: a file, or "ui:Package/image". `*` is the name. */
 const columns: [table: string, column: string, ...places: string[]][] = [
@@ -57,8 +64,8 @@ test('every picture that a table names is there', () => {
 
 test('every place has its landscape, and its stage where there are fights', () => {
   const places = Object.entries(json('resources/config/NormalBg.json')) as [string, string][];
-  // On the peak people stand; they fight elsewhere.
-  const isStage = /fight(?!Ljf)/i;
+  // On the peak and on the map of the alley people stand; they fight elsewhere.
+  const isStage = /fight(?!Ljf|TrxMap)/i;
   const lacking = places.filter(
     ([key, name]) => !files.has(`bg/${name}`) || (isStage.test(key) && !files.has(`spine/fightScene/${name}_01`)),
   );
