@@ -25,7 +25,7 @@ const patience = 3000;
 export class ComCuZhiGet extends BaseComponent<UI_ComCuZhiGet> {
   /** Ends the wait for what the jar holds, while there is one. */
   private stopWaiting?: () => void;
-  /** Tells what else the search has achieved, once its results show. */
+  /** Tells what else the search has achieved, when the jar has been opened. */
   private announce?: () => void;
 
   constructor(ui: UI_ComCuZhiGet) {
@@ -53,6 +53,7 @@ export class ComCuZhiGet extends BaseComponent<UI_ComCuZhiGet> {
     if (!this.stopWaiting) return;
     this.rest();
     PanelPowUpAni.stopCachePow();
+    this.announceRest();
   }
 
   updateView() {
@@ -83,9 +84,16 @@ export class ComCuZhiGet extends BaseComponent<UI_ComCuZhiGet> {
 
   private async draw(button: Button, times: number, payment: number) {
     if (this.isAtWork) return;
-    this.announce = calls.luminaries?.watchDraw(cricketTurn, announcedFrom);
+    const announce = calls.luminaries?.watchDraw(cricketTurn, announcedFrom);
     PanelPowUpAni.startCachePow();
-    if (!(await ask(button, 'cricketDraw', times, payment))) PanelPowUpAni.stopCachePow();
+    if (!(await ask(button, 'cricketDraw', times, payment))) return PanelPowUpAni.stopCachePow();
+    this.announce = announce;
+    if (!this.stopWaiting) this.announceRest();
+  }
+
+  private announceRest() {
+    this.announce?.();
+    this.announce = undefined;
   }
 
   /** Grass that is missing can be bought at once. */
@@ -130,8 +138,7 @@ export class ComCuZhiGet extends BaseComponent<UI_ComCuZhiGet> {
   private showResults(drawn: GamerCricketDrawS2C) {
     this.rest();
     openPanel('PanelActivityGet', (results) => results.setDrawData(drawn));
-    this.announce?.();
-    this.announce = undefined;
+    this.announceRest();
   }
 
   /** The jar stands closed and waits. */
