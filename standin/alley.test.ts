@@ -3,26 +3,16 @@ import { infoOf, recordOf, Team, teamOf, teams } from './alley';
 import { events } from './events';
 import { count, give } from './game';
 import { handlers } from './handlers/alley';
-import { Player } from './player';
-import { World } from './world';
+import { refusal, someone } from './testing';
 
 const unlocking = 4020590;
 
 function enter(stage: number) {
-  const world = new World({}, 1);
-  const player = new Player(world, { uid: 1, code: '', session: '', players: [] }, 10001, 1, 1, true);
-  world.players.set(player.id, player);
+  const player = someone(true);
+  const { world } = player;
   events(world).tongRenXiang.enter(stage);
   return { world, player };
 }
-
-const refusal = (act: () => unknown) => {
-  try {
-    act();
-  } catch (error) {
-    return (error as { code: number }).code;
-  }
-};
 
 test('the alley lets in who has a team, and deeper who has beaten its master or pays', () => {
   const { world, player } = enter(1);

@@ -7,15 +7,8 @@ import { handlers } from './handlers/alleyTeams';
 import { outfit } from './outfit';
 import { Player } from './player';
 import { countPower } from './power';
+import { refusal } from './testing';
 import { World } from './world';
-
-const refusal = (act: () => unknown) => {
-  try {
-    act();
-  } catch (error) {
-    return (error as { code: number }).code;
-  }
-};
 
 const world = new World({}, 1);
 function enter(id: number) {

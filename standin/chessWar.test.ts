@@ -5,19 +5,12 @@ import { guildOf, guilds } from './guilds';
 import { commands, enter, handlers } from './handlers/chessWar';
 import { gained } from './handlers/gang';
 import { Player as Role } from './player';
+import { refusal } from './testing';
 import { World } from './world';
 
 let world: World;
 let player: Player;
 const stage = (number: number) => events(world).chessWar.enter(number);
-const refusal = (act: () => unknown) => {
-  try {
-    act();
-  } catch (error) {
-    return (error as { code: number }).code;
-  }
-};
-
 beforeEach(() => {
   vi.useFakeTimers();
   world = new World({}, 1);

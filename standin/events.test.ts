@@ -3,16 +3,13 @@ import { events } from './events';
 import { Config, give, long, number } from './game';
 import { handlers, newDay, start } from './handlers/events';
 import { handlers as lessons } from './handlers/teaching';
-import { Player } from './player';
-import { World } from './world';
+import { someone } from './testing';
 
 const { FuYuanBuyCountReward: ladder } = Config.Data;
 const day = 86400;
 
 function guest() {
-  const world = new World({}, 1);
-  const player = new Player(world, { uid: 1, code: '', session: '', players: [] }, 10001, 1, 1, false);
-  world.players.set(player.id, player);
+  const player = someone();
   start(player);
   return player;
 }

@@ -1,21 +1,19 @@
 import { expect, test } from 'vitest';
 import { infoOf, recordOf, restore, Team } from './alley';
 import { events } from './events';
-import { Config, count, give, number } from './game';
+import { Config, count, give, number, type Player } from './game';
 import { commands, handlers, live } from './handlers/explore';
 import { handlers as items } from './handlers/item';
 import { outfit } from './outfit';
-import { Player } from './player';
 import { countPower } from './power';
-import { World } from './world';
+import { refusal, someone } from './testing';
 
 const [silver, key, tonic, score] = [4020640, 4020600, 4020570, 4010180];
 
 /** Somebody with a team, in the first court. */
 function enter() {
-  const world = new World({}, 1);
-  const player = new Player(world, { uid: 1, code: '', session: '', players: [] }, 10001, 1, 1, true);
-  world.players.set(player.id, player);
+  const player = someone(true);
+  const { world } = player;
   outfit(player);
   countPower(player);
   events(world).tongRenXiang.enter(3);
@@ -24,14 +22,6 @@ function enter() {
   return player;
 }
 const lead = (player: Player, ...who: string[]) => commands.GmAlleyMeet.run(player, ...who);
-
-const refusal = (act: () => unknown) => {
-  try {
-    act();
-  } catch (error) {
-    return (error as { code: number }).code;
-  }
-};
 
 test('steps cost strength and lead to all kinds; nobody passes who still stands before somebody', () => {
   const player = enter();

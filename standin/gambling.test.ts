@@ -4,17 +4,15 @@ import { Config, count, give, number } from './game';
 import { handlers, sold } from './handlers/gambling';
 import { start as joinGuild } from './handlers/gang';
 import { outfit } from './outfit';
-import { Player } from './player';
-import { World } from './world';
+import { refusal, someone } from './testing';
 
 const [fight, prizes] = [3, 4];
 const [free, dear] = [4020490, 4020510];
 
 /** Somebody with a guild and three crickets, while matches are fought. */
 function enter() {
-  const world = new World({}, 1);
-  const player = new Player(world, { uid: 1, code: '', session: '', players: [] }, 10001, 1, 1, true);
-  world.players.set(player.id, player);
+  const player = someone(true);
+  const { world } = player;
   outfit(player);
   joinGuild(player);
   events(world).cricketGambling.enter(fight);
@@ -22,14 +20,6 @@ function enter() {
     handlers.cricketGamblingArraying(player, { cricketId, position: i + 1 });
   return player;
 }
-
-const refusal = (act: () => unknown) => {
-  try {
-    act();
-  } catch (error) {
-    return (error as { code: number }).code;
-  }
-};
 
 test('a match needs grass first, goes from one to the next, and brings points, tasks and gifts', () => {
   const player = enter();

@@ -4,17 +4,10 @@ import { guilds } from './guilds';
 import { handlers, live, newDay, start } from './handlers/gangShop';
 import { handlers as taskHandlers } from './handlers/tasks';
 import { Player } from './player';
+import { refusal } from './testing';
 import { World } from './world';
 
 const ingots = 4010020;
-
-const refusal = (act: () => unknown) => {
-  try {
-    act();
-  } catch (error) {
-    return (error as { code: number }).code;
-  }
-};
 
 function begin() {
   const world = new World({}, 1);

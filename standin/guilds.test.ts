@@ -4,15 +4,8 @@ import { guildOf, guilds } from './guilds';
 import { handlers, live, newDay } from './handlers/gangBoss';
 import { beastOf } from './hunts';
 import { Player } from './player';
+import { refusal } from './testing';
 import { World } from './world';
-
-const refusal = (act: () => unknown) => {
-  try {
-    act();
-  } catch (error) {
-    return (error as { code: number }).code;
-  }
-};
 
 test('guilds have people in them; who joins shares their records, who leaves takes nothing along', () => {
   const world = new World({}, 1);

@@ -4,30 +4,19 @@ import { Config, count, give, number, type Player as PlayerType } from './game';
 import { handlers as arena, commands as arenaCommands } from './handlers/arena';
 import { handlers as ring, start as startRing } from './handlers/heroRing';
 import { outfit } from './outfit';
-import { Player } from './player';
 import { countPower } from './power';
-import { World } from './world';
+import { refusal, someone } from './testing';
 
 const [arenaToken, ringToken] = [4020220, 4020270];
 
 /** Somebody of level 15 with gear, who has played there. */
 function enter(): PlayerType {
-  const world = new World({}, 1);
-  const player = new Player(world, { uid: 1, code: '', session: '', players: [] }, 10001, 1, 1, true);
-  world.players.set(player.id, player);
+  const player = someone(true);
   outfit(player);
   countPower(player);
   startRing(player);
   return player;
 }
-
-const refusal = (act: () => unknown) => {
-  try {
-    act();
-  } catch (error) {
-    return (error as { code: number }).code;
-  }
-};
 
 test('in the arena points pass from the loser to the winner, against those on offer only', () => {
   const player = enter();

@@ -6,30 +6,20 @@ import { handlers as fights } from './handlers/lionKing';
 import { handlers, live } from './handlers/lionWindows';
 import { lionOf, recordOf } from './lions';
 import { outfit } from './outfit';
-import { Player } from './player';
 import { countPower } from './power';
-import { World } from './world';
+import { refusal, someone } from './testing';
 
 const [first, guessing, last, rewards] = [3, 6, 7, 8];
 
 function enter(stage: number) {
-  const world = new World({}, 1);
-  const player = new Player(world, { uid: 1, code: '', session: '', players: [] }, 10001, 1, 1, true);
-  world.players.set(player.id, player);
+  const player = someone(true);
+  const { world } = player;
   outfit(player);
   countPower(player);
   joinGuild(player);
   events(world).lionKing.enter(stage);
   return player;
 }
-
-const refusal = (act: () => unknown) => {
-  try {
-    act();
-  } catch (error) {
-    return (error as { code: number }).code;
-  }
-};
 
 test('gifts feed the lion, dearer each time; what all buy together opens help for each', () => {
   const player = enter(first);

@@ -7,6 +7,7 @@ import { commands, handlers, live } from './handlers/lionKing';
 import { handlers as roleHandlers } from './handlers/role';
 import { contest, lionOf, recordOf } from './lions';
 import { Player } from './player';
+import { refusal } from './testing';
 import { World } from './world';
 
 const { gangQuery } = guildHandlers;
@@ -23,13 +24,6 @@ beforeEach(() => {
   guild.join(player);
 });
 
-const refusal = (act: () => unknown) => {
-  try {
-    act();
-  } catch (error) {
-    return (error as { code: number }).code;
-  }
-};
 const until = (stage: number) => {
   while (events(world).lionKing.stage < stage) {
     world.ahead += 60;

@@ -2,16 +2,13 @@ import { expect, test } from 'vitest';
 import { LongTools } from '../src/app';
 import { handlers as rankings } from './handlers/rank';
 import { handlers } from './handlers/role';
-import { Player } from './player';
-import { World } from './world';
+import { someone } from './testing';
 
 test.each([
   [false, 12],
   [true, 200],
 ])('rankings are in order and have the player in them; rich: %s', (isRich, length) => {
-  const world = new World({}, 1);
-  const player = new Player(world, { uid: 1, code: '', session: '', players: [] }, 10001, 1, 1, isRich);
-  world.players.set(player.id, player);
+  const player = someone(isRich);
   const { datas, rank, score } = rankings.stageRank(player);
   const scores = datas.map((data) => LongTools.toNumber(data.score));
   expect([datas.length, new Set(datas.map(({ id }) => id)).size]).toEqual([length, length]);

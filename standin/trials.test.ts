@@ -2,16 +2,13 @@ import { expect, test } from 'vitest';
 import { Config, count, long, number } from './game';
 import { handlers, newDay, start } from './handlers/trials';
 import { outfit } from './outfit';
-import { Player } from './player';
 import { countPower } from './power';
-import { World } from './world';
+import { someone } from './testing';
 
 const [ingots, gasps] = [4010020, 1130];
 
 function guest() {
-  const world = new World({}, 1);
-  const player = new Player(world, { uid: 1, code: '', session: '', players: [] }, 10001, 1, 1, true);
-  world.players.set(player.id, player);
+  const player = someone(true);
   outfit(player);
   countPower(player);
   start(player);
