@@ -10,19 +10,25 @@ test('a developer leads every event into each of its stages', async () => {
   await game.start();
   await game.enter('gm');
   await game.tap('btnGm');
-  await game.tap('PanelGm-panel-listPages-3');
+  await game.tap('PanelGm-panel-listPages-活动');
   await game.see(list);
-  const all = events(game.player.world);
+  const { player } = game;
+  const all = events(player.world);
   const held = Object.keys(all).filter((name) => {
     const { kind, ends } = all[name as EventName];
     return !kind.dates || ends.length;
   }) as EventName[];
-  for (const [i, name] of held.entries()) {
-    const { stages, name: title } = all[name].kind;
-    await game.page.evaluate((i) => (find('PanelGm-panel-listItems') as List).scrollTo(i), i);
+  const offers = player.world.handlers.execGm!(player, { cmd: 'GmList' })!.result!;
+  const names = (JSON.parse(offers) as { page: string; name: string }[]).flatMap(({ page, name }) =>
+    page === '活动' ? name : [],
+  );
+  for (const event of held) {
+    const { stages, name: title } = all[event].kind;
+    const line = names.indexOf(title);
+    await game.page.evaluate((line) => (find('PanelGm-panel-listItems') as List).scrollTo(line), line);
     for (const stage of [...stages.keys()].reverse()) {
       await game.tap(`${list}-${title}-listChoices-${stage}`);
-      await soon(() => [title, all[name].stage]).toEqual([title, stage]);
+      await soon(() => [title, all[event].stage]).toEqual([title, stage]);
     }
   }
 }, 300_000);

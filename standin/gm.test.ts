@@ -35,6 +35,9 @@ const told = () => new Promise(setImmediate);
 
 test('every choice of the panel works, and holds afterwards', async () => {
   const { player, heard } = await enter('gm');
+  // The panel knows its lines by their names.
+  const names = offers(player).map(({ name }) => name);
+  expect(names.filter((name, i) => names.indexOf(name) !== i)).toEqual([]);
   for (const { cmd, name, choices = [], now } of offers(player)) {
     for (const [choice, param] of choices) {
       command(player, cmd, param);

@@ -62,7 +62,8 @@ export class PanelGm extends BasePanel<UI_PanelGm> {
     const { comBg, btnClose, listPages, listItems } = this.panel;
     for (const closer of [comBg, btnClose]) this.addStageClick(closer, () => PanelGm.hide());
     listPages.itemRenderer = (i, tab) => {
-      tab.title = this.pages[i];
+      tab.name = this.pages[i];
+      tab.title = tab.name;
     };
     this.addStageListItemClick(listPages, () => {
       this.page = this.pages[listPages.selectedIndex];

@@ -194,7 +194,7 @@ export const commands: Record<string, Command> = {
   },
   GmChances: {
     page: '活动',
-    rows: () => [{ name: '机缘', tips: '武学机缘从头再来', choices: [['重来', '']] }],
+    rows: () => [{ name: '武学机缘', tips: '各处机缘从头再来', choices: [['重来', '']] }],
     run({ allinfo }) {
       allinfo.kungFuChanceInfo = undefined;
     },

@@ -245,8 +245,8 @@ export const commands: Record<string, Command> = {
     page: '活动',
     rows: () => [
       {
-        name: '狮王争霸',
-        tips: '擂台上的光景',
+        name: '狮王擂台',
+        tips: '台上各家还剩多少力气',
         choices: [
           ['精神饱满', 'rest'],
           ['力气用尽', 'tire'],
