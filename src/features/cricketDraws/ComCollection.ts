@@ -43,8 +43,7 @@ export class ComCollection {
 
     ui.list.itemRenderer = (i, tile) => {
       tile.component.setData(bond.levelUpNeed[i]);
-      // What can become of a cricket is told in the collection.
-      tile.c_capacity_to_no();
+      // What can become of a cricket is told in the collection; owned ones stay in their light.
       tile.c_hint_to_no();
       tile.c_MultlUp_to_no();
     };
