@@ -14,6 +14,7 @@ import { neighbours } from './neighbours';
 
 export const stages = { fight: 3, prizes: 4 } as const;
 export const challengeToken = 4010220;
+export const refusals = { notIn: 860, tooFew: 861, closed: 862, begun: 863, over: 864, noTokens: 865, noPlace: 718 };
 
 const rules = { tokens: 1, rest: 2, least: 3, most: 4, challenge: 5, streak: 9, healing: 10, match: 11 } as const;
 const rule = (name: keyof typeof rules) => Config.getCricketFightConst(rules[name])!.value;
@@ -56,7 +57,8 @@ const recordOf = ({ allinfo }: Player) => (allinfo.cricketGamblingPlayerInfo ??=
 /** Refuses who does not take part, or comes at the wrong time. */
 export function mustBeIn(player: Player, ...wanted: number[]) {
   const { isOpen, isJoin, stage = 0 } = infoOf(player);
-  if (!isOpen || !isJoin || (wanted.length && !wanted.includes(stage))) fail('ErrSundryUnOpen');
+  if (!isJoin || !player.allinfo.gangdata.gang) fail(refusals.notIn);
+  if (!isOpen || (wanted.length && !wanted.includes(stage))) fail(refusals.closed);
 }
 
 // Points
@@ -200,15 +202,15 @@ function begin(player: Player, guild: Guild, isChallenge: boolean) {
 
 function mustBeReady(player: Player) {
   mustBeIn(player, stages.fight);
-  if (careers(player).match) fail('ErrParam');
-  if (!lineupOf(player, recordOf(player).cricketArrayingList).length) fail(861);
+  if (careers(player).match) fail(refusals.begun);
+  if (!lineupOf(player, recordOf(player).cricketArrayingList).length) fail(refusals.tooFew);
 }
 
 /** Against a guild that chance has chosen. */
 export function match(player: Player) {
   mustBeReady(player);
   const record = recordOf(player);
-  if (!record.matchTokenCount) fail('ErrItemLack');
+  if (!record.matchTokenCount) fail(refusals.noTokens);
   const { serverName } = guildById(player.world, player.allinfo.gangdata.gang!.id);
   const others = [...guilds(player.world).values()].filter(
     (guild) => guild.serverName !== serverName && guild.members.length >= foes,
@@ -229,7 +231,7 @@ export function challenge(player: Player, battleIndexId = '') {
   begin(player, guildById(player.world, report.atkGangId), true);
 }
 
-const matchOf = (player: Player) => careers(player).match ?? fail('ErrParam');
+const matchOf = (player: Player) => careers(player).match ?? fail(refusals.over);
 
 /** Grass makes the crickets stronger until the match is over. */
 export function raise(player: Player, ability: number, grass: number) {
@@ -256,7 +258,7 @@ export function fight(player: Player, foe: number): Bout {
   const current = matchOf(player);
   const record = recordOf(player);
   if (!record.matchRaiseLevel) fail('ErrParam');
-  const rival = current.left.find(({ id }) => id === foe) ?? fail('ErrParam');
+  const rival = current.left.find(({ id }) => id === foe) ?? fail(refusals.over);
   const report = cricketBattle(player.world, current.crickets, lineup(bestOf(rival)));
   for (const task of record.task ?? []) task.progress = (task.progress ?? 0) + 1;
   const score = report.atkIsWin ? Math.round(rule('most') / current.all) : 0;

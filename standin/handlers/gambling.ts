@@ -12,6 +12,7 @@ import {
   ownOf,
   raise,
   ranking,
+  refusals,
   reports,
   stages,
   tell,
@@ -44,7 +45,7 @@ export const handlers = {
   cricketGamblingArraying(player, { cricketId, position }) {
     mustBeIn(player);
     const own = ownOf(player);
-    if (own.matchInfo?.length) fail('ErrParam');
+    if (own.matchInfo?.length) fail(refusals.begun);
     own.cricketArrayingList = arrange(player, own.cricketArrayingList, cricketId, position);
     return { playerInfo: own };
   },
@@ -70,7 +71,9 @@ export const handlers = {
 
   cricketGamblingMatchRaise(player, { configId = 0 }) {
     const { id, cost, cricketAbility } = known(Config.getCricketFightRaise(configId));
-    if (!ownOf(player).matchInfo?.length || ownOf(player).matchRaiseLevel) fail('ErrParam');
+    mustBeIn(player, stages.fight);
+    if (!ownOf(player).matchInfo?.length) fail(refusals.over);
+    if (ownOf(player).matchRaiseLevel) fail('ErrParam');
     spend(player, cost as Items);
     raise(player, cricketAbility, id);
     return { playerInfo: ownOf(player) };
@@ -87,7 +90,7 @@ export const handlers = {
     mustBeIn(player, stages.fight);
     if (number(ownOf(player).score) < famous) fail('ErrParam');
     for (;;) {
-      const foe = ownOf(player).matchInfo?.[0]?.info?.id ?? fail('ErrParam');
+      const foe = ownOf(player).matchInfo?.[0]?.info?.id ?? fail(refusals.over);
       const { end } = fight(player, foe);
       if (end) return { ...end, playerInfo: ownOf(player) };
     }
@@ -104,7 +107,7 @@ export const handlers = {
     const own = ownOf(player);
     const isPersonal = awardType === personal;
     const record = isPersonal ? 'personalRecord' : 'gangRecord';
-    const rank = (isPersonal ? own.personRank : own.gangRank) ?? fail('ErrParam');
+    const rank = (isPersonal ? own.personRank : own.gangRank) ?? fail(refusals.noPlace);
     if (own[record]) fail('ErrRewardDrawn');
     const type = isPersonal ? personal : own.isLeader ? ofLeaders : ofMembers;
     const row = Config.Data.CricketFightReward.find(

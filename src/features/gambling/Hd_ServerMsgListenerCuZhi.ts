@@ -73,14 +73,18 @@ export class Hd_ServerMsgListenerCuZhi extends ServerMsgListener {
       take(playerInfo);
       const goOn = () => {
         const match = shownPanel('PanelBoXiFight');
-        if (isEnd) return match?.showResultView(killNum, winScore);
-        match?.update();
-        match?.showWinThree();
+        if (isEnd) match?.showResultView(killNum, winScore);
+        else match?.update();
       };
+      // A third victory is celebrated where the player sees it.
+      const onClose = () => isEnd || shownPanel('PanelBoXiFight')?.showWinThree();
       const match = shownPanel('PanelBoXiFight');
-      if (!isFight || !fightInfo || !match) return goOn();
+      if (!isFight || !fightInfo || !match) {
+        goOn();
+        return onClose();
+      }
       const isShort = match.panel.btnSkip.selected;
-      calls.cricketFight?.show(fightInfo, { score: fightScore, isShort });
+      calls.cricketFight?.show(fightInfo, { score: fightScore, isShort, onClose });
       if (isShort) goOn();
       else timer.once(curtain, goOn);
     },

@@ -35,6 +35,8 @@ export class PanelBoXiAnnouncement extends Dialog<UI_PanelBoXiAnnouncement> {
   private async askReports() {
     const { c_tab, list, tfEmpty } = this.panel.body;
     const { page } = c_tab;
+    list.numItems = 0;
+    tfEmpty.visible = false;
     const reply = await ask('cricketGamblingFightReport', kinds[page]);
     // The player may have turned to the other page meanwhile.
     if (!reply || this.isDisposed || c_tab.page !== page) return;

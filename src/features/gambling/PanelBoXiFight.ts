@@ -29,7 +29,6 @@ export class PanelBoXiFight extends BasePanel<UI_PanelBoXiFight> {
 
   protected override onInit() {
     const { panel } = this;
-    panel.list.itemRenderer = (i, card) => card.component.setData(own().matchInfo![i]);
     for (const [i, button] of [panel.btnFaightBuff1, panel.btnFaightBuff2, panel.btnFaightBuff3].entries()) {
       const [grass, price] = grasses[i];
       button.c_tab.page = price;
@@ -54,6 +53,7 @@ export class PanelBoXiFight extends BasePanel<UI_PanelBoXiFight> {
   override update() {
     const { panel } = this;
     const { matchInfo = [], gangName = '', MatchServerName = '', flag = 1, gangNum = 0, surplusNum = 0 } = own();
+    panel.list.itemRenderer = (i, card) => card.component.setData(matchInfo[i]);
     panel.list.numItems = matchInfo.length;
     panel.tfName.plainText = gangName;
     panel.tfServer.plainText = MatchServerName;

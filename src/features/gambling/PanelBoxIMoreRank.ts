@@ -3,6 +3,7 @@ import { ask } from '../../net';
 import type { ServerJoinGangListToClient } from '../../proto';
 import { Dialog } from '../../ui';
 import type { UI_PanelBoxIMoreRank } from '../../ui/views/CuZhi';
+import { emptyHeight, fitWindowToList } from '../../widgets/fit';
 
 /** The guilds that take part; a tap shows one's card. */
 export class PanelBoxIMoreRank extends Dialog<UI_PanelBoxIMoreRank> {
@@ -26,6 +27,8 @@ export class PanelBoxIMoreRank extends Dialog<UI_PanelBoxIMoreRank> {
   }
 
   override update() {
-    this.panel.body.list.numItems = this.gangs.length;
+    const { body } = this.panel;
+    body.list.numItems = this.gangs.length;
+    fitWindowToList(body, body.list, emptyHeight);
   }
 }

@@ -9,8 +9,9 @@ export const pass = 12430;
 export const server = () => Datas.allData.cricketGamblingServerInfo ?? {};
 export const own = () => Datas.allData.cricketGamblingPlayerInfo ?? {};
 export const isIn = (...wanted: (keyof typeof stages)[]) => wanted.some((name) => server().stage === stages[name]);
-/** The guild takes part, and the event is on. */
-const isPlaying = () => !!(own() && server().isJoin && server().isOpen);
+/** The guild takes part. */
+const isJoined = () => !!(Datas.allData.cricketGamblingPlayerInfo && server().isJoin);
+const isPlaying = () => isJoined() && !!server().isOpen;
 
 export const lineup = () => own().cricketArrayingList?.arrayingList?.filter(({ cricketId }) => cricketId) ?? [];
 export const score = () => LongTools.toNumber(own().score);
@@ -37,11 +38,10 @@ export const dots = {
   ready: () => isPlaying() && !!own().cricketArrayingList && !lineup().length,
   fight: () => isPlaying() && isIn('fight') && !!own().matchTokenCount,
   award: () => isPlaying() && isIn('later') && !(own().personalRecord && own().gangRecord),
-  gift: () =>
-    !!server().isJoin && isIn('ready', 'fight') && !Datas.getShopBuyedNum(Config.Data.ConstShopId.CricketFightFree),
+  gift: () => isJoined() && isIn('ready', 'fight') && !Datas.getShopBuyedNum(Config.Data.ConstShopId.CricketFightFree),
   task: () => Config.Data.CricketFightTask.map(taskOf).some(({ isDone, drawed }) => isDone && !drawed),
   pass: () =>
-    !!server().isJoin && isIn('fight', 'later') && Config.Data.CricketFightBP.some((step) => giftsOf(step).isWaiting),
+    isJoined() && isIn('fight', 'later') && Config.Data.CricketFightBP.some((step) => giftsOf(step).isWaiting),
 };
 
 /** A guild can be challenged. */

@@ -58,10 +58,11 @@ export abstract class ContestMain<V extends ContestView = ContestView> extends B
     const { startTime, endTime, serverName } = this.contest ?? {};
     const [start, end] = [startTime, endTime].map((time) => LongTools.toNumber(time));
     // Held until midnight, it ends with the day before.
-    const span = end ? [start, end - 1].map((time) => DateTimeTools.getSecFormatMMDDHHmmss(time)) : ['', ''];
-    tfActTame.setVars(...span);
-    const [first = '', second = ''] = new Set(serverName);
-    tfServer.setVars(first, second);
+    if (end) tfActTame.setVars(...[start, end - 1].map((time) => DateTimeTools.getSecFormatMMDDHHmmss(time)));
+    else tfActTame.text = '';
+    const [first, second] = new Set(serverName);
+    if (second) tfServer.setVars(first, second);
+    else tfServer.plainText = first ? `参与服务器:${first}` : '';
     btnMoreServer.visible = !!first;
     this.trigTick();
   }
