@@ -11,15 +11,22 @@ import { World } from './world';
 let world: World;
 let player: Player;
 const stage = (number: number) => events(world).chessWar.enter(number);
+/** A player of the guild that is the first, second … in the list. */
+function join(place: number) {
+  const id = 10_000 + place;
+  const player = new Role(world, { uid: id, code: '', session: '', players: [] }, id, 1, 1, true);
+  world.players.set(id, player);
+  const guild = [...guilds(world).values()][place];
+  guild.members.pop();
+  guild.join(player);
+  player.isInGame = true;
+  return player;
+}
 beforeEach(() => {
   vi.useFakeTimers();
   world = new World({}, 1);
   world.gained = gained;
-  player = new Role(world, { uid: 1, code: '', session: '', players: [] }, 10_000, 1, 1, true);
-  world.players.set(player.id, player);
-  const [guild] = guilds(world).values();
-  guild.members.pop();
-  guild.join(player);
+  player = join(0);
 });
 
 const at = (x: number, y: number) => ({ x, y });
@@ -85,4 +92,33 @@ test('who comes during a round knows of his attacks', () => {
   stage(3);
   enter(player);
   expect(player.allinfo.chessWarInfo).toMatchObject({ isJoin: true, fightCount: 10, stage: 3 });
+});
+
+test('no guild sits alone at a board', () => {
+  const rivals = (players: Player[]) => players.map((each) => handlers.chessWarFightInfo(each).scores!.length - 1);
+  stage(3);
+  expect(rivals([player])).toEqual([3]);
+  stage(0);
+  handlers.chessWarInfo(player);
+  const players = [player, ...[1, 2, 3, 4].map(join)];
+  stage(3);
+  expect(rivals(players).sort()).toEqual([1, 1, 2, 2, 2]);
+});
+
+test('what one player takes another sees taken, until the attacks are used up', () => {
+  const other = join(1);
+  stage(3);
+  const free = () =>
+    cells().find(({ canAtk, chessboardInfo: cell }) => canAtk && !cell!.userId && !cell!.isHome)!.chessboardInfo!;
+  const { x = 0, y = 0 } = free();
+  other.news.splice(0);
+  handlers.chessWarBattle(player, at(x, y));
+  const { info, scores } = other.news.find(({ chessWarNotifyBattle }) => chessWarNotifyBattle)!.chessWarNotifyBattle!;
+  const seen = info!.find(({ chessboardInfo: cell }) => cell!.x === x && cell!.y === y);
+  expect([seen!.chessboardInfo!.clearEd, scores!.map(({ score }) => score)]).toEqual([true, [10, 0, 0, 0]]);
+  while (handlers.chessWarFightInfo(player).fightCount) {
+    const { x = 0, y = 0 } = free();
+    handlers.chessWarBattle(player, at(x, y));
+  }
+  expect(refusal(() => handlers.chessWarBattle(player, at(x, y)))).toBe(844);
 });

@@ -26,6 +26,7 @@ const noRight = 837;
 const isPut = 839;
 const noGuild = 840;
 const cannotAttack = 843;
+const noHands = 844;
 const notFighting = 846;
 
 /** Attacks that each player has, and after how many seconds they are back. */
@@ -108,13 +109,17 @@ class War {
     if (rounds.includes(stage)) this.giveHands();
   }
 
-  /** Guilds of players come first; four of them share a board. */
+  /**
+   * Guilds of players come first; four of them share a board. Nobody sits there alone: the last guild is not admitted, or
+   * gets company when there are players in it.
+   */
   private seat() {
-    const all = this.guilds.toSorted(
-      (a, b) => Number(a.members.every(isNeighbour)) - Number(b.members.every(isNeighbour)),
-    );
-    for (let i = 0; i < all.length; i += 4)
-      this.boards.push(new Board(this.world, all.slice(i, i + 4), Math.max(3 - i / 4, 1)));
+    const isPlayed = ({ members }: Guild) => !members.every(isNeighbour);
+    const left = this.guilds.toSorted((a, b) => Number(isPlayed(b)) - Number(isPlayed(a)));
+    for (let level = 3; left.length > 1; level--) {
+      const size = left.length === 5 && isPlayed(left[4]) ? 3 : 4;
+      this.boards.push(new Board(this.world, left.splice(0, size), Math.max(level, 1)));
+    }
   }
 
   /** What the others have done in it, and how it was for the players. */
@@ -387,7 +392,8 @@ export const handlers = {
     const { war, board, team } = atBoard(player);
     const place = board.at(x, y);
     const own = war.deedsOf(player);
-    if (!own.hands || !board.preyOf(team).has(place)) fail(cannotAttack);
+    if (!own.hands) fail(noHands);
+    if (!board.preyOf(team).has(place)) fail(cannotAttack);
     own.hands--;
     const defender = place.isHome ? masterOf(board.guilds[place.team - 1]) : place.holder;
     const battle = defender && duel(player.world, fighterOf(player), fighterOf(defender), 'BT_CHESS_WAR');
@@ -404,7 +410,8 @@ export const handlers = {
   chessWarEmptyBattle(player) {
     const { war, board, team } = atBoard(player);
     const own = war.deedsOf(player);
-    if (!own.hands || !board.isCleared(team)) fail(cannotAttack);
+    if (!own.hands) fail(noHands);
+    if (!board.isCleared(team)) fail(cannotAttack);
     own.hands--;
     const winScore = war.win(player, deeds.box);
     const rewards = rewardsOf(player, rowOf(deeds.box).rewards);
