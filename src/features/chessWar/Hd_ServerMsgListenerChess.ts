@@ -2,7 +2,7 @@ import { calls, toast } from '../../app';
 import { Config } from '../../config';
 import { Datas } from '../../data';
 import { type Handlers, netEvents, ServerMsgListener } from '../../net';
-import type { ChessWarInfoDTO, GamerChessWarBattleS2C } from '../../proto';
+import { type ChessWarInfoDTO, type GamerChessWarBattleS2C, ProtoData } from '../../proto';
 import { madePanel, openPanel, type PanelKey, PanelManager, refreshPanel, shownPanel } from '../../ui';
 import { entriesOf } from '../../widgets/item/rewards';
 import { changeBoard } from './board';
@@ -16,6 +16,11 @@ const outdated = [
   'PanelChessWarRank',
   'PanelChessWartfServerInfo',
 ] as const satisfies PanelKey[];
+
+const boards = ['PanelChessWarPrepare', 'PanelChessWarFight'] as const;
+
+/** They tell what the stage has brought, and stay above the screen to which its end leads. */
+const results = ['PanelFightWinItemGet', 'PanelFightResFailGet', 'PanelChessWarResult'] as const;
 
 /** Tells the colours of these battles from those of others. */
 const colours = 1;
@@ -72,20 +77,26 @@ export class Hd_ServerMsgListenerChess extends ServerMsgListener {
     NotifyChessWar({ stageId: stage = 0, activityType, fightCount = 0, applicationEndTime }) {
       // The login tells nothing of a contest that begins later.
       Datas.allData.chessWarInfo ??= {};
+      ProtoData.instance.chessWarFightInfo = undefined;
       if (Datas.chessAllData) Object.assign(Datas.chessAllData, { stage, applicationEndTime });
       change({ isOpen: stage > 0, stage, activityType, fightCount });
       const isPreparing = !!shownPanel('PanelChessWarPrepare');
       const isFighting = !!madePanel('PanelChessWarFight');
       const isThere = isPreparing || isFighting || !!madePanel('PanelChessWarMain');
-      for (const key of ['PanelChessWarPrepare', 'PanelChessWarFight', ...outdated] as const)
-        PanelManager.disposePanelByKey(key);
+      outdated.forEach(PanelManager.disposePanelByKey);
       if (shownPanel('PanelAlert')?.alertKey === attackKey) PanelManager.disposePanelByKey('PanelAlert');
       if (madePanel('PanelChat')?.panel.body.c_show_is_yes) PanelManager.disposePanelByKey('PanelChat');
       if (isThere) toast(isPreparing ? Config.Data.Lang.ChessPrepareOver : callTo(stage));
-      if (!stage) return PanelManager.disposePanelByKey('PanelChessWarMain');
       shownPanel('PanelChessWarMain')?.ask();
+      const leaveBoard = () => boards.forEach(PanelManager.disposePanelByKey);
       // Whoever sees a battle is led back when that is over.
-      if ((isPreparing || isFighting) && !shownPanel('PanelFightMain')) openPanel('PanelChessWarMain');
+      if (!stage || !(isPreparing || isFighting) || shownPanel('PanelFightMain')) leaveBoard();
+      else
+        openPanel('PanelChessWarMain', () => {
+          leaveBoard();
+          for (const key of results) shownPanel(key)?.setToTop();
+        });
+      if (!stage) PanelManager.disposePanelByKey('PanelChessWarMain');
     },
   } satisfies Handlers;
 }
@@ -129,9 +140,8 @@ function showAttack(result: GamerChessWarBattleS2C) {
     text,
     showDefeat: (leave) => showResult(false, leave),
     onLeave() {
-      const { isOpen } = Datas.allData.chessWarInfo ?? {};
       if (shownPanel('PanelChessWarFight')) shownPanel('PanelChessWarFight')?.playMusic();
-      else if (isOpen) openPanel('PanelChessWarMain');
+      else if (board && Datas.allData.chessWarInfo?.isOpen) openPanel('PanelChessWarMain');
     },
   });
 }

@@ -10,7 +10,7 @@ import type { UI_ComFightTop, UI_PanelChessWarFight } from '../../ui/views/Chess
 import { PanelAlert } from '../../widgets/dialogs';
 import { showFlag } from '../../widgets/head/showFlag';
 import { oneFight } from '../../widgets/oneFight';
-import { boardNow, cornerSpot, guildsNow, ownCorner } from './board';
+import { boardNow, cornerSpot, guildsNow, ownCorner, placeAt } from './board';
 import { attackKey, hasFreeGift } from './rules';
 import { Stones } from './Stones';
 
@@ -18,8 +18,6 @@ const levels = [undefined, 'low', 'mid', 'high'] as const;
 const places = ['one', 'two', 'three', 'four'] as const;
 /** From so many points on players may pass their battles over. */
 const skipScore = 200;
-/** From the middle of a place, in units of the board. */
-const reach = 21;
 
 /** The board: all of it, or one corner from close by, where the player attacks. */
 export class PanelChessWarFight extends BasePanel<UI_PanelChessWarFight> {
@@ -66,7 +64,10 @@ export class PanelChessWarFight extends BasePanel<UI_PanelChessWarFight> {
   }
 
   override update() {
-    this.showChange(boardNow().info);
+    const { info } = boardNow();
+    // Whoever has the points for it in the next contest chooses anew.
+    if (info && !this.maySkip) storage.set(this.skipKey, '0');
+    this.showChange(info);
   }
 
   /** Draws these places, and all that is written around the board. */
@@ -121,9 +122,11 @@ export class PanelChessWarFight extends BasePanel<UI_PanelChessWarFight> {
   private drawGuilds() {
     const { comTeamName1, comTeamName2, comTeamName3, comTeamName4 } = this.panel.comChessboardView.comChessboard;
     const labels = [comTeamName1, comTeamName2, comTeamName3, comTeamName4];
-    for (const [place, guild] of guildsNow().entries()) {
-      const label = labels[(guild.teamId ?? 0) - 1];
-      if (label) drawGuild(label, guild, place);
+    const guilds = guildsNow();
+    for (const [i, label] of labels.entries()) {
+      const place = guilds.findIndex(({ teamId }) => teamId === i + 1);
+      label.visible = guilds.length > 0;
+      drawGuild(label, guilds[place] ?? {}, place);
     }
   }
 
@@ -131,10 +134,13 @@ export class PanelChessWarFight extends BasePanel<UI_PanelChessWarFight> {
 
   private attack({ x, y, initiator }: KitEvent) {
     const { comChessboard } = this.panel.comChessboardView;
-    const stone = this.stones.nearest({ x, y }, reach);
-    if (!stone || initiator === comChessboard.btnQiHe) return;
-    const { cell } = stone.component;
-    if (stone.c_canFight_is_no) return toast(Config.Data.Lang.zlqjCannotGrapePrompt);
+    const { btnQiHe, pStart } = comChessboard;
+    const point = comChessboard.toLocal({ x, y });
+    const place = placeAt({ x: point.x - pStart.x, y: point.y - pStart.y });
+    if (!place || initiator === btnQiHe) return;
+    const { chessboardInfo: cell = {}, canAtk } = place;
+    const stone = this.stones.of(cell);
+    if (!canAtk || !stone) return toast(Config.Data.Lang.zlqjCannotGrapePrompt);
     PanelAlert.showWithKeyContentsArgs(attackKey, Config.Data.Lang.chessAtkTips, [], () =>
       oneFight(stone, () => ask(stone, 'chessWarBattle', cell.x ?? 0, cell.y ?? 0)),
     );

@@ -50,7 +50,8 @@ export class PanelChessWarMain extends ContestMain<UI_PanelChessWarMain> {
   override update() {
     super.update();
     const { panel } = this;
-    const { isJoin = false, rank = 0, gangNum = 0, members, gangs } = Datas.chessAllData ?? {};
+    const { rank = 0, gangNum = 0, members, gangs } = Datas.chessAllData ?? {};
+    const isJoin = !!(Datas.chessAllData ?? Datas.allData.chessWarInfo)?.isJoin;
     const stage = this.stage;
     const page = pages[stage];
     if (page) panel.c_state.page = page;

@@ -3,17 +3,21 @@ import type { ChessWarChessboardInfo } from '../../proto';
 import { type UI_ComChessboard, UI_ComChessmen } from '../../ui/views/ChessWar';
 import { indexOf, spotOf } from './board';
 
-/** The places of a board, by their index. */
+/** Most places have nobody to show, nor anything to tell. */
+const isBare = ({ isHome, clearEd, roleInfo }: ChessWarChessboardInfo) => !isHome && !clearEd && !roleInfo;
+
+/** What is seen on the places of a board, by their index. */
 export class Stones {
   private stones = new Map<number, UI_ComChessmen>();
 
   constructor(private readonly board: UI_ComChessboard) {}
 
-  /** Draws a place, which is there from then on. */
+  /** Draws a place. It gets its stone when there is something to see; where people are placed, each has one. */
   draw(cell: ChessWarChessboardInfo, size: UI_ComChessmen['c_size']['page'], canFight = false) {
     const index = indexOf(cell);
     let stone = this.stones.get(index);
     if (!stone) {
+      if (isBare(cell) && !canFight && size !== 'xl') return;
       const { pStart, comStones } = this.board;
       const { x, y } = spotOf(cell);
       stone = UI_ComChessmen.createInstance();
@@ -28,6 +32,10 @@ export class Stones {
 
   set size(size: UI_ComChessmen['c_size']['page']) {
     for (const stone of this.stones.values()) stone.c_size.page = size;
+  }
+
+  of(cell: ChessWarChessboardInfo) {
+    return this.stones.get(indexOf(cell));
   }
 
   /** The place next to a point of the screen, within `reach` units of the board. */

@@ -42,6 +42,12 @@ export function ownCorner() {
 
 const placeOf = ({ chessboardInfo = {} }: ChessWarFightChessboardInfo) => indexOf(chessboardInfo);
 
+/** The place around a point, in units from the first line on. */
+export function placeAt(point: PointData) {
+  const [x, y] = [point.x, point.y].map((way) => Math.round(way / distance));
+  return boardNow().info?.find(({ chessboardInfo: cell = {} }) => (cell.x ?? 0) === x && (cell.y ?? 0) === y);
+}
+
 /** Somebody has moved: what the news do not name stays. */
 export function changeBoard({ info = [], ...news }: GamerChessWarFightInfoS2C) {
   const board = ProtoData.instance.chessWarFightInfo;

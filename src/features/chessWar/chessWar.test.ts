@@ -66,9 +66,10 @@ test('what can be taken is attacked after a question; what others did meanwhile 
   const panel = await openBoard(20, free(10, 4), held(10, 5), free(10, 6, false));
   const board = panel.comChessboardView.comChessboard;
   const tap = (x: number, y: number) => {
-    const { x: left, y: top } = middleOf(stoneAt(board, x, y));
+    const { pStart } = board;
     // Beside the middle is still the place.
-    finger.tap(left + 20, top - 20);
+    const beside = board.toGlobal({ x: pStart.x + x * 42.2 + 10, y: pStart.y + y * 42.2 - 10 });
+    finger.tap(beside.x, beside.y);
     time.advance(400);
   };
   tap(10, 6);
@@ -104,7 +105,7 @@ test('battles are passed over from 200 points on', async () => {
   const key = 'chessWar__7_isSelected';
   storage.set(key, '1');
   const { btnSkip } = await openBoard(199, free(10, 4));
-  expect(btnSkip.selected).toBe(false);
+  expect([btnSkip.selected, storage.get(key)]).toEqual([false, '0']);
   finger.tapOn(btnSkip);
   expect([btnSkip.selected, storage.get(key), toasts]).toEqual([false, '0', ['积分达到200解锁']]);
   await say({ chessWarBattle: { personalScore: 200 } });
@@ -143,6 +144,16 @@ test('a battle is seen to its end, also when the round ends before it', async ()
   PanelManager.hidePanelByKey('PanelFightResFailGet');
   time.advance(400);
   expect(openScreens()).toEqual(['PanelChessWarMain']);
+});
+
+test('a corner shows its guild as soon as that is known, and that nobody is there', async () => {
+  const { comChessboard } = PanelChessWarFight.show().panel.comChessboardView;
+  time.advance(400);
+  const { comTeamName1, comTeamName2, comTeamName3 } = comChessboard;
+  const seen = () => [comTeamName1, comTeamName2, comTeamName3].map((it) => it.visible && it.c_rank.page);
+  expect(seen()).toEqual([false, false, false]);
+  await say({ chessWarFightInfo: { scores, gangId: long(1) } });
+  expect(seen()).toEqual(['two', 'one', 'empty']);
 });
 
 test('until the next attacks minutes are counted, however many', async () => {
@@ -209,6 +220,18 @@ test('members are drawn onto places, to others, and back into the list', async (
     draw(place(3), place(3)),
   ];
   expect(nothing.flat()).toEqual([]);
+});
+
+test('what a round has brought stays in sight when it ends', async () => {
+  await openBoard(20, free(10, 4));
+  await say({ chessWarBattle: { winScore: 10, personalScore: 30 } });
+  time.advance(400);
+  await say({ notifyChessWar: { stageId: 4 } });
+  time.advance(400);
+  expect([openScreens(), PanelManager.getTopPanelKey()]).toEqual([
+    ['PanelFightWinItemGet', 'PanelChessWarMain'],
+    'PanelFightWinItemGet',
+  ]);
 });
 
 test('each end of a stage leads on with a word', async () => {
