@@ -1,5 +1,6 @@
 // The cricket as those see it who lean over the ring: from above, its head towards the top.
 import { blob, brush, circle } from './draw.mjs';
+import { MATERIALS as metals, worn } from './ring-worn.mjs';
 import { clip, slot, tree } from './simple.mjs';
 
 const SIDES = { L: -1, R: 1 }, LEGS = ['fore', 'mid', 'hind'];
@@ -34,40 +35,39 @@ act('attack03', .96, .3, { 'body.y': [[0, 0], [.14, 14], [.3, -24], [.46, -16], 
 // leaps, wings open
 act('attack04', 1, .5, { 'body.y': [[0, 0], [.2, 24], [.42, -30], [.5, -46], [.64, -40], [1, 0]], 'body.s': [[0, 1], [.2, .96], [.4, 1.22], [.5, 1.04], [.6, 1], [1, 1]], 'wingL.r': [[0, 0], [.2, 4], [.36, 42], [.5, 30], [.64, 0], [1, 0]], 'wingR.r': [[0, 0], [.2, -4], [.36, -42], [.5, -30], [.64, 0], [1, 0]], ...bite(26, .5) });
 
-const COATS = { amber: ['#1a0c08', '#6a3212', '#c87a2c', '#ffd88a'], jade: ['#081a16', '#1d5a46', '#5fb592', '#d2f5cc'], cinnabar: ['#1e0707', '#8a1e14', '#e0502f', '#ffc09a'] };
-export const MATERIALS = { night: '#0a0608', shade: '#000000', eye: '#0a0608', gleam: '#fff6d8', tooth: ['#f0dcb4', '#8a4a1c', '#2a0e08'], ...Object.fromEntries(Object.entries(COATS).flatMap(([k, [dark, mid, light, shine]]) => [
-  [k + 'Dark', dark], [k + 'Light', light], [k + 'Shine', shine], [k + 'Shell', { stops: [light, mid + ' .45', dark], x1: .2, y1: 0, x2: .8, y2: 1 }], [k + 'Wing', { stops: [mid, light + ' .3', mid + ' .7', dark], x1: 0, y1: 0, x2: 1, y2: 1 }]])) };
+// Grey: a look gives each part its colour. The left side is the right one mirrored.
+export const MATERIALS = { ...metals, shade: '#000000', dark: '#44363a', shine: '#ffffff', eye: '#f4f0f0', pupil: '#120a0c', feeler: '#e9a94a', shell: { stops: ['#f4f0f0', '#c8c0c0 .45', '#62565a'], x1: .2, y1: 0, x2: .8, y2: 1 }, wing: { stops: ['#ccc4c4', '#f0ecec .3', '#b8b0b0 .7', '#62565a'], x1: 0, y1: 0, x2: 1, y2: 1 }, tooth: ['#ffffff', '#d8ccc4', '#8c7a74'] };
 
-const coat = k => {
-  const dark = k + 'Dark', light = k + 'Light', shine = k + 'Shine', shell = k + 'Shell', wing = k + 'Wing', base = { outline: 5 };
-  const parts = {
-    belly: [[shell, blob([[-19, 0], [0, -6], [19, 0], [23, 30], [18, 64], [7, 88], [-7, 88], [-18, 64], [-23, 30]]), base], ...[24, 40, 55, 69].map((y, i) => [dark, brush([[-20 + i * 2, y, 0], [0, y + 6, 2.2], [20 - i * 2, y, 0]])]), [dark, brush([[-5, 84, 2.6], [-13, 106, 2], [-24, 124, 0]])], [dark, brush([[5, 84, 2.6], [13, 106, 2], [24, 124, 0]])]],
-    collar: [[shell, blob([[-25, -40], [0, -46], [25, -40], [30, -22], [24, -4], [0, 2], [-24, -4], [-30, -22]]), base], [dark, blob([[-17, -32], [-7, -34], [-5, -16], [-12, -8], [-20, -16]])], [dark, blob([[17, -32], [7, -34], [5, -16], [12, -8], [20, -16]])], [shine, brush([[-20, -38, 0], [0, -42, 2], [20, -38, 0]])]],
-    head: [[shell, blob([[-21, 2], [-26, -12], [-18, -27], [0, -33], [18, -27], [26, -12], [21, 2], [0, 7]]), base], [dark, blob([[-10, -29], [0, -32], [10, -29], [7, -20], [0, -17], [-7, -20]])], [shine, brush([[-13, 1, 0], [-11, -8, 1.6], [-7, -16, 0]])], [shine, brush([[13, 1, 0], [11, -8, 1.6], [7, -16, 0]])], [shine, brush([[0, 2, 0], [0, -6, 1.6], [0, -13, 0]])],
-      ['eye', circle(-21, -15, 7, 8)], ['eye', circle(21, -15, 7, 8)], ['gleam', circle(-22.5, -18, 2.4)], ['gleam', circle(19.500, -18, 2.4)]],
-  };
-  for (const [side, s] of Object.entries(SIDES)) {
-    const at = points => points.map(([x, y, ...more]) => [x * s, y, ...more]);
-    const put = (name, list) => { parts[name + side] = list };
-    put('jaw', [['tooth', blob(at([[-5, 4], [6, 4], [11, -8], [8, -20], [-3, -27, 1], [1, -16], [-2, -6]])), base]]);
-    put('wing', [[wing, blob(at([[-4, -4], [14, -4], [24, 12], [25, 38], [18, 62], [5, 78], [-5, 70], [-6, 30]])), base], ...[[16, 0, 20, 34, 10, 68], [8, 0, 10, 34, 4, 66]].map(([a, b, c, d, e, f]) => [dark, brush(at([[a, b, 1], [c, d, 1.5], [e, f, .7]]), 0)]), ...[14, 28, 42].map(y => [dark, brush(at([[-3, y - 6, .7], [8, y, 1.2], [22, y + 2, .7]]), 0)]), [shine, brush(at([[21, 6, 0], [25, 30, 1.6], [20, 54, 0]]))]]);
-    put('hind', [[shell, blob(at([[-4, -6], [10, -4], [32, 14], [50, 40], [56, 50], [50, 56], [40, 50], [14, 34], [-2, 12]])), base], ...[[16, 8, 12, 30], [26, 18, 22, 38], [36, 30, 33, 46]].map(([a, b, c, d]) => [dark, brush(at([[a, b, 0], [(a + c) / 2 + 2, (b + d) / 2, 1.9], [c, d, 0]]))]), [shine, brush(at([[12, 0, 0], [34, 19, 1.8], [50, 42, 0]]))]]);
-    put('hind2', [[shell, brush(at([[0, 0, 4.6], [9, 36, 3.8], [10, 76, 3]])), base], ...[18, 32, 46, 60].map(y => [dark, `M${s * (4 + y / 12)} ${y}l${s * 10} 5 ${s * -9} 3z`]), [shell, brush(at([[10, 74, 3], [15, 84, 2.6], [25, 88, 0]])), { outline: 3 }]]);
-    put('mid', [[shell, brush(at([[0, 0, 5.4], [24, -2, 6], [45, 4, 4]])), base], [shine, brush(at([[6, -4, 0], [26, -5, 1.4], [42, 1, 0]]))]]);
-    put('mid2', [[shell, brush(at([[0, 0, 3.8], [13, 18, 3.2], [20, 42, 2.4]])), base], [shell, brush(at([[20, 40, 2.4], [25, 48, 2], [34, 50, 0]])), { outline: 3 }]]);
-    put('fore', [[shell, brush(at([[0, 0, 5.4], [15, -16, 6], [28, -27, 4]])), base], [shine, brush(at([[8, -12, 0], [18, -22, 1.4], [27, -28, 0]]))]]);
-    put('fore2', [[shell, brush(at([[0, 0, 3.8], [6, -20, 3.2], [0, -42, 2.4]])), base], [shell, brush(at([[0, -40, 2.4], [-2, -50, 2], [-9, -57, 0]])), { outline: 3 }]]);
-    put('feel', [[dark, brush(at([[0, 0, 2.8], [5, -22, 2.4], [15, -42, 2.1]]))]]);
-    put('feel2', [[dark, brush(at([[0, 0, 2.1], [10, -20, 1.8], [26, -36, 1.5]]))]]);
-    put('feel3', [[dark, brush(at([[0, 0, 1.5], [18, -14, 1.2], [42, -20, .7]]))]]);
-  }
-  return parts;
+const base = { outline: 5 }, both = (material, points) => [-1, 1].map(s => [material, brush(points.map(([x, y, w]) => [x * s, y, w]))]);
+const parts = {
+  belly: [['shell', blob([[-19, 0], [0, -6], [19, 0], [23, 30], [18, 64], [7, 88], [-7, 88], [-18, 64], [-23, 30]]), base], ...[24, 40, 55, 69].map((y, i) => ['dark', brush([[-20 + i * 2, y, 0], [0, y + 6, 2.2], [20 - i * 2, y, 0]])]), ...both('dark', [[5, 84, 2.6], [13, 106, 2], [24, 124, 0]])],
+  collar: [['shell', blob([[-25, -40], [0, -46], [25, -40], [30, -22], [24, -4], [0, 2], [-24, -4], [-30, -22]]), base], ...both('dark', [[14, -31, 2], [10, -20, 4], [13, -10, 0]]), ['shine', brush([[-20, -38, 0], [0, -42, 2], [20, -38, 0]])]],
+  head: [['shell', blob([[-21, 2], [-26, -12], [-18, -27], [0, -33], [18, -27], [26, -12], [21, 2], [0, 7]]), base], ...both('shine', [[8, -1, 0], [7, -8, 1.6], [4, -16, 0]])],
+  eyes: [-1, 1].flatMap(s => [['eye', circle(17 * s, -20, 8.5, 9), { outline: 4 }], ['pupil', circle(16 * s, -23, 3.8, 4.4)], ['pupil', brush([[27 * s, -24, 2], [17 * s, -15, 3], [6 * s, -12, 1.5]])]]),
+  jaw: [['tooth', blob([[-5, 4], [6, 4], [11, -8], [8, -20], [-3, -27, 1], [1, -16], [-2, -6]]), base]],
+  wing: [['wing', blob([[-4, -4], [14, -4], [24, 12], [25, 38], [18, 62], [5, 78], [-5, 70], [-6, 30]]), base], ...[[16, 0, 20, 34, 10, 68], [8, 0, 10, 34, 4, 66]].map(([a, b, c, d, e, f]) => ['dark', brush([[a, b, 1], [c, d, 1.5], [e, f, .7]], 0)]), ...[14, 28, 42].map(y => ['dark', brush([[-3, y - 6, .7], [8, y, 1.2], [22, y + 2, .7]], 0)]), ['shine', brush([[21, 6, 0], [25, 30, 1.6], [20, 54, 0]])]],
+  hind: [['shell', blob([[-4, -6], [10, -4], [32, 14], [50, 40], [56, 50], [50, 56], [40, 50], [14, 34], [-2, 12]]), base], ...[[16, 8, 12, 30], [26, 18, 22, 38], [36, 30, 33, 46]].map(([a, b, c, d]) => ['dark', brush([[a, b, 0], [(a + c) / 2 + 2, (b + d) / 2, 1.9], [c, d, 0]])]), ['shine', brush([[12, 0, 0], [34, 19, 1.8], [50, 42, 0]])]],
+  hind2: [['shell', brush([[0, 0, 4.6], [9, 36, 3.8], [10, 76, 3]]), base], ...[18, 32, 46, 60].map(y => ['dark', `M${4 + y / 12} ${y}l10 5-9 3z`]), ['shell', brush([[10, 74, 3], [15, 84, 2.6], [25, 88, 0]]), { outline: 3 }]],
+  mid: [['shell', brush([[0, 0, 5.4], [24, -2, 6], [45, 4, 4]]), base], ['shine', brush([[6, -4, 0], [26, -5, 1.4], [42, 1, 0]])]],
+  mid2: [['shell', brush([[0, 0, 3.8], [13, 18, 3.2], [20, 42, 2.4]]), base], ['shell', brush([[20, 40, 2.4], [25, 48, 2], [34, 50, 0]]), { outline: 3 }]],
+  fore: [['shell', brush([[0, 0, 5.4], [15, -16, 6], [28, -27, 4]]), base], ['shine', brush([[8, -12, 0], [18, -22, 1.4], [27, -28, 0]])]],
+  fore2: [['shell', brush([[0, 0, 3.8], [6, -20, 3.2], [0, -42, 2.4]]), base], ['shell', brush([[0, -40, 2.4], [-2, -50, 2], [-9, -57, 0]]), { outline: 3 }]],
+  feel: [['feeler', brush([[0, 0, 2.6], [5, -22, 2.3], [15, -42, 2]]), { outline: 2.5 }]],
+  feel2: [['feeler', brush([[0, 0, 2], [10, -20, 1.7], [26, -36, 1.4]]), { outline: 2.5 }]],
+  feel3: [['feeler', brush([[0, 0, 1.4], [18, -14, 1.1], [42, -20, .7]]), { outline: 2.5 }]],
+  // What is drawn on wings and collar.
+  stripes: [12, 32, 52].map(y => ['shine', brush([[-2, y - 8, 0], [10, y - 2, 3.4], [24, y + 4, 2]])]),
+  spots: [[6, 8, 4], [17, 18, 4.6], [5, 30, 4.6], [16, 42, 4.4], [6, 56, 3.8]].map(([x, y, r]) => ['shine', circle(x, y, r)]),
+  stripesOver: both('shine', [[9, -40, 0], [15, -28, 3.6], [12, -14, 0]]).concat([['shine', brush([[0, -42, 0], [0, -26, 3.4], [0, -12, 0]])]]),
+  spotsOver: [[-17, -29, 4], [-4, -35, 4], [12, -27, 4.6], [-8, -15, 4.4], [6, -11, 3.4]].map(([x, y, r]) => ['shine', circle(x, y, r)]),
 };
 
 export const art = { 'ring-shadow': { parts: [['shade', blob([[-24, -66], [24, -66], [62, -20], [74, 40], [40, 92], [0, 108], [-40, 92], [-74, 40], [-62, -20]]), { opacity: .62 }]], lit: null, soft: 9 },
-  ...Object.fromEntries(Object.keys(COATS).flatMap(k => Object.entries(coat(k)).map(([name, parts]) => [`ring-${k}-${name}`, { parts, lit: null }]))) };
+  ...Object.fromEntries(Object.entries({ ...parts, ...worn }).map(([name, parts]) => [`ring-${name}`, { parts, lit: null }])) };
 
-const pairs = names => names.flatMap(name => Object.keys(SIDES).map(k => name.replace('*', k)));
+const pairs = names => names.flatMap(name => Object.keys(SIDES).map(k => slot(name.replace('*', k), name.replace('*', ''))));
+const on = (name, bone, picture = null) => slot(name, picture, { bone });
+// Empty ones are for what only some wear.
 export default { bones, clips,
-  slots: [slot('shadow', 'shadow', { bone: 'body', x: 3, y: 4 }), ...pairs(['hind*2', 'hind*', 'mid*2', 'mid*', 'fore*2', 'fore*', 'feel*3', 'feel*2', 'feel*']).map(name => slot(name, name.replace(/([LR])(\d)/, '$2$1'))), slot('belly'), slot('wingR'), slot('wingL'), ...pairs(['jaw*']).map(name => slot(name)), slot('head'), slot('collar', 'collar', { bone: 'body' })],
-  skins: Object.fromEntries(Object.keys(COATS).map(k => [k, { shadow: 'ring-shadow', ...Object.fromEntries(Object.keys(coat(k)).map(name => [name, `ring-${k}-${name}`])) }])) };
+  slots: [slot('shadow', 'shadow', { bone: 'body', x: 3, y: 4 }), on('tail', 'belly', 'tail'), ...pairs(['hind*2', 'hind*', 'mid*2', 'mid*', 'fore*2', 'fore*', 'feel*3', 'feel*2', 'feel*']), slot('belly'), ...pairs(['wing*']), on('markR', 'wingR', 'mark'), on('markL', 'wingL', 'mark'), on('mane', 'head', 'mane'), ...pairs(['jaw*']), slot('head'), on('eyes', 'head', 'eyes'), on('collar', 'body', 'collar'), on('over', 'body', 'over'), on('back', 'body', 'back'), slot('hat', 'hat', { bone: 'head', y: 8 })],
+  skins: { grey: { shadow: 'ring-shadow', ...Object.fromEntries(Object.keys(art).slice(1).map(id => [id.slice(5), id])) } } };

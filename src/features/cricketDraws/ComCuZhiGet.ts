@@ -1,4 +1,4 @@
-import { calls } from '../../app';
+import { App, calls } from '../../app';
 import { Config } from '../../config';
 import { DataCuZhi, DataItem, Datas, GameSeting } from '../../data';
 import { timer } from '../../engine';
@@ -20,6 +20,13 @@ const [one, six] = [1, 6];
 const [cricketTurn, announcedFrom] = [6, 100];
 /** Who waits longer than this for the jar, in ms, sees what was in it without it. */
 const patience = 3000;
+
+/** The best of the new crickets, or else of those that parts were found of. */
+function bestOf({ reward = [], cricketInfo = [] }: GamerCricketDrawS2C) {
+  const found = new Set(cricketInfo.length ? cricketInfo.map((it) => it.cricketId) : reward.map((it) => it.tplId));
+  const rows = Config.Data.Cricket.filter((row) => found.has(row.id) || found.has(row.starStarUpNeedPropId));
+  return rows.sort((a, b) => b.quality - a.quality)[0];
+}
 
 /** The search: the jar opens, and something jumps out. */
 export class ComCuZhiGet extends BaseComponent<UI_ComCuZhiGet> {
@@ -124,6 +131,7 @@ export class ComCuZhiGet extends BaseComponent<UI_ComCuZhiGet> {
     if (GameSeting.cuzhiGetJumpAni) return this.showResults(drawn);
     ui.c_state_to_drawing();
     this.showControls(false);
+    ui.ldFound.url = App.resCuZhiImgPath(bestOf(drawn)?.image ?? '');
     const show = () => this.showResults(drawn);
     const late = timer.once(patience, show);
     const stop = () => timer.cancel(late);
@@ -131,7 +139,19 @@ export class ComCuZhiGet extends BaseComponent<UI_ComCuZhiGet> {
     this.withJar(() => {
       if (this.stopWaiting !== stop) return;
       stop();
+      this.leap();
       this.stopWaiting = playOnce(ui.aniGatCuZhi, 'start', (how) => how !== 'gone' && show());
+    });
+  }
+
+  /** What was found jumps out of the jar. */
+  private leap() {
+    const { aniGatCuZhi, ldFound } = this.ui;
+    const jar = aniGatCuZhi.component;
+    jar.setSlotVisible('cricket', false);
+    jar.addGObjectToPath('root/cricket', ldFound);
+    jar.addEventListener('show', () => {
+      ldFound.visible = true;
     });
   }
 
@@ -145,6 +165,8 @@ export class ComCuZhiGet extends BaseComponent<UI_ComCuZhiGet> {
   private rest() {
     this.stopWaiting?.();
     this.stopWaiting = undefined;
+    this.ui.ldFound.visible = false;
+    this.ui.aniGatCuZhi.component.skeleton.unpin(this.ui.ldFound);
     this.ui.c_state_to_idle();
     this.showControls(true);
     this.withJar(() => this.stopWaiting || this.ui.aniGatCuZhi.component.play('idle', true));

@@ -54,6 +54,7 @@ export class PanelCuZhiItemGat extends BasePanel<UI_PanelCuZhiItemGat> {
       if (this.isDisposed || this.presented !== cricket) return;
       const { component } = comAni.comAni;
       component.setData(skeleton);
+      component.setSlotAttachmentBySkin(row.image);
       component.play('idle', true);
       timer.cancel(this.late);
       this.enter();

@@ -116,6 +116,7 @@ describe('a search', () => {
     PanelPowUpAni.show(860, 40);
     get.component.showGetedCuZhi(found);
     expect([get.c_state.page, screen.c_lockCtrl.page]).toEqual(['drawing', 'hidBtn']);
+    expect(get.ldFound.url).toContain('yuqilin');
     time.advance(8000);
     expect([get.c_state.page, screen.c_lockCtrl.page, changes]).toEqual(['idle', 'no', [40]]);
     const cells = shownPanel('PanelActivityGet')!.panel.body.list.rows();

@@ -100,15 +100,19 @@ export class Side {
 
     const ready = once(done);
     timer.once(patience, ready);
-    const load = (look: string, holder: UI_ComSpineFrame) => (loaded: () => void) =>
-      SpineResLoad.loadSpine(App.resCuZhiSpinePath, look, (data) => {
-        if (bout !== this.bout) return;
-        holder.component.setData(data);
-        if (holder === comAni) this.loop('idle');
-        loaded();
-      });
-    const look = Config.getCricket(state.cricketId ?? 0)?.composeAnimation ?? '';
-    together([load(look, comAni), load('Fx_cuzhi_fightbuf', fighter.comAni_effect.comAni)], ready);
+    const load =
+      (name: string, holder: UI_ComSpineFrame, coat = '') =>
+      (loaded: () => void) =>
+        SpineResLoad.loadSpine(App.resCuZhiSpinePath, name, (data) => {
+          if (bout !== this.bout) return;
+          holder.component.setData(data);
+          holder.component.setSlotAttachmentBySkin(coat);
+          if (holder === comAni) this.loop('idle');
+          loaded();
+        });
+    const { composeAnimation = '', image } = Config.getCricket(state.cricketId ?? 0) ?? {};
+    const light = load('Fx_cuzhi_fightbuf', fighter.comAni_effect.comAni);
+    together([load(composeAnimation, comAni, image), light], ready);
   }
 
   /** Sings, and comes forward. */

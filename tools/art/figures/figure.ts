@@ -9,7 +9,16 @@ export interface Figure {
   slots: FigureSlot[];
   /** Look, then the name that slots and clips use, then the picture. */
   skins: Record<string, Record<string, string | null | undefined>>;
+  /** By look and the same names, in what colour and size it wears the picture. */
+  coats?: Record<string, Record<string, Coat>>;
   clips: Record<string, Clip>;
+}
+
+export interface Coat {
+  /** "rrggbb", white unless stated. */
+  colour?: string;
+  /** Times its width and height, around the joint. */
+  size?: [width: number, height: number];
 }
 
 interface FigureBone {
@@ -33,6 +42,8 @@ export interface FigureSlot {
   blend?: string;
   /** "rrggbbaa", white unless stated. */
   colour?: string;
+  /** Shows its pictures the other way round. */
+  mirrored?: boolean;
 }
 
 /** Time, the values, and for a curve its two handles. */

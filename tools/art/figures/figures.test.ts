@@ -52,6 +52,13 @@ test('a rival is the one whom his portrait shows', () => {
   expect(others.map(({ name }) => name)).toEqual([]);
 });
 
+test('every cricket has a coat of its own', () => {
+  const bare = table('Cricket').filter(
+    ({ composeAnimation, image }) => !figure(`cuzhi/${composeAnimation}`).skins.has(`${image}`),
+  );
+  expect(bare.map(({ name }) => name)).toEqual([]);
+});
+
 test('every look has the clips that its row names', () => {
   const rows = table('CharacterRes');
   const atHome = /^(h_idle|exercise|ningqi|datie|choose_(idle|stop)|r_rank)/;

@@ -5,11 +5,12 @@ import { dirname, join, relative } from 'node:path';
 import { ROOT, Studio } from '../studio.ts';
 import { ART_NAMES, battle } from './battle.ts';
 import { logos, screens, withFoes, withHeroes, withLions } from './catalogue.ts';
+import { crickets } from './crickets.ts';
 import type { Figure } from './figure.ts';
 import { picturesOf } from './motion.ts';
 import { atlasText, pack } from './pack.ts';
 import { boxOf, draw, drawingOf, lenders } from './pictures.ts';
-import { crickets, rivals, roles } from './roles.ts';
+import { rivals, roles } from './roles.ts';
 import { toSkeleton } from './skeleton.ts';
 
 /** Skeletons that share a texture: by path below the folder of skeletons. */
@@ -32,7 +33,7 @@ const groups: Group[] = [
   { texture: 'role/foes', figures: { ...rolesNamed('bronze'), ...withFoes } },
   // Who fights whom is seen in the moment: a rival comes alone.
   ...Object.entries(rivals).map(([name, figures]) => ({ texture: `role/${name}`, figures })),
-  { texture: 'cuzhi/crickets', figures: crickets },
+  { texture: 'cuzhi/crickets', figures: { 'cuzhi/cuzhi_aijiaohu': crickets } },
   { texture: 'effect/lions', figures: withLions },
   { texture: 'skillEffect/battle', figures: battle },
   { texture: 'effect/logo', figures: logos },

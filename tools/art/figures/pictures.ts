@@ -50,7 +50,7 @@ export const lenders = () =>
   ].sort();
 
 /** Soft light needs no sharp pixels. */
-const soft = /halo|shaft|beams|column|cloud|bell|flash|base|rays|light|glow|beam$/;
+const soft = /shadow|halo|shaft|beams|column|cloud|bell|flash|base|rays|light|glow|beam$/;
 
 const index: Record<string, [string, ...Box]> = JSON.parse(
   readFileSync(join(ROOT, SOURCE, 'index.json'), 'utf8'),

@@ -303,15 +303,3 @@ export const roles: Record<string, () => Figure> = {
   bronze: () => foe('bronze'),
   anvil: () => figure('anvil'),
 };
-
-/** Crickets by colour, seen from above: they turn towards each other. All of them have the same clips. */
-const cricket = (colour: string) => (): Figure => {
-  const source = figure('ring');
-  const idle_fight2 = { ...source.clips.idle_fight, loop: false };
-  return { ...source, skins: { default: source.skins[colour] }, clips: { ...source.clips, idle_fight2 } };
-};
-export const crickets: Record<string, () => Figure> = {
-  'cuzhi/cuzhi_aijiaohu': cricket('amber'),
-  'cuzhi/cuzhi_yuqilin': cricket('jade'),
-  'cuzhi/cuzhi_chiyanjiang': cricket('cinnabar'),
-};

@@ -16,7 +16,8 @@ const brief = (json: Json, usual: Json = {}) =>
   );
 
 /** The JSON form that the game plays: y points up there, angles turn the other way. */
-export function toSkeleton({ bones, slots, skins, clips }: Figure, boxes: ReadonlyMap<string, Box>) {
+export function toSkeleton(figure: Figure, boxes: ReadonlyMap<string, Box>) {
+  const { bones, slots, skins, clips } = figure;
   const names = new Set(bones.map((bone) => bone.name));
   const one = { scaleX: 1, scaleY: 1 };
   return {
@@ -44,28 +45,33 @@ export function toSkeleton({ bones, slots, skins, clips }: Figure, boxes: Readon
         blend: blend === 'add' ? 'additive' : undefined,
       }),
     ),
-    skins: Object.entries(skins).map(([look, names], i) => ({
+    skins: Object.keys(skins).map((look, i) => ({
       name: i ? look : 'default',
-      attachments: attachments({ bones, slots, skins, clips }, names, boxes, i ? Object.values(skins)[0] : {}),
+      attachments: attachments(figure, look, boxes),
     })),
     events: Object.fromEntries(Object.values(clips).flatMap(({ events = [] }) => events.map(([, name]) => [name, {}]))),
     animations: animations(clips, names),
   };
 }
 
-type Look = Figure['skins'][string];
-
 /** By slot, every picture that it can show: its own and those that clips put there. What the first look has too is left out. */
-function attachments({ slots, clips }: Figure, names: Look, boxes: ReadonlyMap<string, Box>, first: Look) {
+function attachments({ slots, clips, skins, coats = {} }: Figure, look: string, boxes: ReadonlyMap<string, Box>) {
   const result: Record<string, Json> = {};
-  for (const { name: slot, picture: own, x = 0, y = 0 } of slots) {
+  const [first] = Object.keys(skins);
+  const names = skins[look];
+  const isShared = (name: string) =>
+    look !== first &&
+    name in skins[first] &&
+    skins[first][name] === names[name] &&
+    JSON.stringify(coats[first]?.[name]) === JSON.stringify(coats[look]?.[name]);
+  for (const { name: slot, picture: own, x = 0, y = 0, mirrored } of slots) {
     const shown = new Set([
       own,
       ...Object.values(clips).flatMap((clip) => clip.slots[slot]?.picture?.map(([, name]) => name) ?? []),
     ]);
     const pictures: Json = {};
     for (const name of shown) {
-      if (!name || (name in first && first[name] === names[name])) continue;
+      if (!name || isShared(name)) continue;
       const picture = names[name];
       const box = picture && boxes.get(picture);
       if (picture && !box) throw new Error(`There is no picture "${picture}" for the slot "${slot}".`);
@@ -74,12 +80,16 @@ function attachments({ slots, clips }: Figure, names: Look, boxes: ReadonlyMap<s
       else {
         const [left, top, width, height] = box;
         const path = picture === name ? undefined : picture;
+        const { colour, size: [across, along] = [1, 1] } = coats[look]?.[name] ?? {};
+        const side = mirrored ? -1 : 1;
         pictures[name] = brief({
           path,
-          x: round(left + width / 2 + x),
-          y: round(-(top + height / 2 + y)),
-          width,
-          height,
+          color: colour,
+          x: round((left + width / 2) * across * side + x),
+          y: round(-((top + height / 2) * along + y)),
+          scaleX: mirrored ? -1 : undefined,
+          width: round(width * across),
+          height: round(height * along),
         });
       }
     }
