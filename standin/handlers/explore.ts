@@ -62,7 +62,9 @@ function meet(player: Player, id: number) {
     const own = teamOf(player);
     const others = [...teams(world).values()].filter((team) => team !== own).flatMap(({ members }) => members);
     const people = others.length ? others : [...neighbours(world).values()];
-    record.battleInfo = rivalOf(id, people[Math.floor(world.random() * people.length)]);
+    const distance = ({ role }: Player) => Math.abs(number(role.base.power) - number(player.role.base.power));
+    const equals = people.toSorted((a, b) => distance(a) - distance(b)).slice(0, 10);
+    record.battleInfo = rivalOf(id, equals[Math.floor(world.random() * equals.length)]);
   }
   if (type === merchant) {
     const payId = Config.Data.payment.filter((product) => product.type === wares).map((product) => product.id);

@@ -1,6 +1,6 @@
 import { calls, type Int64Like, LongTools, toast } from '../../app';
 import { Datas } from '../../data';
-import { type Handlers, netEvents, ServerMsgListener, showRewards } from '../../net';
+import { ask, type Handlers, netEvents, ServerMsgListener, showRewards } from '../../net';
 import type {
   BattleResultDTO,
   RewardDTO,
@@ -10,54 +10,42 @@ import type {
 } from '../../proto';
 import { madePanel, openPanel, type PanelKey, PanelManager, refreshPanel, shownPanel } from '../../ui';
 import { entriesOf } from '../../widgets/item/rewards';
-import { applications, isOpen, lastLevel, stage } from './rules';
+import { applications, hasTeam, lastLevel, player, stage } from './rules';
 import { skipsFights } from './skip';
+import { followStage } from './stage';
 
 /** Tells the colours of these fights from others. */
 const colours = 9;
 const joined = { yes: 1, elsewhere: 2 };
 
-/** They belong to the stage in which they were opened. */
-const ofStage: readonly PanelKey[] = [
-  'PanelTongRenAnnouncement',
-  'PanelTongRenApplyOr',
-  'PanelTongRenAttribute',
-  'PanelTongRenAward',
+/** What somebody without a team has open. */
+const searching: readonly PanelKey[] = [
   'PanelTongRenEstablishTeam',
-  'PanelTongRenFight',
-  'PanelTongRenMap',
-  'PanelTongRenRank',
   'PanelTongRenSearchTeamWindows',
   'PanelTongRenTeam',
   'PanelTongRenTeamHint',
+  'PanelTongRenTeamWindows',
 ];
 
 /** The bronze-men alley: its stages, the player's record, his team and its marks. */
 export class Hd_ServerMsgListenerTongRen extends ServerMsgListener {
   protected readonly handlers = {
     TongRenXiangInfo({ playerInfo, serverInfo }) {
-      take(playerInfo);
       if (serverInfo) Datas.allData.tongRenXiangServerInfo = serverInfo;
-      refreshPanel('PanelTongRenMain');
+      take(playerInfo);
     },
 
     TongRenXiangServerInfoNotify({ serverInfo }) {
       const before = stage();
       if (serverInfo) Datas.allData.tongRenXiangServerInfo = serverInfo;
-      const isHeld = !!serverInfo && isOpen() && stage() > 0;
       netEvents.emit('activities');
-      if (!isHeld) PanelManager.disposePanelByKey('PanelTongRenMain');
-      else refreshPanel('PanelTongRenMain');
-      if (isHeld && stage() === before) return;
-      for (const key of ofStage) PanelManager.disposePanelByKey(key);
-      PanelManager.hidePanelByKey('PanelTongRenTeamInfo');
+      followStage(before, !!serverInfo);
     },
 
     /** Whoever is driven out of the last level stands before the map again. */
     TongRenXiangPlayerInfoNotify({ playerInfo }) {
       const before = Datas.allData.tongRenXiangPlayerInfo?.configId;
       take(playerInfo);
-      refreshPanel('PanelTongRenMain');
       refreshPanel('PanelTongRenMap');
       const { configId } = playerInfo ?? {};
       if (before === lastLevel && configId && configId !== lastLevel)
@@ -114,16 +102,20 @@ export class Hd_ServerMsgListenerTongRen extends ServerMsgListener {
     },
 
     TongRenXiangQuitTeam({ playerInfo }) {
+      PanelManager.hidePanelByKey('PanelTongRenTeamInfo');
       take(playerInfo);
       toast('退出成功');
-      PanelManager.hidePanelByKey('PanelTongRenTeamInfo');
     },
 
+    /** Whoever was looking for a team sees the one that has taken him in. */
     TongRenXiangNotifyTeam({ teamId = 0, teamInfo }) {
-      take({ ...Datas.allData.tongRenXiangPlayerInfo, teamId });
-      if (!teamId) return PanelManager.hidePanelByKey('PanelTongRenTeamInfo');
-      PanelManager.disposePanelByKey('PanelTongRenTeamHint');
-      shownPanel('PanelTongRenTeamInfo')?.updateView(teamInfo);
+      const isNew = !!teamId && !hasTeam();
+      const wasSearching = searching.some((key) => shownPanel(key)?.onTop) || shownPanel('PanelTongRenTeamInfo')?.onTop;
+      if (!teamId) PanelManager.hidePanelByKey('PanelTongRenTeamInfo');
+      if (isNew) for (const key of searching) PanelManager.disposePanelByKey(key);
+      take({ ...player(), teamId, teamName: teamInfo?.teamName });
+      if (teamId) shownPanel('PanelTongRenTeamInfo')?.updateView(teamInfo);
+      if (isNew && wasSearching) ask('tongRenXiangMyTeamInfo');
     },
 
     // In the alley
@@ -202,6 +194,7 @@ export class Hd_ServerMsgListenerTongRen extends ServerMsgListener {
 /** What the server sends of the player takes the place of what was known. */
 function take(info?: TongRenXiangPlayerInfo) {
   if (info) Datas.allData.tongRenXiangPlayerInfo = info;
+  refreshPanel('PanelTongRenMain');
 }
 
 const win = (rewards: RewardDTO[] = []) => rewards.length && showRewards(rewards);

@@ -1,13 +1,13 @@
+import { toast } from '../../app';
 import { Config } from '../../config';
 import { ask } from '../../net';
 import { Dialog } from '../../ui';
 import type { UI_PanelTongRenAward } from '../../ui/views/TongRen';
 import { drawPlayerRewards } from '../../widgets/rank/placeRewards';
-import { award, hasTeam, player, stage } from './rules';
+import { award, hasTeam, isPrizeWaiting, notListed, player, stage } from './rules';
 
 /** Types of the rows of `BronzeMenReward`. */
 const types = { one: 1, team: 2 } as const;
-const notListed = '未上榜';
 
 /** What each place brings to players and to teams; at the end it is taken here. */
 export class PanelTongRenAward extends Dialog<UI_PanelTongRenAward> {
@@ -23,7 +23,10 @@ export class PanelTongRenAward extends Dialog<UI_PanelTongRenAward> {
       this.update();
       list.scroll?.toTop();
     });
-    this.addStageClick(btnGat, () => ask(btnGat, 'tongRenXiangRankAwardReceive', types[c_tab.page]));
+    this.addStageClick(btnGat, () => {
+      if (isPrizeWaiting(c_tab.page)) ask(btnGat, 'tongRenXiangRankAwardReceive', types[c_tab.page]);
+      else toast(notListed);
+    });
   }
 
   private get rows() {
@@ -34,11 +37,10 @@ export class PanelTongRenAward extends Dialog<UI_PanelTongRenAward> {
   override update() {
     const { list, c_tab, c_tab_is_one, btnPerson, btnTeam, comAwardRank } = this.panel.body;
     const { personRank, personScore, teamRank, teamScore, personalRankAward, teamRankAward } = player() ?? {};
-    const isOver = stage() === award && hasTeam();
-    btnPerson.c_hint.page = isOver && !personalRankAward ? 'yes' : 'no';
-    btnTeam.c_hint.page = isOver && !teamRankAward ? 'yes' : 'no';
+    btnPerson.c_hint.page = isPrizeWaiting('one') ? 'yes' : 'no';
+    btnTeam.c_hint.page = isPrizeWaiting('team') ? 'yes' : 'no';
     comAwardRank.c_tab.page = c_tab.page;
-    comAwardRank.c_state.page = isOver ? 'get' : 'got';
+    comAwardRank.c_state.page = stage() === award && hasTeam() ? 'get' : 'got';
     comAwardRank.c_get.page = (c_tab_is_one ? personalRankAward : teamRankAward) ? 'yes' : 'no';
     comAwardRank.tfRank.setVars(personRank || notListed);
     comAwardRank.tfValue.setVars(personScore ?? 0);

@@ -149,6 +149,22 @@ describe('teams', () => {
     expect(Datas.tongrenTeamInfo_simple).toBe(false);
   });
 
+  test('who was looking for a team sees the one that has taken him in', () => {
+    begin(1, { teamId: 0 });
+    open('PanelTongRenMain');
+    open('PanelTongRenTeam');
+    requests.length = 0;
+    say({ tongRenXiangNotifyTeam: { teamId: 8, teamInfo: { teamId: 8, teamName: '叩铜会' } } });
+    expect([shownPanel('PanelTongRenTeam'), shownPanel('PanelTongRenTeamHint'), requests]).toEqual([
+      undefined,
+      undefined,
+      ['TongRenXiangMyTeamInfo'],
+    ]);
+    say({ tongRenXiangMyTeamInfo: { teamInfo: { teamId: 8 }, rank: 3 } });
+    time.advance(400);
+    expect(shownPanel('PanelTongRenTeamInfo')!.panel.c_other.page).toBe('no');
+  });
+
   test('members are put out while teams form, and only by their leader', () => {
     const roles = [{ id: own }, { id: 8, name: '柳{a}' }];
     const show = (stage: number, role: object) => {

@@ -3,9 +3,10 @@ import { Config } from '../../config';
 import { onAccountChange } from '../../data';
 import { timer } from '../../engine';
 import { netEvents } from '../../net';
-import { openPanel, shownPanel } from '../../ui';
+import { openPanel, refreshPanel, shownPanel } from '../../ui';
 import { activityEntry } from '../../widgets/event/activityEntry';
-import { applications, isAnythingWaiting, isOpen, server } from './rules';
+import { applications, isAnythingWaiting, isOpen, server, stage } from './rules';
+import { followStage } from './stage';
 
 const dotted = ['PanelTongRenMain', 'PanelTongRenFight', 'PanelTongRenAnnouncement', 'PanelTongRenTeamInfo'] as const;
 
@@ -19,12 +20,19 @@ export function register() {
     end: () => LongTools.toNumber(server()?.endTime),
   });
   let wasWaiting = false;
+  let last = 0;
   timer.every(1000, () => {
+    last = stage();
     if (!isOpen()) return;
     for (const key of dotted) shownPanel(key)?.updateRedPoint();
     if (isAnythingWaiting() === wasWaiting) return;
     wasWaiting = !wasWaiting;
     netEvents.emit('activities');
+  });
+  // A line that was gone may have missed something.
+  netEvents.on('loginData', () => {
+    followStage(last);
+    for (const key of [...dotted, 'PanelTongRenMap'] as const) refreshPanel(key);
   });
   onAccountChange('redPoints', () => {
     applications.areNew = false;

@@ -12,6 +12,8 @@ export const forming = 1;
 export const award = 8;
 export const teamSize = 4;
 export const lastLevel = 100_003;
+/** In place of a rank. */
+export const notListed = '未上榜';
 
 export const server = () => Datas.allData.tongRenXiangServerInfo;
 export const player = () => Datas.allData.tongRenXiangPlayerInfo;
@@ -46,14 +48,21 @@ export const canPayFor = ({ open2 }: Level) => open2.length > 0 && owns(open2);
 export const nextLevel = () =>
   Config.getBronzeMenLevel(Config.getBronzeMenLevel(player()?.maxConfigId ?? 0)?.nextId ?? 0);
 
+/** The way to it is known already. */
+export function isNextOpen() {
+  const level = nextLevel();
+  return !!level && ((!!masterOf(level) && isFreeOf(level)) || canPayFor(level));
+}
+
 // What waits for the player, each only while the alley is open
 
 const whileOpen = (test: () => boolean) => () => !!player() && isOpen() && test();
 
 export const canUnlock = (level: Level) =>
   whileOpen(() => {
-    const now = player()!.configId ?? 0;
-    if (level.id === lastLevel && now === Config.Data.BronzeMenLevel[0].id) return false;
+    const first = Config.Data.BronzeMenLevel[0].id;
+    const now = player()!.configId || first;
+    if (level.id === lastLevel && now === first) return false;
     return level.id > now && !!masterOf(level) && (isFreeOf(level) || canPayFor(level));
   })();
 
@@ -82,10 +91,13 @@ export const isTeamWaiting = whileOpen(() => {
   });
 });
 
-export const canClaimRank = whileOpen(() => {
-  const { personalRankAward, teamRankAward } = player()!;
-  return stage() === award && hasTeam() && !(personalRankAward && teamRankAward);
-});
+/** The prize for the player's own place, or for that of his team, waits to be taken. */
+export function isPrizeWaiting(whose: 'one' | 'team') {
+  const { personRank, personalRankAward, teamRank, teamRankAward } = player() ?? {};
+  if (stage() !== award || !hasTeam()) return false;
+  return whose === 'one' ? !!personRank && !personalRankAward : !!teamRank && !teamRankAward;
+}
+export const canClaimRank = whileOpen(() => isPrizeWaiting('one') || isPrizeWaiting('team'));
 
 export const isUnseen = whileOpen(
   () => [1, 2].includes(stage()) && !PanelManager.getPanelShowCountToday('PanelTongRenMain'),

@@ -1,7 +1,7 @@
 import { CnTools, toast } from '../../../app';
 import { Config } from '../../../config';
 import { ConfigTools, Count, DataItem, Datas } from '../../../data';
-import type { Button, KitObject } from '../../../kit';
+import { atWork, type Button } from '../../../kit';
 import { ask } from '../../../net';
 import { type BasePanel, openPanel } from '../../../ui';
 import type { UI_PanelTongRenFight } from '../../../ui/views/TongRen';
@@ -18,10 +18,13 @@ const pages: Record<number, 'enemy' | 'boss' | 'player' | undefined> = {
   [player]: 'player',
 };
 
-/** Kinds of boxes: of wood, silver and gold. */
+/** Of wood, silver and gold: their clips are numbered 1 to 3. */
 const boxes = [4020635, 4020640, 4020650];
+const kindOf = (id: number) => Math.max(0, boxes.indexOf(id)) + 1;
 const others = 'Fx_ui_tongrenxiangshijian';
 const players = 'Fx_ui_tongrenxiangzhujue';
+
+type Event = NonNullable<ReturnType<typeof eventNow>>;
 
 /** What a step has led to, from its entrance to its end. */
 export class Encounter {
@@ -37,28 +40,38 @@ export class Encounter {
   ) {
     this.gate = new Gate(panel);
     const { btnFight, btnOmit, btnOmitPlayer, btnLeave, btnHolpen, btnHolpenPlayer, btnOpen } = panel;
-    screen.addStageClick(btnFight, () => ask(btnFight, 'tongRenXiangFight'));
-    screen.addStageClick(btnLeave, () => ask(btnLeave, 'tongRenXiangForward'));
-    for (const button of [btnOmit, btnOmitPlayer])
-      screen.addStageClick(button, () => this.part(button, () => ask(button, 'tongRenXiangForward')));
-    for (const button of [btnHolpen, btnHolpenPlayer]) screen.addStageClick(button, () => this.callForHelp(button));
-    screen.addStageClick(btnOpen, () => this.openBox(btnOpen));
+    const deeds: readonly [Button, () => unknown][] = [
+      [btnFight, () => ask(btnFight, 'tongRenXiangFight')],
+      [btnOmit, () => this.part(btnOmit, 'tongRenXiangForward')],
+      [btnOmitPlayer, () => this.part(btnOmitPlayer, 'tongRenXiangForward')],
+      [btnHolpen, () => this.callForHelp(btnHolpen)],
+      [btnHolpenPlayer, () => this.callForHelp(btnHolpenPlayer)],
+      [btnOpen, () => this.openBox(btnOpen)],
+      [btnLeave, () => ask(btnLeave, 'tongRenXiangForward')],
+    ];
+    // One thing at a time: nobody walks past a foe whom he has just attacked.
+    const isBusy = () => deeds.some(([{ isAtWork }]) => isAtWork);
+    for (const [button, act] of deeds) screen.addStageClick(button, () => isBusy() || act());
   }
 
-  /** Follows the player's record: lets in whom it names, once, and keeps up with his wounds. */
+  /** Follows the player's record: lets in whom it names, once, and keeps up with his wounds and with keys. */
   update() {
     const event = eventNow();
-    const { indexId, battleInfo } = explorer();
-    const sign = event ? `${event.id} ${indexId?.low ?? ''}` : '';
+    const sign = event ? `${event.id} ${explorer().indexId?.low ?? ''}` : '';
     if (event && pages[event.type]) this.drawFoe();
+    if (event?.type === box) this.drawBox(event);
     if (sign === this.shown) return;
     this.shown = sign;
-    if (!event) {
-      this.panel.c_state_to_explore();
-      this.gate.rest(levelNow()!.id);
-    } else if (event.type === merchant) this.meetMerchant();
-    else if (event.type === box) this.findBox();
-    else if (battleInfo || event.monsterId) this.meet(pages[event.type]);
+    if (!event) this.rest();
+    else if (event.type === merchant) this.meetMerchant();
+    else if (event.type === box) this.findBox(event);
+    else this.meet(pages[event.type]);
+  }
+
+  /** Nobody is there. */
+  private rest() {
+    this.panel.c_state_to_explore();
+    this.gate.rest(levelNow()!.id);
   }
 
   private get foe(): Foe {
@@ -93,14 +106,22 @@ export class Encounter {
     if (await this.gate.show(figures, `${name}_show0${this.gate.hasDoor(id) ? 1 : 2}`)) this.panel.c_state.page = page;
   }
 
-  /** He goes; only then the request is sent. Refused, he stands there again. */
-  private async part(button: KitObject, send: () => Promise<unknown>) {
-    if (button.isAtWork || this.panel.c_state_is_empty) return;
-    const { page } = this.panel.c_state;
+  private part(button: Button, request: 'tongRenXiangForward' | 'tongRenXiangMark') {
     const [figures, name] = this.figure;
-    this.panel.c_state_to_empty();
-    if (!(await this.gate.show(figures, `${name}_show03`))) return;
-    if (!(await send()) && !this.panel.isDisposed) this.meet(page as 'enemy');
+    return this.end(button, [figures, `${name}_show03`], () => ask(button, request));
+  }
+
+  /** Plays how it ends, then asks the server. What still stands there after the answer comes in again. */
+  private async end(button: Button, clip: [Figures, string], send: () => Promise<unknown>) {
+    const { shown } = this;
+    const stop = atWork(button);
+    const isSeen = await this.gate.show(...clip);
+    stop();
+    if (!isSeen) return;
+    await send();
+    if (this.panel.isDisposed || this.shown !== shown) return;
+    this.shown = undefined;
+    this.update();
   }
 
   /** The others of the team may beat him; each player has one mark for that. */
@@ -108,41 +129,37 @@ export class Encounter {
     const { helpList = [] } = Datas.allData.tongRenXiangTeamInfo ?? {};
     const own = helpList.filter(({ baseRole, isAward }) => !isAward && baseRole?.id === Datas.role.base.id);
     if (own.some(({ isKill }) => isKill)) return toast('标记的奖励未领取');
-    const mark = () => this.part(button, () => ask(button, 'tongRenXiangMark'));
+    const mark = () => this.part(button, 'tongRenXiangMark');
     const standing = own.at(-1);
     if (!standing) return void mark();
     const now = this.foe;
     openPanel('PanelTongRenHead', (panel) => panel.setFoes(now, standing, () => eventNow() && mark()));
   }
 
-  private async findBox() {
-    const { panel } = this;
-    const { monsterId, boxKey } = eventNow()!;
-    const kind = Math.max(0, boxes.indexOf(monsterId));
-    const [key, count = 0] = boxKey;
-    panel.c_state_to_empty();
-    panel.comTongRenFightAward.c_tab.selectedIndex = kind;
-    if (!(await this.gate.open(levelNow()!.id, 'open2'))) return;
-    if (!(await this.gate.show(others, `baoxiang0${kind + 1}show`))) return;
-    panel.c_state.page = key ? 'award2' : 'award';
-    panel.c_open.page = !key || DataItem.getItemCountNum(key) >= count ? 'yes' : 'no';
-    if (key) panel.comOneNeed.component.setData(key, count);
+  private drawBox({ monsterId, boxKey: [key, count = 0] }: Event) {
+    const { c_open, comOneNeed, comTongRenFightAward } = this.panel;
+    comTongRenFightAward.c_tab.selectedIndex = kindOf(monsterId) - 1;
+    c_open.page = !key || DataItem.getItemCountNum(key) >= count ? 'yes' : 'no';
+    if (key) comOneNeed.component.setData(key, count);
   }
 
-  /** The lid opens when the server has opened it. */
-  private async openBox(button: Button) {
-    const { monsterId } = eventNow() ?? {};
-    const kind = boxes.indexOf(monsterId ?? 0);
-    if (kind < 0 || button.isAtWork) return;
-    await this.gate.show(others, `baoxiang0${kind + 1}open`);
-    if (!(await ask(button, 'tongRenXiangOpenBox', monsterId)))
-      await this.gate.show(others, `baoxiang0${kind + 1}show`);
+  private async findBox({ monsterId, boxKey }: Event) {
+    const { panel, gate } = this;
+    panel.c_state_to_empty();
+    if (!(await gate.open(levelNow()!.id, 'open2'))) return;
+    if (await gate.show(others, `baoxiang0${kindOf(monsterId)}show`))
+      panel.c_state.page = boxKey.length ? 'award2' : 'award';
+  }
+
+  private openBox(button: Button) {
+    const { monsterId } = eventNow()!;
+    const lid = `baoxiang0${kindOf(monsterId)}open`;
+    return this.end(button, [others, lid], () => ask(button, 'tongRenXiangOpenBox', monsterId));
   }
 
   /** He does not stand in the way: the player goes on, once, and his stall stays open for a while. */
   private meetMerchant() {
-    this.panel.c_state_to_empty();
-    this.gate.rest(levelNow()!.id);
+    this.rest();
     this.openStall();
     ask('tongRenXiangForward');
   }

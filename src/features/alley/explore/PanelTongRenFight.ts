@@ -7,10 +7,10 @@ import type { UI_PanelTongRenFight } from '../../../ui/views/TongRen';
 import { openChat } from '../../../widgets/chat/openChat';
 import { PanelAlert } from '../../../widgets/dialogs';
 import { PanelPowUpAni } from '../../../widgets/spine/PanelPowUpAni';
-import { canOpenBox, hasShop, isGiftLeft, isTeamWaiting } from '../rules';
+import { canOpenBox, hasShop, isGiftLeft, isNextOpen, isTeamWaiting, notListed } from '../rules';
 import { maySkip, skipFights, skipsFights } from '../skip';
 import { Encounter } from './Encounter';
-import { explorer, isNextOpen, levelNow, mostStamina, stamina } from './rules';
+import { eventNow, explorer, levelNow, mostStamina, stamina } from './rules';
 import { Stall } from './Stall';
 
 const levels = {
@@ -59,12 +59,12 @@ export class PanelTongRenFight extends BasePanel<UI_PanelTongRenFight> {
   override update() {
     const { panel } = this;
     const { id, name } = levelNow() ?? {};
-    const { personRank = 0, personScore = 0 } = explorer();
+    const { personRank, personScore = 0 } = explorer();
     panel.tfFightNamber.text = name ?? '';
     const level = levels[id as keyof typeof levels];
     if (level) [panel.c_level.page, panel.btnExplore.title] = level;
     panel.comHead.component.setData(Datas.allData.skin, Datas.role.base.realmId);
-    panel.tfRank.setVars(personRank);
+    panel.tfRank.setVars(personRank || notListed);
     panel.tfNumber.setVars(personScore);
     panel.tfHp.setVars(levelNow()?.cost ?? 0);
     this.showPower();
@@ -96,6 +96,8 @@ export class PanelTongRenFight extends BasePanel<UI_PanelTongRenFight> {
 
   /** A step; whoever knows the way to the next level may rather go there. */
   private goOn() {
+    // A merchant whom he could not pass by himself, because the line was gone.
+    if (eventNow()) return void ask(this.panel.btnExplore, 'tongRenXiangForward');
     if (!isNextOpen()) return this.step();
     PanelAlert.showWithKeyContentsArgs(
       'TongRenFightGoMap',

@@ -22,7 +22,7 @@ export class Stall {
   }
 
   open() {
-    this.panel.c_shopping.page = this.offers.length ? 'yes' : 'no';
+    this.panel.c_shopping_to_yes();
     this.choose(this.offers[0]);
   }
 
@@ -45,6 +45,7 @@ export class Stall {
   }
 
   private choose(id = 0) {
+    if (!this.offers.length) return this.panel.c_shopping_to_no();
     const { listGift, btnGift } = this.panel;
     this.chosen = id;
     for (const [i, tab] of this.tabs.entries()) {

@@ -6,8 +6,8 @@ import { finger } from '../../../kit/testing';
 import type { TongRenXiangPlayerInfo } from '../../../proto';
 import { madePanel, openPanel } from '../../../ui';
 import { play, say } from '../../../widgets/testing';
+import { isNextOpen } from '../rules';
 import { fullHealth, healthOf } from './foes';
-import { isNextOpen } from './rules';
 
 const long = LongTools.numberToLong;
 const now = 1_780_000_000;
@@ -54,6 +54,11 @@ test('each kind of event ends where the player can act, whatever clips do', asyn
   const box = Config.Data.BronzeMenEvent.find(({ type, boxKey }) => type === 3 && boxKey.length)!;
   await explore({ eventId: box.id });
   expect([view().c_state.page, view().c_open.page]).toEqual(['award2', 'no']);
+  // The key is bought while the box stands there.
+  const [[tplId, count]] = [box.boxKey];
+  Datas.allData.items = [{ tplId, count: long(count) }];
+  madePanel('PanelTongRenFight')!.update();
+  expect([view().c_state.page, view().c_open.page]).toEqual(['award2', 'yes']);
   requests.length = 0;
   const shopInfo = { num: long(now + 900), payId: [10290, 10300] };
   await explore({ eventId: eventOf(5).id, shopInfo });
@@ -66,7 +71,7 @@ test('whoever is refused finds his foe where he was', async () => {
   requests.length = 0;
   finger.tapOn(view().btnOmit);
   await explore({ eventId: eventOf(1).id });
-  expect([requests, view().c_state.page]).toEqual([['TongRenXiangForward'], 'empty']);
+  expect([requests, view().btnOmit.isAtWork]).toEqual([['TongRenXiangForward'], true]);
   await say({ error: 870 });
   await explore({ eventId: eventOf(1).id });
   expect(view().c_state.page).toBe('enemy');

@@ -6,7 +6,7 @@ import { BasePanel, openPanel } from '../../../ui';
 import type { UI_ComTongRenTeamRole, UI_PanelTongRenTeamInfo } from '../../../ui/views/TongRen';
 import { PanelAlert } from '../../../widgets/dialogs';
 import { showRoleFigure, withRealm } from '../../../widgets/rank/roles';
-import { forming, hasApplicants, hasTeam, isFight, stage } from '../rules';
+import { forming, hasApplicants, hasTeam, isFight, notListed, stage } from '../rules';
 
 /** A team, the player's own or another one that he may join. */
 export class PanelTongRenTeamInfo extends BasePanel<UI_PanelTongRenTeamInfo> {
@@ -57,7 +57,7 @@ export class PanelTongRenTeamInfo extends BasePanel<UI_PanelTongRenTeamInfo> {
     const isLed = !!role && role.id === Datas.role.base.id;
     panel.c_other.page = own.isMine ? 'no' : 'yes';
     panel.btnAdd.visible = !own.isMine && !hasTeam();
-    panel.tfTeamRank.setVars(own.rank || '未上榜');
+    panel.tfTeamRank.setVars(own.rank || notListed);
     panel.tfIconNumber.setVars(own.tokens);
     panel.tfTeamName.setVars(teamName);
     panel.tfTeamID.setVars(teamId);
