@@ -32,7 +32,9 @@ export interface Updater {
   readonly local?: { version: string; searchPaths: string[] };
   readonly totalBytes: number;
   check(): void;
+  /** Tells its progress as bytes arrive: a minute without a word counts as a failure. */
   update(): void;
+  /** Goes on with what is still missing, also when `update` is stuck. */
   retryFailed(): void;
 }
 

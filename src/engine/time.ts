@@ -89,6 +89,10 @@ export const timer = {
 /** Ends after so many ms. */
 export const rest = (ms: number) => new Promise<void>((resolve) => void timer.once(ms, resolve));
 
+/** Fails when the answer does not come within so many ms. */
+export const within = <Answer>(ms: number, answer: Promise<Answer>) =>
+  Promise.race([answer, rest(ms).then(() => Promise.reject<never>('no answer'))]);
+
 /** The order of the work in a frame. */
 const order = ['tween', 'clip', 'layout', 'draw'] as const;
 export type FramePhase = (typeof order)[number];

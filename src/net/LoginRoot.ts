@@ -30,7 +30,7 @@ export class LoginRoot {
   setVerSerConf(file: VersionFile) {
     this.androidVerSerConf = file;
     this.androidSkipHotUpdateVersion = file.skipHotUpdate ?? this.androidSkipHotUpdateVersion;
-    this.androidMinVersion = file.minVersion ?? this.androidMinVersion;
+    this.androidMinVersion = `${file.minVersion ?? this.androidMinVersion}`;
     this.updateVerSerOnGetVersion();
     log.info('server:::', this.loginApiRoot);
     this.isReleaseVersion = !(App.getClientVersion() in file);
@@ -57,7 +57,7 @@ export class LoginRoot {
     const tools = wechat()?.getSystemInfoSync().platform === 'devtools';
     App.isReleaseVersion = !isTest;
     App._resVer = (tools ? 'dev' : '') + version.split('.').at(-1) + ((isTest && file.resVerTest) || '');
-    App.wxVerResBasePath = (file[`${version}.resBase`] as string) ?? App.wxVerResBasePath;
+    App.wxVerResBasePath = addressIn(file, `${version}.resBase`) ?? App.wxVerResBasePath;
     setPictureFolders();
   }
 }
@@ -68,8 +68,14 @@ export function setPictureFolders() {
   Root.langImgUrl = `${App.resBasePath}/ui/zh/`;
 }
 
-const rootIn = (file: VersionFile | undefined, ...versions: string[]) =>
-  file && ([...versions, 'release'].map((version) => version && file[version]).find(Boolean) as string | undefined);
+const rootIn = (file: VersionFile = {}, ...versions: string[]) =>
+  [...versions, 'release'].map((version) => addressIn(file, version)).find(Boolean);
+
+/** What is no web address counts as missing. */
+export function addressIn(file: VersionFile, name: string) {
+  const address = file[name];
+  return typeof address === 'string' && /^https?:\/\/[^/\s]/.test(address) ? address : undefined;
+}
 
 /**
  * The page's own server, unless the operator has set another one. The page's address may name a server only among those

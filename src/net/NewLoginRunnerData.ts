@@ -140,7 +140,7 @@ export class NewLoginRunnerData extends LoginRoot {
     for (const role of roles) role.lastLogin ??= role.lastlogin;
     Object.assign(this, { session, openid, uid, roles, roleNum: roles.length, serverState: state });
     this.isWhite = !!reply.in_white_list;
-    this.minVersion = reply.client_version ?? '';
+    this.minVersion = `${reply.client_version ?? ''}`;
     this.closed = !!reply.closed || roles.some((role) => role.closed);
     this.cooling = !!reply.cooling || roles.some((role) => role.cooling);
   }

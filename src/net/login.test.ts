@@ -48,6 +48,9 @@ test('the version file leads an application to the server of its channel, its ve
   storage.set('ClientVersion', '1.0.39');
   data.setVerSerConf(file);
   expect([data.loginApiRoot, data.isReleaseVersion]).toEqual(['https://all', true]);
+  // People write these files by hand.
+  data.setVerSerConf({ release: 'https://all', 'store1.0.39': 'store', '1.0.39': 5, minVersion: 2 as never });
+  expect([data.loginApiRoot, data.androidMinVersion]).toEqual(['https://all', '2']);
 });
 
 test('a mini-game under test takes its resources from the folder of its version', () => {

@@ -1,6 +1,6 @@
 import { askPlayer, SoundPlayer, toast } from '../app';
 import { Datas } from '../data';
-import { log, rest } from '../engine';
+import { log, within } from '../engine';
 import { PanelManager } from '../ui';
 import { platform } from './platform';
 import { platformEnv } from './platformEnv';
@@ -45,8 +45,7 @@ export class RewardAd {
     };
     const endWait = PanelManager.showWait();
     try {
-      const late = rest(patience).then(() => Promise.reject('no answer'));
-      await Promise.race([platform.ad.video.preload({ id }), late]);
+      await within(patience, platform.ad.video.preload({ id }));
     } catch (error) {
       end('广告加载失败', false)(error);
       return toast('广告还没有准备好，请稍后再试');

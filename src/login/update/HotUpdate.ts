@@ -12,8 +12,8 @@ const keys = {
   pathsOf: 'HotUpdateSearchPathsVersion',
 };
 
-/** Nobody waits longer, in ms, to hear whether there is something newer. */
-const patience = 15_000;
+/** Nobody waits longer, in ms, to hear whether there is something newer, and how far its download has come. */
+const patience = { check: 15_000, download: 60_000 };
 
 export interface UpdateNews {
   /** There is a newer version, of so many MB. */
@@ -82,13 +82,13 @@ export class HotUpdate {
   }
 
   startHotUpdate() {
-    if (!this.isUpdating) this.work(() => this.updater.update());
+    if (!this.isUpdating) this.download(() => this.updater.update());
   }
 
   /** Goes on with what is still missing. */
   retry() {
     log.info('hot update:', 'retry.');
-    if (!this.isUpdating) this.work(() => this.updater.retryFailed());
+    if (!this.isUpdating) this.download(() => this.updater.retryFailed());
   }
 
   private check(manifest: string, onLocal = (_local: { version: string }) => {}) {
@@ -100,20 +100,30 @@ export class HotUpdate {
     }
     onLocal(updater.local);
     updater.onEvent = (event) => this.hear(event);
-    this.silence = timer.once(patience, () => this.hear({ type: 'noRemoteManifest' }));
-    this.work(() => updater.check());
+    this.isUpdating = true;
+    this.silence = timer.once(patience.check, () => this.hear({ type: 'noRemoteManifest' }));
+    updater.check();
   }
 
-  private work(start: () => void) {
+  private download(start: () => void) {
     this.isUpdating = true;
+    this.awaitWord();
     start();
+  }
+
+  private awaitWord() {
+    const giveUp = () => this.hear({ type: 'failed', message: 'no answer' });
+    this.silence = timer.once(patience.download, giveUp);
   }
 
   private hear(event: UpdateEvent) {
     const { news, updater } = this;
     timer.cancel(this.silence);
-    if (event.type === 'progress') return news.onUpdateProgress(event.files, event.filesDone, event.share);
-    if (event.type === 'fileFailed') return log.error('Asset update error:', event.message);
+    if (event.type === 'progress' || event.type === 'fileFailed') {
+      if (this.isUpdating) this.awaitWord();
+      if (event.type === 'progress') return news.onUpdateProgress(event.files, event.filesDone, event.share);
+      return log.error('Asset update error:', event.message);
+    }
     this.isUpdating = false;
     if (event.type === 'newVersion') {
       // Whatever is not empty is worth a mention.

@@ -135,7 +135,7 @@ test('the version file comes first: it names the login server, and what is too o
   const next = new Hd_CheckVersion({ passTo } as never);
   step.outComplete = next;
 
-  tell({});
+  tell({ release: 'login.test' });
   step.run();
   await until(() => alert()?.onStage);
   expect(alert()!.panel.body.tfContent.text).toContain('版本信息有误');
@@ -204,6 +204,18 @@ describe('newer files', () => {
     finger.tapOn(login.panel.comUpdate.btnUpdate);
     await until(() => reload.mock.calls.length);
     expect([asked.includes('game.js'), asked.includes('look.json'), used('game.js')]).toEqual([false, true, 'new']);
+  });
+
+  test('that stop coming are asked for again', async () => {
+    held = 'look.json';
+    begin();
+    await until(() => page() === 'needUpdate');
+    finger.tapOn(login.panel.comUpdate.btnUpdate);
+    await until(() => login.panel.comUpdate.bar.value === 0.5);
+    held = 'nothing';
+    time.advance(62_000);
+    await until(() => reload.mock.calls.length);
+    expect([used('game.js'), used('look.json')]).toEqual(['new', '{}']);
   });
 
   test('from elsewhere, or for elsewhere on the device, are not even asked for', async () => {

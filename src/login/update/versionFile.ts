@@ -2,7 +2,7 @@ import { App, settings } from '../../app';
 import { log, storage } from '../../engine';
 import { NewLoginRunnerData } from '../../net';
 import { HttpRequest } from '../../net/HttpRequest';
-import type { VersionFile } from '../../net/LoginRoot';
+import { addressIn, type VersionFile } from '../../net/LoginRoot';
 import { HotUpdate } from './HotUpdate';
 
 /** Where the version file of this application lies; without a resource host there is none. */
@@ -17,7 +17,7 @@ export function takeVersionFile(answer: VersionFile | string | null) {
   } catch {
     file = null;
   }
-  if (typeof file !== 'object' || typeof file?.release !== 'string') {
+  if (typeof file !== 'object' || !file || !addressIn(file, 'release')) {
     log.error('获取配置错误，请检查配置error1');
     return false;
   }

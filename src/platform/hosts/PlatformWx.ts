@@ -1,7 +1,10 @@
 import { settings } from '../../app';
-import { log, storage } from '../../engine';
+import { log, storage, within } from '../../engine';
 import { platform } from '../platform';
 import { type PlatformLogin, SdkLogin } from './SdkLogin';
+
+/** After so many ms without a word the SDK is started anew. */
+const patience = 20_000;
 
 /** What the SDK of mini-games wants to know when it starts. */
 function startOptions() {
@@ -31,7 +34,7 @@ function startOptions() {
 /** The login in a mini-game: the runtime knows the player, and nobody is asked. */
 export class PlatformWx extends SdkLogin {
   protected override async start() {
-    await platform.init(startOptions());
+    await within(patience, platform.init(startOptions()));
     // So that the first video need not be waited for.
     platform.ad.video.preload({ id: 'vmra_ad' }).then(
       () => log.info('预加载广告成功'),

@@ -7,6 +7,7 @@ import { host, type WeChat } from '../../engine';
 import { type HandClock, headless } from '../../engine/testing';
 import { GameServerSenderNew, NewLoginRunnerData } from '../../net';
 import { clientInfo } from '../clientInfo';
+import { PlatformWx } from './PlatformWx';
 import { prepareMiniGame } from './prepareMiniGame';
 
 const outside = globalThis as { wx?: Partial<WeChat> };
@@ -69,6 +70,20 @@ test("another network takes the line along on Apple's devices, when there is one
   host.pretend();
   prepareMiniGame();
   expect(given.network).toBeUndefined();
+});
+
+test("a platform's SDK that keeps silent is started anew, and then names the player", async () => {
+  vi.spyOn(console, 'warn').mockImplementation(() => {});
+  const init = vi.fn().mockReturnValueOnce(new Promise(() => {}));
+  vi.stubGlobal('BSDK', { init, preloadAd() {}, weakLogin: async () => ({ sign: 'a' }) });
+  const sdk = new PlatformWx();
+  sdk.reqLoginCode();
+  await vi.waitFor(() => {
+    time.advance(5000);
+    expect(sdk.login).toEqual({ sign: 'a' });
+  });
+  expect(init).toHaveBeenCalledTimes(2);
+  vi.unstubAllGlobals();
 });
 
 test('the game server hears of the device', async () => {

@@ -78,6 +78,8 @@ test('nothing secret is logged, and a broken message is reported without its tex
   sdk.setClipboard({ text: 'hush-2' });
   shell.answers['sdk-get-secret'] = { data: btoa('hush-3') };
   expect(await sdk.getKeyByKeyType()).toEqual({ secretKey: 'hush-3' });
+  shell.answers.get_rtc_token = { rtc: 'hush-5' };
+  await sdk.getRTCToken({ room: 1 });
   shell.sayText('{"action":"wx-getcode","extra":{"code":"hush-4"');
   expect(last()).toMatchObject({ action: 'report_log_post', extra: { eventName: 'bsdk_json_parse_err', logType: 2 } });
   for (const secret of ['hush', 'user+1', 'rich', '13800001111', btoa('hush-3')]) {

@@ -48,9 +48,11 @@ interface Pending extends Request {
   settle(message: Message): void;
 }
 
-/** Messages about accounts, payment, keys and the clipboard: only the names of what they hold are logged. */
+/** Messages about accounts, devices, payment, keys and the clipboard: only the names of what they hold are logged. */
 const isPrivate = (action: string) =>
-  /user|login|auth|getcode|verify|real_name|secret|passbord|iap|pay|order|device|share|param/.test(action);
+  /user|login|auth|getcode|verify|real_name|secret|token|passbord|iap|pay|order|device|init|client-id|share|param/.test(
+    action,
+  );
 const told = (action: string, things?: object) => (isPrivate(action) ? Object.keys(things ?? {}) : things);
 
 /** A page inside the maker's own application: it has another channel than our shells. */
