@@ -56,8 +56,8 @@ const announced = '铁铺寒炉剑山东西南北新区服停开维护更新公�
 const without = (letters: Iterable<string>, ...others: Set<string>[]) =>
   new Set([...letters].filter((letter) => !others.some((other) => other.has(letter))));
 
-/** Comments are no texts of the game: they are found, and begin with no letter. */
-const words = /<!--[\s\S]*?-->|\/\*[\s\S]*?\*\/|(?<=^|\s)\/\/.*|[^\0-~]+/gm;
+/** Comments, the log and the names of its steps are never drawn: they are found, and begin with no letter of these. */
+const words = /<!--[\s\S]*?-->|\/\*[\s\S]*?\*\/|(?<=^|\s)\/\/.*|\blog\.\w+\(.*|\bHName\b.*|[^\0-~]+/gm;
 
 /** The letters of files by their paths. */
 function lettersOf(paths: string[]) {
