@@ -1,5 +1,5 @@
 import { beforeEach, expect, test } from 'vitest';
-import { Datas, setLoginData } from '../../data';
+import { Datas, runAccountChange, setLoginData } from '../../data';
 import type { HandClock } from '../../engine/testing';
 import type { KitObject } from '../../kit';
 import { finger } from '../../kit/testing';
@@ -115,4 +115,12 @@ test.each<[string, PanelKey, { stage?: number; isJoin?: boolean }, PanelKey[]]>(
   time.advance(400);
   expect(PanelManager.panelList.map(({ panelKey }) => panelKey)).toEqual(after);
   expect(Datas.allData.cricketServerSouthGateInfo?.stage).toBe(news.stage);
+});
+
+test('the next player finds nothing of the tournament of the last one', () => {
+  login({ cricketServerSouthGateInfo: { isOpen: true, stage: 3, isJoin: true } });
+  for (const screen of ['PanelNanFight', 'PanelCuzhiNanRuanke'] as const) openPanel(screen);
+  time.advance(400);
+  runAccountChange(true);
+  expect(PanelManager.panelList).toEqual([]);
 });

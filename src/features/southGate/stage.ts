@@ -1,5 +1,5 @@
 import { Datas } from '../../data';
-import { madePanel, openPanel, PanelManager, refreshPanel, shownPanel } from '../../ui';
+import { madePanel, openPanel, PanelManager, refreshPanel } from '../../ui';
 import { isFighting } from './rules';
 
 /** What lies over the two screens of the tournament. */
@@ -29,5 +29,11 @@ export function followStage() {
 
 /** What was begun in one stage does not go on in the next. */
 export function closeWindows() {
-  for (const key of windows) if (shownPanel(key)) PanelManager.disposePanelByKey(key);
+  for (const key of windows) PanelManager.disposePanelByKey(key);
+}
+
+/** The next player has a tournament of his own. */
+export function forgetTournament() {
+  closeWindows();
+  for (const key of ['PanelCuzhiNanMain', 'PanelNanFight'] as const) PanelManager.disposePanelByKey(key);
 }
