@@ -1,7 +1,7 @@
 import { toast } from '../../app';
 import { Config } from '../../config';
 import { Datas } from '../../data';
-import { type KitEvent, type KitObject, type List, root } from '../../kit';
+import { atWork, type KitEvent, type KitObject, type List, root } from '../../kit';
 import { ask } from '../../net';
 import { BasePanel, openPanel } from '../../ui';
 import { UI_ComPet, type UI_PanelReady } from '../../ui/views/CuZhi';
@@ -143,8 +143,8 @@ export class PanelReady extends BasePanel<UI_PanelReady> {
     const [width, height] = from ? [150, 160] : [200, 266];
     const to = this.places.findIndex((place) => isWithin(place, centre, width, height)) + 1;
     const isOff = from && isWithin(this.panel.list, centre);
-    if (isOff && this.lineup.length > 1) ask(request, cricket, 0);
-    else if (!isOff && to && to !== from) ask(request, cricket, to);
+    if (isOff ? this.lineup.length < 2 : !to || to === from) return;
+    ask(request, cricket, isOff ? 0 : to).then(atWork(this.places[(isOff ? from : to) - 1]));
   }
 }
 
