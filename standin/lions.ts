@@ -79,6 +79,7 @@ export class Lion {
     readonly flag: number,
     readonly serverName: string,
     readonly fighters: readonly Fighter[],
+    readonly guildLevel: number,
   ) {}
 
   get master() {
@@ -267,7 +268,7 @@ export class Contest {
 function lionOfGuild({ id, gang, members }: Guild) {
   const fighters = members.map(({ role, allinfo }) => ({ base: role.base, skin: allinfo.skin }));
   const strongest = fighters.sort((one, other) => powerOf(other) - powerOf(one)).slice(0, defendersEach);
-  return new Lion(id, gang.name!, gang.flag!, serverOf(members[0]?.main.lsid), strongest);
+  return new Lion(id, gang.name!, gang.flag!, serverOf(members[0]?.main.lsid), strongest, gang.level!);
 }
 
 /** People like those who live here, under other names. */
@@ -279,7 +280,7 @@ function guest(world: World, name: string, place: number) {
     const person = { ...base, id: 60_001 + place * 100 + i, name: base.name[0] + other.role.base.name.slice(1) };
     return { base: person, skin: one.allinfo.skin, like: one };
   });
-  return new Lion(9001 + place, name, 1 + (place % 3), serverOf(1 + (place % 2)), fighters);
+  return new Lion(9001 + place, name, 1 + (place % 3), serverOf(1 + (place % 2)), fighters, 5);
 }
 
 const runs = store((_: World): { last?: Contest } => ({}));
@@ -311,10 +312,10 @@ export function guestOf(world: World, id: number): Player | undefined {
 export function guestGuild(world: World, id: number) {
   const lion = runs(world).last?.lions.get(id);
   if (!lion) return undefined;
-  const { fighters, name, flag, master, power } = lion;
+  const { fighters, name, flag, master, power, guildLevel: level } = lion;
   const gangid = long(id);
   return {
-    gang: { id: gangid, name, flag, level: 5, masterName: master, members: fighters.length, power: long(power) },
+    gang: { id: gangid, name, flag, level, masterName: master, members: fighters.length, power: long(power) },
     roles: fighters.map(({ base, skin }, i) => ({
       ganginfo: { id: base.id, gangid, type: i ? ('GT_None' as const) : ('GT_Master' as const) },
       data: { ...base, skin, online: true },

@@ -96,7 +96,7 @@ function crack(player: Player, { all, own }: Arena, lions: readonly Lion[]) {
 const baseOf = (lion: Lion, place: number): GangBaseDTO => ({
   id: long(lion.id),
   rank: place + 1,
-  level: lion.level,
+  level: lion.guildLevel,
   name: lion.name,
   masterName: lion.master,
   flag: lion.flag,
@@ -214,9 +214,10 @@ export function live(world: World) {
   for (const player of world.players.values()) {
     if (!player.isInGame) continue;
     const { lionKingUserInfo: before } = player.allinfo;
-    const power = before?.power;
+    const { power, gangId } = before ?? {};
     const userInfo = recordOf(player);
-    if (userInfo !== before || userInfo.power !== power) push(player, { lionKingPlayerInfoNotify: { userInfo } });
+    const isSame = userInfo === before && userInfo.power === power && number(userInfo.gangId) === number(gangId);
+    if (!isSame) push(player, { lionKingPlayerInfoNotify: { userInfo } });
   }
 }
 

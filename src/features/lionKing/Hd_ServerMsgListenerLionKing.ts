@@ -57,8 +57,8 @@ export class Hd_ServerMsgListenerLionKing extends ServerMsgListener {
       Datas.allData.lionKingServerInfo = serverInfo;
       const { stage = 0 } = serverInfo;
       if (!stage) PanelManager.disposePanelByKey('PanelShiWangMain');
-      // How it ended comes with the answer.
-      if (stage === 8) GameServerSenderNew.lionKingInfo();
+      // Places change with each round; the last answer tells how it ended.
+      if (stage === 8 || shownPanel('PanelShiWangMain')) GameServerSenderNew.lionKingInfo();
       for (const key of ofStage) PanelManager.disposePanelByKey(key);
       refreshPanel('PanelShiWangMain');
       netEvents.emit('activities');

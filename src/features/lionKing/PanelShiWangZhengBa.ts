@@ -16,7 +16,8 @@ import type { UI_ComSpineFrameScale } from '../../ui/views/Common';
 import type { UI_ComShiWangJiaZi, UI_PanelShiWangZhengBa } from '../../ui/views/ShiWang';
 import { showFlag } from '../../widgets/head/showFlag';
 import { healthOf, setGangStar } from './lions';
-import { stageNow } from './windows/rules';
+import { isFighting } from './rules';
+import { stageNow, stages } from './windows/rules';
 
 type Lion = LionKingGangBattleInfoToClient;
 type Struck = readonly (Int64 | undefined)[];
@@ -27,8 +28,11 @@ export class PanelShiWangZhengBa extends BasePanel<UI_PanelShiWangZhengBa> {
   private figure?: SkeletonData;
 
   protected override onInit() {
-    const { list, btnBack, btnZhanBao, btnFenZu, btnBaoZhu, tfTime } = this.panel;
-    this.panel.c_info_to_no();
+    const { panel } = this;
+    const { list, btnBack, btnZhanBao, btnFenZu, btnBaoZhu, tfTime } = panel;
+    panel.c_info_to_no();
+    panel.c_fight.page = isFighting() ? 'yes' : 'no';
+    panel.c_last.page = stageNow() < stages.guess ? 'no' : 'yes';
     btnZhanBao.visible = btnBaoZhu.visible = false;
     list.itemRenderer = (place, row) => this.drawLion(row, this.lions[place], place);
     this.addStageListItemClick(list, (row, { initiator }) => {
@@ -67,7 +71,8 @@ export class PanelShiWangZhengBa extends BasePanel<UI_PanelShiWangZhengBa> {
     panel.btnZhanBao.visible = panel.btnBaoZhu.visible = isOwnGroup;
     this.drawOwn();
     this.drawLions();
-    if (isNew) panel.list.scrollTo(Math.max(0, this.placeOf(Datas.allData.lionKingUserInfo?.gangId)), false);
+    if (isNew && !this.isLastStanding)
+      panel.list.scrollTo(Math.max(0, this.placeOf(Datas.allData.lionKingUserInfo?.gangId)), false);
   }
 
   moveToChooseGroup(guild?: Int64) {
@@ -110,6 +115,9 @@ export class PanelShiWangZhengBa extends BasePanel<UI_PanelShiWangZhengBa> {
   private get others() {
     return this.lions.filter((lion) => !this.isOwn(lion));
   }
+  private get isLastStanding() {
+    return this.isOwnGroup && this.others.every((other) => !healthOf(other).value);
+  }
   private isOwn = ({ gangId }: Lion) => LongTools.equals(gangId, this.info?.myGang?.gangId);
   private placeOf = (guild?: Int64) => this.lions.findIndex(({ gangId }) => LongTools.equals(gangId, guild));
 
@@ -126,14 +134,17 @@ export class PanelShiWangZhengBa extends BasePanel<UI_PanelShiWangZhengBa> {
   }
 
   private drawLions() {
-    this.panel.list.numItems = this.lions.length;
+    const { list } = this.panel;
+    list.numItems = this.lions.length;
+    // The golden lion sits on the highest perch.
+    if (this.isLastStanding) list.scrollTo(0, false);
   }
 
   private drawLion(row: UI_ComShiWangJiaZi, lion: Lion, place: number) {
     const isOther = !LongTools.equals(row.data?.gangId, lion.gangId);
     const health = healthOf(lion);
     const isLeft = place % 2 === 0;
-    const isLastStanding = !place && this.isOwnGroup && this.others.every((other) => !healthOf(other).value);
+    const isLastStanding = !place && this.isLastStanding;
     row.data = lion;
     row.c_state.page = !place ? 'up' : isLeft ? 'left' : 'right';
     row.c_official.page = isLastStanding ? 'yes' : 'no';

@@ -151,7 +151,7 @@ test('a new stage closes what belongs to the last one, and the end closes all', 
     undefined,
     'ready',
   ]);
-  expect([dots.btnGuess(), dots.btnAward()]).toEqual([true, false]);
+  expect([requests.at(-1), dots.btnGuess(), dots.btnAward()]).toEqual(['LionKingInfo', true, false]);
   say({ lionKingServerInfoNotify: { serverInfo: { stage: 8, isOpen: true } } });
   expect([requests.at(-1), dots.btnGuess(), dots.btnAward()]).toEqual(['LionKingInfo', false, true]);
   say({ lionKingServerInfoNotify: { serverInfo: {} } });

@@ -7,6 +7,7 @@ import { dots as dotsOf, member, stageNow, stages } from './windows/rules';
 export const isIn = () => LongTools.toNumber(member().gangId) > 0;
 /** Guilds that take part in it are still being found. */
 export const isGathering = () => stageNow() === 1;
+export const isFighting = () => [3, 5, stages.last].some((stage) => stage === stageNow());
 export const isOver = () => stageNow() === stages.rewards;
 /** While members help their lion. */
 export const canAssist = () => isIn() && stageNow() >= 1 && stageNow() <= stages.guess;
