@@ -59,7 +59,7 @@ const looks: Record<string, [Dye, Look]> = {
   guijianchou: ['red', { collar: 'rust', wing: 'rust', legs: 'rust', worn: { hat: 'judge', mane: 'beard' } }],
   heixuanfeng: ['black', { eyes: 'amber', worn: { back: 'axes' }, big: { broad: 1.12 } }],
   huahuataisui: ['reed', { collar: 'pink', wing: 'violet', legs: 'pink', worn: { hat: 'flower' } }],
-  huangxuer: ['stone', { wing: 'brown', legs: 'stone', boots: 'gold' }],
+  huangxuer: ['stone', { wing: 'brown', legs: 'stone', boots: 'yellow' }],
   huoyansuanni: ['amber', { collar: 'rust', wing: 'rust', eyes: 'red', worn: { mane: 'flames' }, big: { broad: 1.1 } }],
   huoyanwang: ['violet', { collar: 'black', wing: 'black', legs: 'violet', eyes: 'red', worn: { hat: 'king' } }],
   jingmuan: ['brown', { collar: 'brown', wing: 'leaf', worn: { mane: 'palms' } }],
