@@ -84,7 +84,7 @@ export function restore(player: Player, change: number) {
   const isWhole = record.power >= Config.getBronzeMenConst(staminaCap)!.value;
   const next = number(record.powerRecoverTime);
   const now = player.world.now();
-  record.powerRecoverTime = long(isWhole ? 0 : next > now ? next : now + rest);
+  record.powerRecoverTime = long(isWhole ? 0 : next > now ? next : (next || now) + rest);
 }
 
 /** The record with his places of this moment. */

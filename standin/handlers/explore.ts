@@ -150,14 +150,14 @@ export const handlers = {
   },
 } satisfies Handlers;
 
-/** Strength comes back with time. */
+/** Strength comes back with time, also to those who are away. */
 export function live(world: World) {
   if (!stageOf(world)) return;
   for (const player of world.players.values()) {
-    const next = number(recordOf(player).powerRecoverTime);
-    if (!player.isInGame || !next || next > world.now()) continue;
-    restore(player, 1);
-    tell(player);
+    const next = () => number(recordOf(player).powerRecoverTime);
+    if (!next() || next() > world.now()) continue;
+    while (next() && next() <= world.now()) restore(player, 1);
+    if (player.isInGame) tell(player);
   }
 }
 

@@ -122,8 +122,10 @@ export class PanelTongRenMap extends BasePanel<UI_PanelTongRenMap> {
   private tellOfDoor() {
     const level = nextLevel();
     if (!level || !masterOf(level) || !(isFreeOf(level) || canPayFor(level))) return;
-    const key = `${clock.date().toLocaleDateString()}_${level.id}`;
+    const ending = `_${level.id}`;
+    const key = clock.date().toLocaleDateString() + ending;
     if (storage.get(key)) return;
+    for (const old of storage.keys()) if (old.endsWith(ending)) storage.remove(old);
     storage.set(key, '1');
     PanelAlert.showMsg(`可以进入${level.name}`);
   }

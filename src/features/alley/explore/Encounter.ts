@@ -133,7 +133,9 @@ export class Encounter {
     const standing = own.at(-1);
     if (!standing) return void mark();
     const now = this.foe;
-    openPanel('PanelTongRenHead', (panel) => panel.setFoes(now, standing, () => eventNow() && mark()));
+    openPanel('PanelTongRenHead', (panel) =>
+      panel.setFoes(now, standing, () => !this.panel.isDisposed && eventNow() && mark()),
+    );
   }
 
   private drawBox({ monsterId, boxKey: [key, count = 0] }: Event) {
