@@ -31,8 +31,12 @@ async function arriveAt(page: Page, outDir: string, screen = '') {
     const content = readFileSync(join(outDir, file));
     bytes += Math.min(content.length, gzipSync(content).length);
   }
-  return { ms, size: `${Math.round(bytes / 1024)} KB` };
+  return { ms, bytes };
 }
+
+/** What a screen needs: in some rounds files that are loaded ahead have begun before it was drawn. */
+const sizeOf = (visits: { bytes: number }[]) =>
+  `${Math.round(Math.min(...visits.map(({ bytes }) => bytes)) / 1024)} KB`;
 
 /** Builds a page and serves it as players get it. */
 async function serve(input: string, name: string) {
@@ -66,7 +70,7 @@ export default async function start() {
   await player.close();
   await closeBrowser();
   for (const { close } of [ours, bare]) await close();
-  const what = `${game[0].size} until the login, ${home.size} until home; the login screen`;
+  const what = `${sizeOf(game)} until the login, ${sizeOf([home])} until home; the login screen`;
   const [times, emptyTimes] = [game, empty].map((visits) => visits.map(({ ms }) => ms));
-  return [figure('start', what, times, emptyTimes, `an empty PixiJS page of ${empty[0].size}`)];
+  return [figure('start', what, times, emptyTimes, `an empty PixiJS page of ${sizeOf(empty)}`)];
 }
