@@ -84,7 +84,7 @@ export class Hd_ServerMsgListenerChess extends ServerMsgListener {
       const isFighting = !!madePanel('PanelChessWarFight');
       const isThere = isPreparing || isFighting || !!madePanel('PanelChessWarMain');
       outdated.forEach(PanelManager.disposePanelByKey);
-      if (shownPanel('PanelAlert')?.alertKey === attackKey) PanelManager.disposePanelByKey('PanelAlert');
+      takeBackQuestion();
       if (madePanel('PanelChat')?.panel.body.c_show_is_yes) PanelManager.disposePanelByKey('PanelChat');
       if (isThere) toast(isPreparing ? Config.Data.Lang.ChessPrepareOver : callTo(stage));
       shownPanel('PanelChessWarMain')?.ask();
@@ -111,6 +111,11 @@ function callTo(stage: number) {
 /** What was asked for on the main screen comes too late when the player has gone on from there. */
 const isAtMain = () => !!shownPanel('PanelChessWarMain')?.onTop;
 
+/** Whether to attack, on a board that is not so any more. */
+function takeBackQuestion() {
+  if (shownPanel('PanelAlert')?.alertKey === attackKey) PanelManager.disposePanelByKey('PanelAlert');
+}
+
 /** The bar at home follows. */
 function change(news: ChessWarInfoDTO) {
   if (Datas.allData.chessWarInfo) Object.assign(Datas.allData.chessWarInfo, news);
@@ -122,6 +127,7 @@ function showAttack(result: GamerChessWarBattleS2C) {
   const { battle, rewards = [], winScore = 0, fightCount = 0, nextResetTime } = result;
   const { info, scores, isAllClear, gangScore = 0, personalScore = 0 } = result;
   change({ fightCount });
+  takeBackQuestion();
   const board = shownPanel('PanelChessWarFight');
   // Of the board as it is now: others may move while the battle is shown.
   changeBoard({ info, scores, isAllClear: !!isAllClear, gangScore, personalScore, fightCount, nextResetTime });

@@ -141,9 +141,8 @@ export class PanelChessWarFight extends BasePanel<UI_PanelChessWarFight> {
     const { chessboardInfo: cell = {}, canAtk } = place;
     const stone = this.stones.of(cell);
     if (!canAtk || !stone) return toast(Config.Data.Lang.zlqjCannotGrapePrompt);
-    PanelAlert.showWithKeyContentsArgs(attackKey, Config.Data.Lang.chessAtkTips, [], () =>
-      oneFight(stone, () => ask(stone, 'chessWarBattle', cell.x ?? 0, cell.y ?? 0)),
-    );
+    const fight = () => ask(stone, 'chessWarBattle', cell.x ?? 0, cell.y ?? 0);
+    oneFight(stone, () => PanelAlert.showWithKeyContentsArgs(attackKey, Config.Data.Lang.chessAtkTips, [], fight));
   }
 
   private get skipKey() {

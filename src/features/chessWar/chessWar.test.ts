@@ -77,6 +77,9 @@ test('what can be taken is attacked after a question; what others did meanwhile 
   tap(10, 4);
   finger.tapOn(PanelAlert.instance()!.panel.body.btnYes);
   expect([requests.at(-1), sent.at(-1)]).toEqual(['ChessWarBattle', { x: 10, y: 4 }]);
+  time.advance(400);
+  tap(10, 5);
+  expect(shownPanel('PanelAlert')).toBeUndefined();
 
   await say({ chessWarNotifyBattle: { info: [free(10, 6)], scores } });
   const taken = { canAtk: false, chessboardInfo: { x: 10, y: 4, teamId: 2, clearEd: true } };
