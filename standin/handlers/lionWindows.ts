@@ -27,7 +27,7 @@ import {
   tellGuild,
 } from '../lions';
 
-const notInContest = 900;
+const refusals = { noPlace: 718, noDonation: 899, notIn: 900, noMoreDonations: 901, noGuess: 910, noReward: 911 };
 const guessing = 6;
 const rewards = 8;
 const balls = 9;
@@ -56,7 +56,7 @@ function extrasOf(world: World) {
   return known;
 }
 
-const ownLion = (player: Player) => lionOf(player) ?? fail(notInContest);
+const ownLion = (player: Player) => lionOf(player) ?? fail(refusals.notIn);
 
 function reportOf(lion: Lion, hp: number, blows: readonly Blow[]): LionKingGangDamageDTO {
   const members = new Map<number, { gid: number; name?: string; damage: number }>();
@@ -102,14 +102,14 @@ export const handlers = {
   lionKingDonate(player, { donateType, num = 1 }) {
     const { world } = player;
     const stage = stageOf(world);
-    if (!stage || stage === rewards) fail('ErrSundryUnOpen');
+    if (!stage || stage === rewards) fail(refusals.noDonation);
     const lion = ownLion(player);
     const record = recordOf(player);
     const isMoney = donateType === 1;
     const times = isMoney ? 1 : num;
     if (!(times > 0)) fail('ErrParam');
     const price = isMoney ? constant(10).value2[record.donateNum ?? 0] : constant(13).value1;
-    const [item, count] = price ?? fail('ErrParam');
+    const [item, count] = price ?? fail(refusals.noMoreDonations);
     spend(player, [[item, count * times]]);
     if (isMoney) record.donateNum = (record.donateNum ?? 0) + 1;
     lion.grow(times * constant(isMoney ? 12 : 15).value);
@@ -189,7 +189,7 @@ export const handlers = {
   },
 
   lionKingGuess(player, { firstGangId, secondGangId, thirdGangId }) {
-    if (stageOf(player.world) !== guessing) fail('ErrSundryUnOpen');
+    if (stageOf(player.world) !== guessing) fail(refusals.noGuess);
     const chosen = [firstGangId, secondGangId, thirdGangId].map(number);
     const { lions } = contest(player.world);
     const named = chosen.filter(Boolean);
@@ -201,9 +201,9 @@ export const handlers = {
 
   lionKingGuessAward(player) {
     const record = recordOf(player);
-    if (stageOf(player.world) !== rewards) fail('ErrSundryUnOpen');
+    if (stageOf(player.world) !== rewards) fail(refusals.noReward);
     if (record.guessingStatus) fail('ErrRewardDrawn');
-    const row = guessRow(player) ?? fail('ErrParam');
+    const row = guessRow(player) ?? fail(refusals.noPlace);
     record.guessingStatus = true;
     return { lionKingUserInfo: record, rewards: rewardsOf(player, row.rewards as Items) };
   },
@@ -245,7 +245,7 @@ export const handlers = {
   },
 
   lionKingRankAward(player, { rankType }) {
-    if (stageOf(player.world) !== rewards) fail('ErrSundryUnOpen');
+    if (stageOf(player.world) !== rewards) fail(refusals.noReward);
     const all = contest(player.world);
     const own = ownLion(player);
     const record = recordOf(player);
@@ -260,7 +260,7 @@ export const handlers = {
     const row = Config.Data.LionKingReward.find(
       (each) => each.type === type && each.mixRank <= place + 1 && place < each.rank,
     );
-    if (place < 0 || !row) return fail('ErrParam');
+    if (place < 0 || !row) return fail(refusals.noPlace);
     record[status] = true;
     return { lionKingUserInfo: record, rewards: rewardsOf(player, row.rewards as Items) };
   },

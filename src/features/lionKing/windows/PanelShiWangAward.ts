@@ -48,17 +48,18 @@ export class PanelShiWangAward extends Dialog<UI_PanelShiWangAward> {
 
   /** Where the player, or his guild, stands now. */
   private async askPlace() {
-    const { c_tab, comAwardRank: mine } = this.panel.body;
-    const { page } = c_tab;
+    const { c_tab_is_one, comAwardRank: mine } = this.panel.body;
     this.update();
-    const [rank, score] = [mine.tfRankShiWangTeam, mine.tfValueShiWangTeam];
-    if (page === 'one') {
+    if (c_tab_is_one) {
       const { myRank = {} } = (await ask('lionKingPersonRank')) ?? {};
-      rank.setVars(myRank.rank || '未上榜');
-      return score.setVars(CnTools.formatNum(Math.abs(LongTools.toNumber(myRank.score))));
+      if (this.isDisposed) return;
+      mine.tfRankShiWangTeam.setVars(myRank.rank || '未上榜');
+      mine.tfValueShiWangTeam.setVars(CnTools.formatNum(Math.abs(LongTools.toNumber(myRank.score))));
+    } else {
+      const { myGangRank = {} } = (await ask('lionKingGangRankInfo')) ?? {};
+      if (this.isDisposed) return;
+      mine.tfRankFaction.setVars(myGangRank.rank || '未上榜', '');
+      mine.tfValueFaction.setVars(LongTools.toString(myGangRank.score));
     }
-    const { myGangRank = {} } = (await ask('lionKingGangRankInfo')) ?? {};
-    mine.tfRankFaction.setVars(myGangRank.rank || '未上榜', '');
-    mine.tfValueFaction.setVars(LongTools.toString(myGangRank.score));
   }
 }

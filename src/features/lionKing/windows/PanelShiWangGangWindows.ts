@@ -1,6 +1,7 @@
 import type { GamerLionKingAssistIsGetInfoS2C } from '../../../proto';
 import { Dialog } from '../../../ui';
 import type { UI_PanelShiWangGangWindows } from '../../../ui/views/ShiWang';
+import { emptyHeight, fitWindowToList } from '../../../widgets/fit';
 
 /** Who of the guild has already taken a gift. */
 export class PanelShiWangGangWindows extends Dialog<UI_PanelShiWangGangWindows> {
@@ -18,7 +19,10 @@ export class PanelShiWangGangWindows extends Dialog<UI_PanelShiWangGangWindows> 
   }
 
   override update() {
-    this.panel.body.tfNum.setVars(`${this.names.length}/${this.all}`);
-    this.panel.body.list.numItems = this.names.length;
+    const { body } = this.panel;
+    body.tfNum.setVars(`${this.names.length}/${this.all}`);
+    body.c_vacant.page = this.names.length ? 'no' : 'yes';
+    body.list.numItems = this.names.length;
+    fitWindowToList(body, body.list, emptyHeight);
   }
 }

@@ -15,6 +15,9 @@ import { member, throwPrice } from './rules';
 const balls = 9;
 const width = 750;
 
+type Player = UI_ComXiuQiuBox['comAniScaleXiuQiu']['comAni'];
+const playOpen = ({ component }: Player) => component.play('xiuqiu1_open', true);
+
 /** Nine balls of silk on a board; whoever finds the grand prize gets the next one. */
 export class PanelShiWangXiuQiu extends BasePanel<UI_PanelShiWangXiuQiu> {
   private isMoving = false;
@@ -39,13 +42,14 @@ export class PanelShiWangXiuQiu extends BasePanel<UI_PanelShiWangXiuQiu> {
   }
 
   override update() {
+    // What has just been opened shows itself first.
+    if (this.isMoving) return;
     const { tfRound, comNeed, list } = this.panel;
     const price = throwPrice();
     tfRound.text = `第${CnTools.getNumStr(member().hydrangeaId ?? 0)}重`;
     comNeed.visible = !!price;
     if (price) comNeed.component.setData(price[0], price[1]);
-    // What has just been opened shows itself first.
-    if (!this.isMoving) list.numItems = balls;
+    list.numItems = balls;
   }
 
   private drawBall(ball: UI_ComXiuQiuBox, place: number) {
@@ -53,11 +57,12 @@ export class PanelShiWangXiuQiu extends BasePanel<UI_PanelShiWangXiuQiu> {
     const item = Config.getItem(opened?.itemId ?? 0);
     ball.c_state.page = opened ? 'openUp' : 'notopen';
     ball.qiuIcon.visible = !opened;
-    ball.comAniScaleXiuQiu.visible = !!opened;
     ball.ldicon.visible = !!opened;
     ball.tfNumber.text = `${opened?.count ?? 0}`;
     if (item) showItem(ball.ldicon, item);
-    if (opened) this.animate(ball, (player) => player.component.play('xiuqiu1_open', true));
+    if (!opened) ball.comAniScaleXiuQiu.visible = false;
+    // One that is open already plays on.
+    else if (!ball.comAniScaleXiuQiu.visible) this.animate(ball, playOpen);
   }
 
   private async open(ball: UI_ComXiuQiuBox, position: number) {
@@ -80,6 +85,7 @@ export class PanelShiWangXiuQiu extends BasePanel<UI_PanelShiWangXiuQiu> {
         if (this.isDisposed) return;
         const item = Config.getItem(itemId);
         if (item) toast(`${item.name} +${count}`);
+        playOpen(player);
         this.rest();
       }),
     );
@@ -113,7 +119,7 @@ export class PanelShiWangXiuQiu extends BasePanel<UI_PanelShiWangXiuQiu> {
     this.update();
   }
 
-  private animate(ball: UI_ComXiuQiuBox, play: (player: UI_ComXiuQiuBox['comAniScaleXiuQiu']['comAni']) => void) {
+  private animate(ball: UI_ComXiuQiuBox, play: (player: Player) => void) {
     const { comAniScaleXiuQiu: holder } = ball;
     SpineResLoad.loadBySpineData(SpineData.instance.Fx_ui_shiwangzhenbaxiuqiu, (data) => {
       if (holder.isDisposed) return;

@@ -2,6 +2,7 @@ import { CnTools, LongTools } from '../../../app';
 import type { LionKingGangMemberDamageDTO } from '../../../proto';
 import { Dialog } from '../../../ui';
 import type { UI_PanelShiWangZhanBaoWindows } from '../../../ui/views/ShiWang';
+import { fitWindowToList } from '../../../widgets/fit';
 
 /** What each member of a guild has done. */
 export class PanelShiWangZhanBaoWindows extends Dialog<UI_PanelShiWangZhanBaoWindows> {
@@ -22,6 +23,8 @@ export class PanelShiWangZhanBaoWindows extends Dialog<UI_PanelShiWangZhanBaoWin
   }
 
   override update() {
-    this.panel.body.list.numItems = this.members.length;
+    const { body } = this.panel;
+    body.list.numItems = this.members.length;
+    fitWindowToList(body, body.list);
   }
 }
