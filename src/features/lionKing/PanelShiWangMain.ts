@@ -66,7 +66,8 @@ export class PanelShiWangMain extends ContestMain<UI_PanelShiWangMain> {
     if (page) panel.c_state.page = page;
     panel.c_rise.page = isIn() ? 'yes' : 'no';
     panel.btnZhuLi.visible = canAssist();
-    panel.tfRank.setVars(Datas.myGangRank_sw);
+    if (Datas.myGangRank_sw) panel.tfRank.setVars(Datas.myGangRank_sw);
+    else panel.tfRank.plainText = Datas.allData.gangdata?.gang ? '本帮未入围' : '未加入帮会';
     panel.tfGangNum.setVars(Datas.maxNum_sw);
     if (isOver()) this.standings.show(Datas.members, Datas.gangs);
     for (const [button, isRed] of Object.entries(dots))

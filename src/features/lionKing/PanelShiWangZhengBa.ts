@@ -29,11 +29,11 @@ export class PanelShiWangZhengBa extends BasePanel<UI_PanelShiWangZhengBa> {
 
   protected override onInit() {
     const { panel } = this;
-    const { list, btnBack, btnZhanBao, btnFenZu, btnBaoZhu, tfTime } = panel;
+    const { list, btnBack, btnZhanBao, btnFenZu, btnBaoZhu, tfTime, tfWatch } = panel;
     panel.c_info_to_no();
     panel.c_fight.page = isFighting() ? 'yes' : 'no';
     panel.c_last.page = stageNow() < stages.guess ? 'no' : 'yes';
-    btnZhanBao.visible = btnBaoZhu.visible = false;
+    btnZhanBao.visible = btnBaoZhu.visible = tfWatch.visible = false;
     list.itemRenderer = (place, row) => this.drawLion(row, this.lions[place], place);
     this.addStageListItemClick(list, (row, { initiator }) => {
       if (initiator === row.ldBoss) this.pick(row, LongTools.numberToLong(0));
@@ -69,6 +69,7 @@ export class PanelShiWangZhengBa extends BasePanel<UI_PanelShiWangZhengBa> {
     const { panel, isOwnGroup } = this;
     panel.tfRankUp.text = `${Math.ceil(this.lions.length / 2)}`;
     panel.btnZhanBao.visible = panel.btnBaoZhu.visible = isOwnGroup;
+    panel.tfWatch.visible = !isOwnGroup;
     this.drawOwn();
     this.drawLions();
     if (isNew && !this.isLastStanding)
