@@ -234,7 +234,8 @@ export function enterStage(player: Player, stage: number) {
   }
   if (stage < career.stage) {
     Object.assign(keeper, { score: 0, before: 0 });
-    Object.assign(ownOf(player), { weeklyTask: tasksOf(1) });
+    // What was done in the last season calls nobody to a gate that is closed.
+    Object.assign(ownOf(player), dayOf(), { weeklyTask: tasksOf(1) });
   }
   if (stage !== career.stage) Object.assign(career, { stage, offers: [] });
   const { cricketUserSouthGateInfo, cricketSouthGateMatchInfo } = recordsOf(player);

@@ -142,6 +142,7 @@ export const commands: Record<string, Command> = {
         const wanted = Math.min(numberIn(group), 6);
         allinfo.cricketServerSouthGateInfo = { ...infoOf(player), isJoin: !!wanted };
         if (wanted) setGroup(player, wanted);
+        else allinfo.cricketUserSouthGateInfo = undefined;
       } else {
         setScore(player, numberIn(what));
         allinfo.cricketUserSouthGateInfo = undefined;
