@@ -23,7 +23,7 @@ export function spotOf(cell: ChessWarChessboardInfo): PointData {
 
 /** What a corner has to look at: its own places, and those of others that touch them. */
 export const cornerSpot = (corner: number): PointData => ({
-  x: (corner % 2 ? 5.5 : 12.5) * distance,
+  x: (corner % 2 ? 5.8 : 12.2) * distance,
   y: (corner > 2 ? 13 : 5) * distance,
 });
 
