@@ -19,7 +19,7 @@ const outdated = [
 
 const boards = ['PanelChessWarPrepare', 'PanelChessWarFight'] as const;
 
-/** They tell what the stage has brought, and stay above the screen to which its end leads. */
+/** They tell what a round has brought. */
 const results = ['PanelFightWinItemGet', 'PanelFightResFailGet', 'PanelChessWarResult'] as const;
 
 /** Tells the colours of these battles from those of others. */
@@ -91,11 +91,7 @@ export class Hd_ServerMsgListenerChess extends ServerMsgListener {
       const leaveBoard = () => boards.forEach(PanelManager.disposePanelByKey);
       // Whoever sees a battle is led back when that is over.
       if (!stage || !(isPreparing || isFighting) || shownPanel('PanelFightMain')) leaveBoard();
-      else
-        openPanel('PanelChessWarMain', () => {
-          leaveBoard();
-          for (const key of results) shownPanel(key)?.setToTop();
-        });
+      else leadBack(leaveBoard);
       if (!stage) PanelManager.disposePanelByKey('PanelChessWarMain');
     },
   } satisfies Handlers;
@@ -110,6 +106,13 @@ function callTo(stage: number) {
 
 /** What was asked for on the main screen comes too late when the player has gone on from there. */
 const isAtMain = () => !!shownPanel('PanelChessWarMain')?.onTop;
+
+/** The results of the round stay above the main screen. */
+const leadBack = (then?: () => void) =>
+  openPanel('PanelChessWarMain', () => {
+    then?.();
+    for (const key of results) shownPanel(key)?.setToTop();
+  });
 
 /** Whether to attack, on a board that is not so any more. */
 function takeBackQuestion() {
@@ -147,7 +150,7 @@ function showAttack(result: GamerChessWarBattleS2C) {
     showDefeat: (leave) => showResult(false, leave),
     onLeave() {
       if (shownPanel('PanelChessWarFight')) shownPanel('PanelChessWarFight')?.playMusic();
-      else if (board && Datas.allData.chessWarInfo?.isOpen) openPanel('PanelChessWarMain');
+      else if (board && Datas.allData.chessWarInfo?.isOpen) leadBack();
     },
   });
 }

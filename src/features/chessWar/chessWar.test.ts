@@ -141,12 +141,14 @@ test('a battle is seen to its end, also when the round ends before it', async ()
   openPanel('PanelFightMain');
   await say({ notifyChessWar: { stageId: 4 } });
   expect(openScreens()).toEqual(['PanelFightMain']);
+  await say({ chessWarNotifyStageScoreInfo: { stage: 1 } });
   replay.mock.lastCall![2].onLose!();
   time.advance(400);
   PanelManager.hidePanelByKey('PanelFightMain');
   PanelManager.hidePanelByKey('PanelFightResFailGet');
   time.advance(400);
-  expect(openScreens()).toEqual(['PanelChessWarMain']);
+  expect(openScreens()).toEqual(['PanelChessWarResult', 'PanelChessWarMain']);
+  expect(PanelManager.getTopPanelKey()).toBe('PanelChessWarResult');
 });
 
 test('a corner shows its guild as soon as that is known, and that nobody is there', async () => {
