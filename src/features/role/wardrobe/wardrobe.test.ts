@@ -158,7 +158,8 @@ test('a title is gained by its item, worn at once, and lost with its time', () =
   const { comTitle } = panel;
   const rows = () => comTitle.list.rows().map(({ data }) => data);
   tap(panel.btnTitle);
-  expect([rows()[0], comTitle.tfTime.text, comTitle.tfHave.text]).toEqual([4090012, '未获得', '已有 0 / 17']);
+  const have = `已有 0 / ${Config.Data.AppellationList.length}`;
+  expect([rows()[0], comTitle.tfTime.text, comTitle.tfHave.text]).toEqual([4090012, '未获得', have]);
   tap(comTitle.list.childAt(1)!);
   tap(comTitle.btnConsume);
   say({ appellationUseItem: { appellationInfo: { id: timedTitle, expireTime: long(now + 60) } } });
