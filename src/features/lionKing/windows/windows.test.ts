@@ -59,8 +59,10 @@ test('three guilds are guessed, each on the first open place', async () => {
 test('after the contest stands how it has ended, and what the player had guessed', async () => {
   const over = open('PanelShiWangJingCai', 8, { guessingGangId: [long(4), long(1), long(3)] }).panel.body;
   await say({ lionKingGuessInfo: { list, gangIds: [long(1), long(2), long(3)], guessId: 5 } });
-  expect([over.c_end.page, over.ldFlag1.tfName.text, over.list.rows().map(({ tfName }) => tfName.text)]).toEqual([
+  const guessed = over.list.rows().map(({ tfName }) => tfName.text);
+  expect([over.c_end.page, over.tfTime.text, over.ldFlag1.tfName.text, guessed]).toEqual([
     'yes',
+    '00:00:00',
     '帮1',
     ['帮4', '帮1', '帮3'],
   ]);
