@@ -122,9 +122,11 @@ export class Hd_ServerMsgListenerTongRen extends ServerMsgListener {
 
     TongRenXiangEnter({ playerInfo }) {
       take(playerInfo);
-      refreshPanel('PanelTongRenMap');
-      if (shownPanel('PanelTongRenFight')) refreshPanel('PanelTongRenFight');
-      else if (isStillAt('PanelTongRenMap')) openPanel('PanelTongRenFight');
+      const showMap = () => refreshPanel('PanelTongRenMap');
+      refreshPanel('PanelTongRenFight');
+      // The map has news of its own, which must not come between.
+      if (!shownPanel('PanelTongRenFight') && isStillAt('PanelTongRenMap')) openPanel('PanelTongRenFight', showMap);
+      else showMap();
     },
 
     TongRenXiangForward: walkOn,

@@ -118,8 +118,9 @@ export class PanelTongRenMap extends BasePanel<UI_PanelTongRenMap> {
     else this.enter(btnFight, master.levelId);
   }
 
-  /** Once a day for each level. */
+  /** Once a day for each level, and not to somebody who is deeper in the alley. */
   private tellOfDoor() {
+    if (!this.onTop) return;
     const level = nextLevel();
     if (!level || !masterOf(level) || !(isFreeOf(level) || canPayFor(level))) return;
     const ending = `_${level.id}`;

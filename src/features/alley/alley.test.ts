@@ -100,6 +100,15 @@ describe('the map', () => {
     expect([requests[0]?.replace('TongRenXiang', ''), question, toasts[0]].find(Boolean)).toBe(answer);
   });
 
+  test('who enters is in the court, also when the one behind it can be opened', () => {
+    begin(3, {}, 9);
+    const { comWindows } = tap(2);
+    finger.tapOn(comWindows.btnPay);
+    say({ tongRenXiangEnter: { playerInfo: { teamId: 5, realmId, configId: inner, maxConfigId: inner } } });
+    time.advance(400);
+    expect(shownPanel('PanelTongRenFight')?.onTop).toBe(true);
+  });
+
   test('the next one is behind its master or a key', () => {
     begin(3, beaten(1));
     const { comWindows, c_hint } = tap(2);
