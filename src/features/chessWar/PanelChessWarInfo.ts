@@ -4,6 +4,7 @@ import { ask } from '../../net';
 import { type GangBaseDTO, ProtoData } from '../../proto';
 import { Dialog } from '../../ui';
 import type { UI_ComOrd, UI_PanelChessWarInfo } from '../../ui/views/ChessWar';
+import { fitWindowToList } from '../../widgets/fit';
 import { showFlag } from '../../widgets/head/showFlag';
 
 const tops = ['top1', 'top2', 'top3'] as const;
@@ -25,6 +26,7 @@ export class PanelChessWarInfo extends Dialog<UI_PanelChessWarInfo> {
     const { list, tfGangNum } = this.panel.body;
     tfGangNum.setVars(Datas.chessAllData?.gangNum ?? this.guilds.length);
     list.numItems = this.guilds.length;
+    fitWindowToList(this.panel.body, list);
   }
 
   private get guilds() {

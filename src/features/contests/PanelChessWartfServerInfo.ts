@@ -1,5 +1,6 @@
 import { Dialog } from '../../ui';
 import type { UI_PanelChessWartfServerInfo } from '../../ui/views/ChessWar';
+import { fitWindowToList } from '../../widgets/fit';
 
 /** The servers that take part in a contest. */
 export class PanelChessWartfServerInfo extends Dialog<UI_PanelChessWartfServerInfo> {
@@ -17,6 +18,8 @@ export class PanelChessWartfServerInfo extends Dialog<UI_PanelChessWartfServerIn
   }
 
   override update() {
-    this.panel.body.list.numItems = this.names.length;
+    const { body } = this.panel;
+    body.list.numItems = this.names.length;
+    fitWindowToList(body, body.list);
   }
 }

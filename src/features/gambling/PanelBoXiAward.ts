@@ -35,9 +35,9 @@ export class PanelBoXiAward extends Dialog<UI_PanelBoXiAward> {
     mine.c_state.page = isOpen ? 'get' : 'got';
     mine.c_tab.page = c_tab.page;
     mine.c_get.page = (isOne ? personalRecord : gangRecord) ? 'yes' : 'no';
-    mine.tfRank.setVars(personRank);
+    mine.tfRank.setVars(personRank || '未上榜');
     mine.tfValue.setVars(LongTools.toString(personScore));
-    mine.tfRankFaction.setVars(gangRank);
+    mine.tfRankFaction.setVars(gangRank || '未上榜', '');
     mine.tfValueFaction.setVars(LongTools.toString(gangScore));
     list.numItems = rowsOf(isOne ? player : head).length;
   }

@@ -29,6 +29,12 @@ const after = (key: PanelKey) => async () => {
 export const scenes = {
   PanelCuzhiNanMain: at(4, 'PanelCuzhiNanMain'),
   PanelNanFight: at(3, 'PanelNanFight'),
+  async PanelFightCuZhi() {
+    await come(3);
+    const [rival] = Datas.allData.cricketSouthGateMatchInfo?.matchUserInfo ?? [];
+    const { fightInfo } = (await ask('cricketSouthGateFight', rival.info!.id!)) ?? {};
+    if (fightInfo) openPanel('PanelFightCuZhi', (panel) => panel.setFightInfo(fightInfo, 0));
+  },
   PanelReady: at(3, 'PanelReady'),
   PanelCuzhiNanRuanke: at(3, 'PanelCuzhiNanRuanke'),
   PanelCuzhiNanTask: after('PanelCuzhiNanTask'),

@@ -1,6 +1,7 @@
 import { LongTools } from '../../../app';
 import { Config } from '../../../config';
 import { Datas, ServerTime } from '../../../data';
+import { ask } from '../../../net';
 import type { BaseRoleDTO, TongRenXiangTeamInfoDTO } from '../../../proto';
 import { openPanel } from '../../../ui';
 import { begin } from '../book';
@@ -43,9 +44,12 @@ export const scenes = {
       screen.updateView(team(3));
     });
   },
-  PanelTongRenApplyOr() {
-    openPanel('PanelTongRenApplyOr');
-    setTimeout(() => openPanel('PanelTongRenApplyOr', (panel) => panel.updateView(members())), 500);
+  async PanelTongRenApplyOr() {
+    await ask('execGm', 'GmAlleyTeam', 'lead');
+    openPanel('PanelTongRenApplyOr', async (panel) => {
+      await ask('tongRenXiangApplyJoinTeamList');
+      panel.updateView(members());
+    });
   },
   PanelTongRenAnnouncement() {
     begin();
