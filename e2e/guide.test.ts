@@ -31,6 +31,7 @@ async function leave(screen: string) {
     'body-btnClose',
     'btnClose',
     'btnBack',
+    'body-btnBack',
     'body-comNew-btnEquip',
     'body-comNew-btnSell',
   ];

@@ -12,6 +12,6 @@ test('the inner armour gives its chance, as the realm counts it', () => {
     handlers.armorUse(player, { tplid: 4010 });
     return number(player.allinfo.playerProps.find(({ type }) => type === 'P_Hit')?.val);
   };
-  // 1 % in its first form, of 500 and of 2000 points.
-  expect([hits(1010), hits(1070)]).toEqual([5, 20]);
+  // 1 % in its first form, of 500 and of 1500 points.
+  expect([hits(1010), hits(1070)]).toEqual([5, 15]);
 });

@@ -1,6 +1,6 @@
 /**
  * `npm run bench [name …]`: runs the files of `bench/` and prints their figures, one `name: ratio (detail)` a line.
- * The ratio is to a bare baseline of the same run: less is better. `± 0.05` says how far it swings.
+ * The ratio is to a bare baseline of the same run: less is better. `± 0.05` says how far it swings. Indented lines tell more.
  */
 import '../src/engine/testing-setup.ts';
 import { readdirSync } from 'node:fs';

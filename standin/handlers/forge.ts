@@ -15,7 +15,7 @@ const charcoal = 4020010;
 const silver = 4010010;
 const priceOf = ({ rank = 1, level = 1 }: EquipDTO) => {
   const { coefficient } = Config.getEquipQualityTable_level(Math.max(rank, 1))[0];
-  return Math.ceil((coefficient / 10) * (1 + level ** 1.5 / 5));
+  return Math.ceil((coefficient / 10) * (1 + level / 4));
 };
 
 const find = ({ allinfo }: Player, id?: EquipDTO['id'] | number) =>

@@ -169,18 +169,18 @@ test('a pack of his own choice is bought when the player has chosen', async () =
 
 test('the buy dialog offers what the shop gives and the player can pay', () => {
   const most = (held: number, bought = 0) => {
-    login([[ingots, held]], { ShopInfo: [{ key: 100010010, val: bought }] });
-    openPanel('PanelBuyItem', (panel) => panel.setShowItemId(100010010));
+    login([[ingots, held]], { ShopInfo: [{ key: 100010070, val: bought }] });
+    openPanel('PanelBuyItem', (panel) => panel.setShowItemId(100010070));
     time.advance(400);
     const { sliderNum, c_state, btnAdd, btnBuy } = PanelBuyItem.instance()!.panel.body;
     const { max } = sliderNum;
     for (let i = 0; i < 3; i++) finger.tapOn(btnAdd);
     return [max, sliderNum.value, c_state.page, btnBuy.title];
   };
-  // A price of 20, ten a day.
+  // A price of 60, ten a day.
   expect(most(1000, 3)).toEqual([7, 4, 'yes', '购买']);
   PanelBuyItem.dispose();
-  expect(most(50)).toEqual([2, 2, 'yes', '购买']);
+  expect(most(150)).toEqual([2, 2, 'yes', '购买']);
   PanelBuyItem.dispose();
   expect(most(5)).toEqual([1, 1, 'no', '购买']);
   PanelBuyItem.dispose();
@@ -189,7 +189,7 @@ test('the buy dialog offers what the shop gives and the player can pay', () => {
   // Only what was bought here closes it; a late answer may belong to another row.
   for (const [tplId, stays] of [
     [100010020, true],
-    [100010010, false],
+    [100010070, false],
   ] as const) {
     say({ shopBuy: { logs: [], tplId, count: 1 } });
     time.advance(400);

@@ -41,11 +41,11 @@ function viewOf<V extends Component>({ panel }: BasePanel<V>) {
 }
 
 test('a locked place says what opens it, and asks for nothing', () => {
-  begin(13);
+  begin(12);
   const { btnNyg, btnLjf } = viewOf(PanelJiangHu.show());
   finger.tapOn(btnNyg);
   finger.tapOn(btnLjf);
-  expect(toasts).toEqual(['练到14重，方可入南岩观', '突破至聚气境，方可登论剑峰']);
+  expect(toasts).toEqual(['练到13重，方可入南岩观', '突破至聚气境，方可登论剑峰']);
   expect([btnNyg.tfLock.text, btnNyg.c_sysOpen.page, requests]).toEqual([toasts[0], 'no', []]);
 });
 
@@ -62,13 +62,13 @@ test('an open place says that nobody is there yet, or asks for what its screen s
 });
 
 test('a place that has opened meanwhile lets the player in', () => {
-  begin(23);
+  begin(22);
   const { btnYyq } = viewOf(PanelJiangHu.show());
   expect(btnYyq.c_sysOpen.page).toBe('no');
-  Datas.role.base.level = 24;
+  Datas.role.base.level = 23;
   finger.tapOn(btnYyq);
   expect(toasts).toEqual(['此处尚未开张，改日再来']);
-  say({ notifyLevelUp: { level: 24 } });
+  say({ notifyLevelUp: { level: 23 } });
   expect(btnYyq.c_sysOpen.page).toBe('yes');
 });
 

@@ -34,8 +34,8 @@ const entries = {
     open: () => openPanel('PanelKungfu', (panel) => panel.setChooseChooseTab(1)),
   },
   btnCuZhi: { key: PanelNames.PanelCuZhiMain, feature: 'ZhuJieMian_CuZhi' },
-  btnFriends: { key: PanelNames.PanelFriends },
-  btnJingmai: { key: PanelNames.PanelMeridiansNew },
+  btnFriends: { key: PanelNames.PanelFriends, feature: 'ZhuJieMian_XiaLv' },
+  btnJingmai: { key: PanelNames.PanelMeridiansNew, feature: 'ZhuJieMian_JingMai' },
   btnMailEnter: { key: PanelNames.PanelMail, feature: 'ZhuJieMian_YX' },
   btnShop: {
     key: PanelNames.PanelExchangeShop,

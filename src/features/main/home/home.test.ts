@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { LongTools } from '../../../app';
+import { Config } from '../../../config';
 import { DataGuide, Datas, setLoginData } from '../../../data';
 import { type Bundle, bundles } from '../../../engine';
 import type { HandClock } from '../../../engine/testing';
@@ -49,6 +50,8 @@ function open(base: RoleDTO['base'], role: RoleDTO = {}, buns = 9) {
 }
 
 const role = () => PanelMainIns.role!;
+/** Experience that fills the last level of the first realm. */
+const full = () => Config.getRoleExp(5)!.toNextNeed;
 const exercised = (exp: number, total = 1) =>
   say({ exercise: { exp, totalExerciseNum: total, items: [{ tplId: 4010040, count: long(2 * total) }] } });
 const beat = 1600;
@@ -120,7 +123,7 @@ test.each([
 test('what would be in vain does not begin, and says why', () => {
   const box = { Exercise: { GainItemCount: [{ key: 4010040, val: 180 }] } };
   const tries: [string, () => void, string][] = [
-    ['at the top of the realm', () => open({ level: 5, exp: 162 }), '修为已至此境之巅，破境之后再练'],
+    ['at the top of the realm', () => open({ level: 5, exp: full() }), '修为已至此境之巅，破境之后再练'],
     [
       'with a full box',
       () => {
@@ -205,10 +208,10 @@ test('a box is emptied once, however often it is tapped', () => {
 test('the breakthrough is gold when realm, level, experience and tasks allow it', () => {
   const done = [2011, 2012, 2013].map((taskId) => ({ taskId, progress: long(9999) }));
   const cases: [string, RoleDTO['base'], RoleDTO['realmTasks'], string][] = [
-    ['all is done', { level: 5, exp: 162 }, done, 'man'],
-    ['a task is open', { level: 5, exp: 162 }, [...done.slice(1), { taskId: 2011 }], 'meiman'],
-    ['experience lacks', { level: 5, exp: 161 }, done, 'meiman'],
-    ['a level lacks', { level: 4, exp: 162 }, done, 'meiman'],
+    ['all is done', { level: 5, exp: full() }, done, 'man'],
+    ['a task is open', { level: 5, exp: full() }, [...done.slice(1), { taskId: 2011 }], 'meiman'],
+    ['experience lacks', { level: 5, exp: full() - 1 }, done, 'meiman'],
+    ['a level lacks', { level: 4, exp: full() }, done, 'meiman'],
     ['there is no higher realm', { level: 100, exp: 9e8, realmId: 1280 }, done, 'meiman'],
   ];
   for (const [why, base, realmTasks, page] of cases) {
@@ -219,7 +222,7 @@ test('the breakthrough is gold when realm, level, experience and tasks allow it'
 
 test('finished tasks are claimed, their rewards seen, then the realm opens', async () => {
   const realmTasks = [2011, 2012, 2013].map((taskId) => ({ taskId, progress: long(9999) }));
-  open({ level: 5, exp: 162 }, { realmTasks });
+  open({ level: 5, exp: full() }, { realmTasks });
   const { body } = PanelTupo.show().panel;
   time.advance(500);
   finger.tapOn(body.btnTupo);
@@ -247,7 +250,7 @@ test('finished tasks are claimed, their rewards seen, then the realm opens', asy
 
 test('a trial that is being paid for is not paid for again by the breakthrough', async () => {
   const realmTasks = [2011, 2012, 2013].map((taskId) => ({ taskId, progress: long(9999) }));
-  open({ level: 5, exp: 162 }, { realmTasks });
+  open({ level: 5, exp: full() }, { realmTasks });
   sent.length = 0;
   const { body } = PanelTupo.show().panel;
   time.advance(500);
@@ -285,7 +288,7 @@ test('a task leads to where it is done, its rewards say what they are', () => {
   expect([requests, comTask.c_state.page]).toEqual([['MainTaskCommit'], 'finish']);
 
   // The task asks for exercise, and the realm is full.
-  Object.assign(Datas.role.base, { level: 5, exp: 162 });
+  Object.assign(Datas.role.base, { level: 5, exp: full() });
   say({ mainTaskCommit: { next: { taskId: 1006 } } });
   PanelItemGet.hide();
   time.advance(1000);
@@ -313,6 +316,7 @@ test('the bench tells why a tab is shut, and leaves home only for a screen', () 
   const { btnForge, btnGroup } = panel.comTabs;
   vi.spyOn(DataGuide, 'getSysOpenInfo').mockReturnValue('练到3重，师父才让你掌锤');
   btnForge.c_sysOpen.selectedIndex = 0;
+  btnGroup.c_sysOpen.selectedIndex = 1;
   for (const tab of [btnForge, btnGroup]) finger.tapOn(tab);
   expect(toasts).toEqual(['练到3重，师父才让你掌锤', '此处尚未开张，改日再来']);
   registerPanels({ PanelGang });
