@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { count } from '../standin/game';
+import { Config, count } from '../standin/game';
 import { soon, walk } from './walk';
 
 const game = walk('铁匠');
@@ -24,7 +24,7 @@ test('the smith hammers until his level rises; box, task and realm follow', asyn
 
   // Weeks later he stands at the top of his realm.
   await game.change(({ role: { base, realmTasks } }) => {
-    Object.assign(base, { level: 5, exp: 162 });
+    Object.assign(base, { level: 5, exp: Config.getRoleExp(5)!.toNextNeed });
     for (const task of realmTasks) task.progress = { low: 9999, high: 0, unsigned: false };
   });
   await game.tap('PanelMain-panel-comRankLevel-btnTupo');

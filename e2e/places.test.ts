@@ -6,7 +6,7 @@ const enter = (tab: string) => game.tap(`PanelMain-panel-comTabs-${tab}`);
 
 test('a beginner sees what opens the places of the world, and finds them open later', async () => {
   await enter('btnJianghulu');
-  await game.see('btnNyg-tfLock', '练到14重，方可入南岩观');
+  await game.see('btnNyg-tfLock', '练到13重，方可入南岩观');
   await game.tap('PanelJiangHu-panel-comTabs-btnBiwu');
   await game.see('btnYwt-tfLock', '练到12重，方可上演武台');
   await game.leave('PanelShiJing', 'comTabs-btnMain');
