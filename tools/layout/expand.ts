@@ -40,7 +40,11 @@ export function expand(file: Element[], around: Surroundings): Definition[] {
     }
     const screen = element.attrs.screen;
     if (screen) {
-      const body = { ...element, tag: 'use', attrs: { name: 'body', of: name, ...pick(element.attrs, ['grow']) } };
+      const body = {
+        ...element,
+        tag: 'use',
+        attrs: { name: 'body', of: name, anchor: 'center', ...pick(element.attrs, ['grow']) },
+      };
       const view = {
         ...element,
         tag: 'component',
