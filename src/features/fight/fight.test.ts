@@ -164,7 +164,7 @@ test('a result closes once, then tells; the next floor of the tower begins by it
   time.advance(5000);
   expect([sent.length, onClose.mock.calls.length, guide.mock.calls.length]).toEqual([1, 1, 1]);
   show();
-  finger.tap(375, 60);
+  finger.tap(375, 667);
   time.advance(5000);
   expect([sent.length, PanelManager.getPanel(PanelNames.PanelFightWinItemGet)]).toEqual([1, null]);
 });

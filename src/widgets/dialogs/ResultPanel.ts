@@ -9,7 +9,10 @@ export abstract class ResultPanel<V extends Component & { comBg: KitObject; body
 
   protected override onInit() {
     super.onInit();
-    this.addStageClickBeside(this.panel.comBg, () => this.hide());
+    const { comBg, body } = this.panel;
+    // Between its words it is as empty as beside them.
+    body.opaque = false;
+    this.addStageClickBeside(comBg, () => this.hide());
   }
 
   protected override onShown() {
