@@ -26,7 +26,7 @@ test('fights are shown to their end, at the speed that the player likes', async 
   await watch('PanelFightWinItemGet');
   await game.leaveBattle();
 
-  await challenge(12010);
+  await challenge(12007);
   await game.tap('btnPlaySpeed');
   expect(await watch('PanelFightRstFail')).toBeGreaterThan(1);
 });

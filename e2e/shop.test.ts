@@ -22,7 +22,7 @@ test('three of a row for ingots', async () => {
   await game.tap('PanelBuyItem-panel-body-btnBuy');
   await game.leave('PanelItemGet');
   expect(count(game.player, pill)).toBe(before + 150);
-  await game.see('PanelExchangeShop-panel-body-list-0-tfLimitNum', '限购 7/10');
+  await game.see('PanelExchangeShop-panel-body-list-0-tfLimitNum', '限购 0/3');
 });
 
 test('a pack is paid and delivered once, though the line breaks in between, or the player goes', async () => {
