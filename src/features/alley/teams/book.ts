@@ -1,6 +1,7 @@
 import { LongTools } from '../../../app';
 import { Config } from '../../../config';
 import { Datas, ServerTime } from '../../../data';
+import { timer } from '../../../engine';
 import { ask } from '../../../net';
 import type { BaseRoleDTO, TongRenXiangTeamInfoDTO } from '../../../proto';
 import { openPanel } from '../../../ui';
@@ -46,10 +47,8 @@ export const scenes = {
   },
   async PanelTongRenApplyOr() {
     await ask('execGm', 'GmAlleyTeam', 'lead');
-    openPanel('PanelTongRenApplyOr', async (panel) => {
-      await ask('tongRenXiangApplyJoinTeamList');
-      panel.updateView(members());
-    });
+    // What the server tells of them comes first.
+    openPanel('PanelTongRenApplyOr', (panel) => void timer.once(500, () => panel.updateView(members())));
   },
   PanelTongRenAnnouncement() {
     begin();
