@@ -11,9 +11,10 @@ export class PanelShiWangJuanXian extends Dialog<UI_PanelShiWangJuanXian> {
   protected override onInit() {
     const { body } = this.panel;
     const { btnUse, btnMax, sliderNum } = body;
-    connectSlider(this, body);
+    connectSlider(this, body, () => this.showChosen());
     this.addStageClick(btnMax, () => {
       sliderNum.value = sliderNum.max;
+      this.showChosen();
     });
     this.addStageClick(btnUse, async () => {
       if (sliderNum.value && (await ask(btnUse, 'lionKingDonate', 2, sliderNum.value))) this.close();
@@ -26,6 +27,13 @@ export class PanelShiWangJuanXian extends Dialog<UI_PanelShiWangJuanXian> {
     ldIcon.component.setData(item.id, count);
     showItemName(tfName, item, 'paper');
     tfDesc.text = item.desc;
+    sliderNum.tfChipHaveNum.text = `${count}`;
     setMost(sliderNum, count, 1);
+    this.showChosen();
+  }
+
+  private showChosen() {
+    const { sliderNum } = this.panel.body;
+    sliderNum.tfUseChipNum.text = `${sliderNum.value}`;
   }
 }

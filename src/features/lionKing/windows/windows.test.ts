@@ -1,5 +1,6 @@
 import { beforeEach, expect, test } from 'vitest';
 import { LongTools } from '../../../app';
+import { Config } from '../../../config';
 import { setLoginData } from '../../../data';
 import type { HandClock } from '../../../engine/testing';
 import { finger } from '../../../kit/testing';
@@ -96,6 +97,19 @@ test('a silk ball is opened once; the next board comes when the grand prize has 
     false,
     true,
   ]);
+});
+
+test('who gives threads sees how many he has, and how many go', () => {
+  const { body } = open('PanelShiWangJuanXian', 2).panel;
+  openPanel('PanelShiWangJuanXian', (panel) => panel.setData(Config.getItem(thread)!));
+  const { sliderNum, btnAdd, btnMax } = body;
+  const shown = () => `${sliderNum.tfUseChipNum.text}/${sliderNum.tfChipHaveNum.text}`;
+  const seen = [shown()];
+  for (const button of [btnAdd, btnMax]) {
+    finger.tapOn(button);
+    seen.push(shown());
+  }
+  expect(seen).toEqual(['1/5', '2/5', '5/5']);
 });
 
 test('the schedule marks the round that is on, and opens with the own group', async () => {
