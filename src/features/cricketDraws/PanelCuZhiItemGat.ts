@@ -14,13 +14,12 @@ const patience = 3000;
 export class PanelCuZhiItemGat extends BasePanel<UI_PanelCuZhiItemGat> {
   private waiting: readonly GamerCricketInfo[] = [];
   private presented?: GamerCricketInfo;
-  private canGoOn = false;
   private late = 0;
 
   protected override onInit() {
     super.onInit();
     const { comBg, btnClose } = this.panel;
-    for (const target of [comBg, btnClose]) this.addStageClick(target, () => this.canGoOn && this.next());
+    for (const target of [comBg, btnClose]) this.addStageClick(target, () => btnClose.visible && this.next());
   }
 
   setData(crickets: readonly GamerCricketInfo[]) {
@@ -37,10 +36,11 @@ export class PanelCuZhiItemGat extends BasePanel<UI_PanelCuZhiItemGat> {
     const [cricket, ...rest] = this.waiting;
     const row = Config.getCricket(cricket?.cricketId ?? 0);
     if (!row) return PanelCuZhiItemGat.dispose();
-    const { comAni, tfName, c_CuZhiType } = this.panel;
+    const { comAni, tfName, c_CuZhiType, btnClose } = this.panel;
     this.waiting = rest;
     this.presented = cricket;
-    this.canGoOn = false;
+    // It comes when there is somebody to be seen.
+    btnClose.visible = false;
     for (const part of [comAni, tfName]) {
       stopTweens(part);
       part.setScale(0, 0);
@@ -62,12 +62,12 @@ export class PanelCuZhiItemGat extends BasePanel<UI_PanelCuZhiItemGat> {
   }
 
   private enter() {
-    const { comAni, tfName } = this.panel;
+    const { comAni, tfName, btnClose } = this.panel;
     tween(comAni).to(seconds, { scaleX: size, scaleY: size }, ease.backOut).start();
     tween(tfName)
       .to(seconds, { scaleX: 1, scaleY: 1 }, ease.backOut)
       .call(() => {
-        this.canGoOn = true;
+        btnClose.visible = true;
       })
       .start();
   }
