@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { events } from './events';
+import { events, followEvents } from './events';
 import { Config, give, long, number } from './game';
 import { handlers, newDay, start } from './handlers/events';
 import { handlers as lessons } from './handlers/teaching';
@@ -55,4 +55,24 @@ test('lessons are given while the player sleeps, and the next run of the event b
   events(world).zhaoShi.enter(1);
   expect(lessons.zhaoShiInfo(player)).toMatchObject({ schoolInfo: [] });
   expect(waiting()).toBe(0);
+});
+
+test('from the second week on events come and go by themselves, once a week', () => {
+  const { world } = guest();
+  const [, { last: monday, next }] = world.points;
+  const lions = () => {
+    followEvents(world);
+    return events(world).lionKing.stage;
+  };
+  const saturday = 5 * day + 11 * 3600;
+  world.ahead += monday + saturday - world.now();
+  expect(lions()).toBe(0);
+  world.ahead += next + 7 * day + saturday - world.now();
+  expect(lions()).toBe(1);
+  world.ahead += 4 * 3600;
+  expect(lions()).toBe(2);
+  events(world).lionKing.enter(0);
+  expect(lions()).toBe(0);
+  world.ahead += 7 * day;
+  expect(lions()).toBe(2);
 });

@@ -31,6 +31,8 @@ export class GameEvent {
   /** How often it has begun. Whoever sets its stage by hand stays in the same run, until it rests. */
   run = 0;
   private set: readonly number[] = [];
+  /** What the calendar last began. */
+  private held = 0;
 
   constructor(
     private readonly world: World,
@@ -70,6 +72,15 @@ export class GameEvent {
     if (stage && !this.isOpen) this.run++;
     this.set = stage ? kind.stages.map((_, i) => world.now() + (i + 1 - stage) * seconds) : [];
     this.announce();
+  }
+
+  /** Begins by the calendar, once, unless it is on already. */
+  hold(start: number, seconds: number) {
+    if (this.held === start) return;
+    this.held = start;
+    if (this.isOpen) return;
+    this.run++;
+    this.set = this.kind.stages.map((_, i) => start + i * seconds);
   }
 
   /** Tells all players, also those who are away. */
@@ -257,8 +268,41 @@ export const events = store(
     >,
 );
 
+const seconds = { hour: 3600, day: 86_400 };
+/** So long players have enough to do without events. */
+const firstWeek = 7 * seconds.day;
+
+/** When events come by themselves: days after Monday, the hour, and how many hours each stage takes. */
+const calendar: Partial<Record<EventName, readonly [days: number, hour: number, hours: number]>> = {
+  qiYao: [0, 0, 24],
+  moLi: [0, 0, 72],
+  southGate: [0, 10, 30],
+  divine: [0, 12, 24],
+  cricketVirtues: [1, 0, 48],
+  chessWar: [1, 12, 3],
+  tongRenXiang: [2, 18, 3],
+  linMo: [3, 0, 48],
+  cricketGambling: [4, 12, 5],
+  zhaoShi: [4, 18, 54],
+  lionKing: [5, 10, 4],
+  bounty: [5, 10, 36],
+};
+
+function followCalendar(world: World) {
+  const [, { last: monday }] = world.points;
+  for (const [name, [days, at, hours]] of Object.entries(calendar)) {
+    const event = events(world)[name as EventName];
+    const start = monday + days * seconds.day + at * seconds.hour;
+    const stage = hours * seconds.hour;
+    const end = start + stage * (event.kind.stages.length - 1);
+    const isNow = start <= world.now() && world.now() < end;
+    if (isNow && start >= world.openedAt + firstWeek) event.hold(start, stage);
+  }
+}
+
 /** Tells of every event that the clock has led on. */
 export function followEvents(world: World) {
+  followCalendar(world);
   for (const event of Object.values(events(world))) if (event.stage !== event.told) event.announce();
 }
 
