@@ -1,6 +1,8 @@
 import { expect, test } from 'vitest';
 import type { Component } from '../src/kit';
 import type { UI_ComChessmen } from '../src/ui/views/ChessWar';
+import { long } from '../standin/game';
+import { neighbours } from '../standin/neighbours';
 import { soon, walk } from './walk';
 
 const game = walk();
@@ -25,6 +27,9 @@ async function attack(isHeld: boolean) {
 
 test('a guild takes its places, fights for those of others in three rounds, and is rewarded', async () => {
   game.command('GmSetLevel', 40);
+  // Nobody stands a blow.
+  for (const { allinfo } of neighbours(game.player.world).values())
+    for (const prop of allinfo.playerProps) prop.val = long(1);
   game.command('GmEvent', 'chessWar', 1);
   await game.tap('btnHuoDong');
   await game.tap('hdZhenLong');

@@ -250,6 +250,9 @@ export class Game {
   async tap(path: string) {
     const { x, y } = await this.reach(path);
     await this.press(x, y);
+    // A screen that begins to load at that very moment has taken it. Some taps end the page.
+    const touches = await this.page.evaluate(() => whatHappened().touches).catch(() => []);
+    if (touches.at(-1)?.startsWith('PanelLoading')) await this.tap(path);
   }
 
   /** Taps a place of the page, with the mouse where there are no fingers. */
