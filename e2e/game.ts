@@ -24,6 +24,7 @@ const longest = 120_000;
 const visitors = [
   'PanelGaoEFanLi-panel-body-btnClose',
   'PanelActWuXueJiYuan-panel-body-btnClose',
+  'PanelActNeiGongMiDian-panel-body-btnClose',
   'PanelNewKungfu-panel-btnClose',
 ];
 

@@ -103,7 +103,7 @@ test('a newcomer is led through the first chapter, dresses up, looks around, and
   await game.tap('PanelJiangHu-panel-comTabs-btnBiwu');
   await game.leave('PanelShiJing', 'comTabs-btnMain');
 
-  game.command('GmSetLevel', 7);
+  game.command('GmSetLevel', 8);
   await game.tap('btnQiYu');
   await game.tap('PanelQiYu-panel-list-0');
   await game.leave('PanelItemGet');
