@@ -5,7 +5,6 @@
 import type { BaseRoleDTO, TongRenXiangBattleDTO, TongRenXiangPlayerInfo } from '../src/proto/server';
 import { Config, fail, long, number, type Player, push, store, type World } from './game';
 import { neighbours } from './neighbours';
-import { areas } from './world';
 
 const refusals = { inTeam: 866, noTeam: 867, noSuchTeam: 868, isFull: 869, notLeader: 870, isClosed: 875 };
 export const teamSize = 4;
@@ -111,8 +110,7 @@ export const fights: readonly number[] = [3, 5, 7];
 
 /** A member as the others see him, with his own tokens. */
 export function memberOf(player: Player): BaseRoleDTO {
-  const { role, allinfo, main } = player;
-  const serverName = areas.find(({ id }) => id === main.lsid)?.name;
+  const { role, allinfo, main, serverName } = player;
   return { ...role.base, skin: allinfo.skin, serverId: main.lsid, serverName, num: tokensOf(player) };
 }
 

@@ -1,9 +1,8 @@
 /** The board of four guilds: who holds which place, what can be attacked from where, and what everybody has won. */
 import type { ChessWarFightChessboardInfo } from '../src/proto/server';
-import { Config, fail, long, number, type Player, type World } from './game';
+import { Config, fail, long, type Player, type World } from './game';
 import { type Guild, personOf } from './guilds';
 import { neighbours } from './neighbours';
-import { areas } from './world';
 
 const lines = 19;
 const badPlace = 838;
@@ -140,7 +139,4 @@ export class Board {
   }
 }
 
-/** People of other servers have a name for theirs. */
-export const serverOf = ({ gang }: Guild) => areas[number(gang.id) % areas.length].name;
-
-export const guildRecord = (guild: Guild) => ({ ...guild.gang, id: long(guild.id), serverName: serverOf(guild) });
+export const guildRecord = (guild: Guild) => ({ ...guild.gang, id: long(guild.id), serverName: guild.serverName });

@@ -2,7 +2,6 @@
 import type { RankDataDTO } from '../src/proto/server';
 import { Config, long, number, type Player, type World } from './game';
 import { neighbours } from './neighbours';
-import { areas } from './world';
 
 /** Longest list that is sent. */
 const listed = 100;
@@ -34,11 +33,12 @@ export function climbers(world: World, reached: (player: Player) => number) {
 
 /** The ranking of a ladder, with the player's own place if he has one. */
 export function rankingOf(player: Player, reached: (player: Player) => number) {
-  const datas = climbers(player.world, reached).map(({ player: { role, allinfo, main }, step }, i): RankDataDTO => {
-    const serverName = areas.find(({ id }) => id === main.lsid)?.name;
-    const info = { ...role.base, skin: allinfo.skin, serverName };
-    return { id: info.id, rank: i + 1, score: long(step), info, serverName };
-  });
+  const datas = climbers(player.world, reached).map(
+    ({ player: { role, allinfo, serverName }, step }, i): RankDataDTO => {
+      const info = { ...role.base, skin: allinfo.skin, serverName };
+      return { id: info.id, rank: i + 1, score: long(step), info, serverName };
+    },
+  );
   const own = datas.find(({ id }) => id === player.id);
   return { datas: datas.slice(0, listed), rank: own?.rank, score: own?.score };
 }

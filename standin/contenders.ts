@@ -3,7 +3,6 @@ import type { BaseRoleDTO, RankDataDTO } from '../src/proto/server';
 import { type Fighter, fighterOf, monster } from './battle';
 import { Config, long, number, type Player, store, type World } from './game';
 import { neighbours } from './neighbours';
-import { areas } from './world';
 
 export interface Contender {
   id: number;
@@ -22,7 +21,7 @@ const contenderOf = (player: Player): Contender => ({
   id: player.id,
   power: number(player.role.base.power),
   info: { ...player.role.base, skin: player.allinfo.skin },
-  serverName: areas.find(({ id }) => id === player.main.lsid)?.name,
+  serverName: player.serverName,
   get fighter() {
     return fighterOf(player);
   },

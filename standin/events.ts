@@ -70,7 +70,7 @@ export class GameEvent {
     const rival = events(world)[kind.rival as EventName] as GameEvent | undefined;
     if (stage && rival?.isOpen) rival.enter(0);
     if (stage && !this.isOpen) this.run++;
-    this.set = stage ? kind.stages.map((_, i) => world.now() + (i + 1 - stage) * seconds) : [];
+    this.set = stage ? this.plan(world.now() + (1 - stage) * seconds, seconds) : [];
     this.announce();
   }
 
@@ -80,7 +80,11 @@ export class GameEvent {
     this.held = start;
     if (this.isOpen) return;
     this.run++;
-    this.set = this.kind.stages.map((_, i) => start + i * seconds);
+    this.set = this.plan(start, seconds);
+  }
+
+  private plan(start: number, seconds: number) {
+    return this.kind.stages.map((_, i) => start + i * seconds);
   }
 
   /** Tells all players, also those who are away. */

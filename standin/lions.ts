@@ -323,6 +323,8 @@ export function guestGuild(world: World, id: number) {
   };
 }
 
+export const constant = (id: number) => Config.getLionKingConst(id)!;
+
 /** The lion of the player's guild, if it takes part. */
 export const lionOf = ({ world, allinfo }: Player) => contest(world).lions.get(number(allinfo.gangdata.gang?.id));
 
@@ -333,8 +335,8 @@ export function recordOf(player: Player) {
   const { world, allinfo } = player;
   const held = heldBy(player);
   const now = contest(world);
-  const most = Config.getLionKingConst(9)!.value;
-  const pause = Config.getLionKingConst(8)!.value;
+  const most = constant(9).value;
+  const pause = constant(8).value;
   if (held.contest !== now || !allinfo.lionKingUserInfo) {
     held.contest = now;
     allinfo.lionKingUserInfo = { power: most, hydrangeaId: Config.Data.LionKingHydrangea[0].id, hydrangeaRound: 1 };

@@ -3,7 +3,7 @@ import { complete } from '../src/data/complete';
 import { neutral } from '../src/data/neutral';
 import type * as Proto from '../src/proto/server';
 import { Config } from './tables';
-import type { Account, World } from './world';
+import { type Account, areas, type World } from './world';
 
 export const long = LongTools.numberToLong;
 export const number = LongTools.toNumber;
@@ -41,6 +41,10 @@ export class Player {
   /** What the client has not been sent yet: items first, then the rest. */
   readonly changedItems = new Set<number>();
   readonly news: Proto.ServerEnvelope[] = [];
+
+  get serverName() {
+    return areas.find(({ id }) => id === this.main.lsid)?.name;
+  }
 
   constructor(
     readonly world: World,

@@ -1,7 +1,7 @@
 /** Guilds fight for the places of one board, in three rounds; before each they choose who stands where. */
 import type { GamerChessWarBattleS2C, RankDataDTO } from '../../src/proto/server';
 import { duel, fighterOf } from '../battle';
-import { Board, deeds, guildRecord, rowOf, serverOf } from '../chessBoard';
+import { Board, deeds, guildRecord, rowOf } from '../chessBoard';
 import { events } from '../events';
 import {
   type Command,
@@ -203,7 +203,7 @@ const scoresOf = (war: War, board: Board) =>
     name: guild.gang.name,
     teamId: i + 1,
     surplusNum: board.left(i + 1),
-    serverName: serverOf(guild),
+    serverName: guild.serverName,
   }));
 
 /** What the player sees once he, or somebody else, has moved. */
@@ -258,7 +258,7 @@ function ranking(war: War) {
         rank: i + 1,
         score: long(score),
         info: personOf(player),
-        serverName: serverOf(guild),
+        serverName: guild.serverName,
       }),
     );
 }
@@ -268,7 +268,7 @@ const guildRanking = (war: War) =>
     id: guild.id,
     rank: i + 1,
     score: long(war.guildScore(guild)),
-    serverName: serverOf(guild),
+    serverName: guild.serverName,
     gangName: guild.gang.name,
     flag: guild.gang.flag,
     battlefieldType: war.boardOf(guild)?.level,
@@ -317,7 +317,7 @@ export const handlers = {
       gangRecord: hasGuild,
       members: members[0],
       gangs: gangs.slice(0, 3),
-      serverName: [...new Set(war.guilds.map(serverOf))],
+      serverName: [...new Set(war.guilds.map(({ serverName }) => serverName))],
       gangNum: war.guilds.length,
     };
   },
@@ -378,7 +378,7 @@ export const handlers = {
       ...countsOf(war, player),
       info: board.viewOf(team),
       scores: scoresOf(war, board),
-      serverName: serverOf(guild),
+      serverName: guild.serverName,
       gangId: guild.gang.id,
       gangName: guild.gang.name,
       flag: guild.gang.flag,

@@ -17,6 +17,7 @@ import {
 } from '../game';
 import {
   type Contest,
+  constant,
   contest,
   defenderInfo,
   type Fighter,
@@ -41,7 +42,6 @@ const othersStand = 913;
 
 const payments = 37;
 
-const constant = (id: number) => Config.getLionKingConst(id)!;
 const fighterOf = ({ role, allinfo }: Player): Fighter => ({ base: role.base, skin: allinfo.skin });
 
 /** Refuses who cannot fight now. */

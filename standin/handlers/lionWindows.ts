@@ -17,6 +17,7 @@ import {
 import {
   type Blow,
   type Contest,
+  constant,
   contest,
   guildInfo,
   type Lion,
@@ -37,7 +38,6 @@ const listed = 100;
 /** In each guild somebody whom nobody plays buys something every so many seconds. */
 const pace = 1200;
 
-const constant = (id: number) => Config.getLionKingConst(id)!;
 const stageOf = (world: World) => events(world).lionKing.stage;
 
 interface Extras {

@@ -8,8 +8,6 @@ import { areas } from '../world';
 const length = ({ isRich }: Player) => (isRich ? 200 : 12);
 const robots = 4;
 
-const serverOf = ({ main }: Player) => areas.find(({ id }) => id === main.lsid)?.name;
-
 /** The player, some of his neighbours from all ranks, and a few robots, which have no looks. */
 function everybody(player: Player): BaseRoleDTO[] {
   const others = [...neighbours(player.world).values()];
@@ -17,7 +15,7 @@ function everybody(player: Player): BaseRoleDTO[] {
   const chosen = Array.from({ length: wanted }, (_, i) => others[Math.floor((i * others.length) / wanted)]);
   const people = [player, ...chosen].map((each) => {
     const { base } = each.role;
-    return { ...base, skin: each.allinfo.skin, serverName: serverOf(each) };
+    return { ...base, skin: each.allinfo.skin, serverName: each.serverName };
   });
   const foes = Config.Data.Monster.slice(0, length(player) - people.length);
   const machines = foes.map(({ id, name, level, realm, pow }) => ({

@@ -18,7 +18,6 @@ import { neighbours } from '../neighbours';
 import { headOf, lookOf, outfit } from '../outfit';
 import { timeOf } from '../player';
 import { countPower } from '../power';
-import { areas } from '../world';
 import { passGuides } from './guide';
 
 const renameCard = 4020050;
@@ -171,10 +170,9 @@ export const handlers = {
   tempProp: (player, { queryid }) => ({ props: find(player, queryid).allinfo.playerProps }),
 
   getUserInfo(player, { queryId }) {
-    const { allinfo, role, main } = find(player, queryId);
+    const { allinfo, role, serverName } = find(player, queryId);
     const { equips, skin, skill, armor, meridians, gangdata, userCricketInfo, cricketBondList, zhenQiList } = allinfo;
     const looks = { base: role.base, equips, skin, skill, armor, meridians, gangData: gangdata.gang };
-    const serverName = areas.find(({ id }) => id === main.lsid)?.name;
     return { info: { ...looks, serverName, userCricketInfo, cricketBondList }, zhenQiList };
   },
 } satisfies Handlers;

@@ -19,7 +19,6 @@ import {
   type World,
 } from '../game';
 import { neighbours } from '../neighbours';
-import { areas } from '../world';
 import { write } from './mail';
 import { listed } from './rank';
 import { entitle } from './role';
@@ -102,8 +101,7 @@ const holderFor = (player: Player, seat: Seat) =>
 function lastSeat(player: Player): ServerSwordInfo {
   const holder = holderFor(player, seatFor(player));
   if (!holder) return { isMonsters: true };
-  const { id, allinfo, role, main } = holder;
-  const serverName = areas.find((area) => area.id === main.lsid)?.name;
+  const { id, allinfo, role, serverName } = holder;
   return { id, info: { ...role.base, skin: allinfo.skin, serverName }, propList: allinfo.playerProps };
 }
 

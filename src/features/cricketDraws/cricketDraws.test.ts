@@ -3,15 +3,15 @@ import { LongTools } from '../../app';
 import { Config } from '../../config';
 import { GameSeting, setLoginData } from '../../data';
 import type { HandClock } from '../../engine/testing';
-import { Component, root } from '../../kit';
+import { type Component, root } from '../../kit';
 import { finger } from '../../kit/testing';
 import { RewardAd } from '../../platform';
 import type { AllInfoDTO, GamerCricketInfo } from '../../proto';
 import { openPanel, shownPanel } from '../../ui';
-import { UI_PanelPowUpAni } from '../../ui/views/Common';
 import { UI_ComSchool, UI_PanelCuZhiMain } from '../../ui/views/CuZhi';
 import { ComTipsCtrl, PanelAlert } from '../../widgets/dialogs';
 import { PanelPowUpAni } from '../../widgets/spine/PanelPowUpAni';
+import { powerChanges } from '../../widgets/spine/testing';
 import { play, say } from '../../widgets/testing';
 
 const long = LongTools.numberToLong;
@@ -50,14 +50,7 @@ describe('a search', () => {
   /** Changes of power that the player has read. */
   let changes: number[];
   beforeEach(() => {
-    changes = [];
-    vi.spyOn(UI_PanelPowUpAni, 'createInstance').mockImplementation(
-      () =>
-        Object.assign(new Component(), {
-          comAni: { component: { play: (_: number, by: number) => changes.push(by) } },
-        }) as never,
-    );
-    PanelPowUpAni.reset();
+    changes = powerChanges();
   });
   /** The search, and the screen around it. */
   function open() {

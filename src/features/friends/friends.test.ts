@@ -1,14 +1,13 @@
-import { beforeEach, describe, expect, test, vi } from 'vitest';
+import { beforeEach, describe, expect, test } from 'vitest';
 import { LongTools } from '../../app';
 import { Config } from '../../config';
 import { DataLocal, Datas, GameSeting, setLoginData } from '../../data';
 import type { HandClock } from '../../engine/testing';
-import { Component } from '../../kit';
 import { finger } from '../../kit/testing';
 import type { Book, DrawBook, GamerLoginGetDataS2C } from '../../proto';
 import { shownPanel } from '../../ui';
-import { UI_PanelPowUpAni } from '../../ui/views/Common';
 import { PanelPowUpAni } from '../../widgets/spine/PanelPowUpAni';
+import { powerChanges } from '../../widgets/spine/testing';
 import { play, say } from '../../widgets/testing';
 import { PanelFriends } from './PanelFriends';
 import { companionsOf, gainsOfAll, jhcHasDrawItem } from './rules';
@@ -48,14 +47,7 @@ describe('a visit', () => {
   /** Changes of power that the player has read. */
   let changes: number[];
   beforeEach(() => {
-    changes = [];
-    vi.spyOn(UI_PanelPowUpAni, 'createInstance').mockImplementation(
-      () =>
-        Object.assign(new Component(), {
-          comAni: { component: { play: (_: number, by: number) => changes.push(by) } },
-        }) as never,
-    );
-    PanelPowUpAni.reset();
+    changes = powerChanges();
   });
 
   test('opens the scroll, then shows who has come and what he adds to the power; a tap leads back', async () => {

@@ -1,5 +1,9 @@
 import { Texture } from 'pixi.js';
+import { vi } from 'vitest';
 import { type Bundle, bundles, type Done, type SkeletonData, skeletonData } from '../../engine';
+import { Component } from '../../kit';
+import { UI_PanelPowUpAni } from '../../ui/views/Common';
+import { PanelPowUpAni } from './PanelPowUpAni';
 
 const numbers = { show: 0.1, change: 0.3 };
 /** When which clips tell what. */
@@ -29,4 +33,17 @@ export function localFiles() {
   };
   bundles.register('localRemoteRes', { name: 'localRemoteRes', paths: [], has: () => true, load } as unknown as Bundle);
   return { asked, answer: (...result: Parameters<Done<SkeletonData>>) => answer(...result) };
+}
+
+/** Changes of power that the player reads from now on. */
+export function powerChanges() {
+  const changes: number[] = [];
+  vi.spyOn(UI_PanelPowUpAni, 'createInstance').mockImplementation(
+    () =>
+      Object.assign(new Component(), {
+        comAni: { component: { play: (_: number, by: number) => changes.push(by) } },
+      }) as never,
+  );
+  PanelPowUpAni.reset();
+  return changes;
 }
