@@ -1,16 +1,15 @@
-import { createReadStream, readdirSync, statSync } from 'node:fs';
+import { readdirSync } from 'node:fs';
 import { createServer, type IncomingMessage, type ServerResponse } from 'node:http';
 import type { AddressInfo } from 'node:net';
-import { join } from 'node:path';
 import type { Duplex } from 'node:stream';
 import { fileURLToPath } from 'node:url';
 import { WebSocketServer } from 'ws';
 import type { ServerEnvelope } from '../src/proto/server';
-import { typeOf } from '../tools/mime';
 import { loginCalls } from './accounts';
 import { followEvents } from './events';
 import { type Feature, type Handlers, push } from './game';
 import { answer } from './lines';
+import { pageIn } from './page';
 import { timeOf } from './player';
 import { World } from './world';
 
@@ -25,12 +24,13 @@ export interface Options {
   page?: (request: IncomingMessage, response: ServerResponse) => void;
 }
 
-const dist = fileURLToPath(new URL('../dist/', import.meta.url));
+const builtPage = pageIn(fileURLToPath(new URL('../dist/', import.meta.url)));
+
 /**
  * A small game server for play and tests: the page, the login calls and the game's own line on one port of this
  * machine. The result is what a test steers it with.
  */
-export async function startServer({ port = 0, seed, isGuided = true, page = servePage }: Options = {}) {
+export async function startServer({ port = 0, seed, isGuided = true, page = builtPage }: Options = {}) {
   const features = await loadFeatures();
   const commands = new Map(Object.values(features).flatMap(({ commands = {} }) => Object.entries(commands)));
   const world = new World(joinHandlers(features), seed, commands);
@@ -148,29 +148,4 @@ function joinHandlers(features: Record<string, Feature>) {
     }
   }
   return Object.assign({}, ...Object.values(features).map(({ handlers }) => handlers)) as Handlers;
-}
-
-function servePage(request: IncomingMessage, response: ServerResponse) {
-  const file = fileOf(request.url!.split('?')[0]);
-  if (!file) {
-    response.writeHead(404).end();
-    return;
-  }
-  // All names but those of pages and indexes change with their content.
-  const lasting = /-[\w-]{8}\.\w+$|\.[0-9a-f]{8,}\.\w+$/.test(file);
-  response.writeHead(200, {
-    'Content-Type': typeOf(file),
-    'Cache-Control': lasting ? 'max-age=31536000, immutable' : 'no-cache',
-  });
-  createReadStream(file).pipe(response);
-}
-
-/** Nothing for a path that is none, leads out of the page's folder or to no file. */
-function fileOf(path: string) {
-  try {
-    const file = join(dist, path === '/' ? 'index.html' : decodeURIComponent(path));
-    return file.startsWith(dist) && statSync(file).isFile() ? file : undefined;
-  } catch {
-    return undefined;
-  }
 }
