@@ -34,6 +34,10 @@ const monthCards = [10290, 10300];
 const firstRecharge = 3;
 /** The shelf of the luminaries' pavilion. */
 const treasures = 28;
+/** Shelves whose limits hold for a week: of the Hero Ring, and of events, each of which comes once a week. */
+const weekly = [2, treasures, 30];
+/** At the opening festival everything can be had once. */
+const festival = 9;
 
 /** Ordered and not delivered yet. */
 const orders = store((): Order[] => []);
@@ -41,10 +45,15 @@ const orders = store((): Order[] => []);
 const patience = store<{ ms: number }>(() => ({ ms: 500 }));
 let lastOrder = 0;
 
-/** Where purchases of a product are counted; nowhere if the event does it. */
-function countsOf({ paymentInfo }: Player, { limit, reset }: Product): BuyProductRecord[] {
-  const { AllBuy, DayReset, WeekReset } = paymentInfo;
-  return (limit ? { 0: AllBuy, 1: DayReset, 7: WeekReset }[reset] : AllBuy) ?? [];
+/** In which the player buys now. */
+const week = store(({ world }: Player) => ({ monday: world.points[1].last }));
+/** What was bought of products that are limited for an event. Clients do not hear of it. */
+const inEvents = store((): BuyProductRecord[] => []);
+
+/** Where purchases of a product are counted. */
+function countsOf(player: Player, { limit, reset }: Product): BuyProductRecord[] {
+  const { AllBuy, DayReset, WeekReset } = player.paymentInfo;
+  return (limit && { 1: DayReset, 7: WeekReset, 8: inEvents(player) }[reset]) || AllBuy;
 }
 
 const boughtOf = (player: Player, product: Product) =>
@@ -193,10 +202,22 @@ export const handlers = {
   },
 } satisfies Handlers;
 
-export function newDay({ ShopInfo, paymentInfo, world }: Player) {
-  ShopInfo.length = 0;
+export function start(player: Player) {
+  week(player);
+}
+
+export function newDay(player: Player) {
+  const { ShopInfo, paymentInfo, world } = player;
+  const [, { last: monday }] = world.points;
+  const isNewWeek = week(player).monday !== monday;
+  const lasting = isNewWeek ? [festival] : [festival, ...weekly];
+  const kept = ShopInfo.filter(({ key }) => lasting.includes(Config.getShopItems(key!)?.type ?? 0));
+  ShopInfo.splice(0, Number.POSITIVE_INFINITY, ...kept);
   paymentInfo.DayReset = [];
-  if (new Date(world.now() * 1000).getDay() === 1) paymentInfo.WeekReset = [];
+  if (!isNewWeek) return;
+  week(player).monday = monday;
+  paymentInfo.WeekReset = [];
+  inEvents(player).length = 0;
 }
 
 export const commands: Record<string, Command> = {
@@ -254,6 +275,7 @@ export const commands: Record<string, Command> = {
         lastPermanentCardTime: undefined,
       });
       numberRecord.jubaoAwardMask = 0;
+      inEvents(player).length = 0;
       BankRecord.GetAwardInfo = [];
       TriggerInfo.trigger = [];
       ShopInfo.length = 0;

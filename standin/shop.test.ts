@@ -1,0 +1,34 @@
+import { expect, test } from 'vitest';
+import { Config, give } from './game';
+import { handlers, newDay, start } from './handlers/shop';
+import { refusal, someone } from './testing';
+
+const [ingots, rings, festivalPoints] = [4010020, 4010170, 4010100];
+const tooMany = 544;
+
+test('what is limited for a day, a week or for ever can be had again in its time', () => {
+  const player = someone();
+  const { world } = player;
+  give(
+    player,
+    [ingots, rings, festivalPoints].map((currency) => [currency, 1e6]),
+  );
+  const shelves = [1, 2, 9, 28];
+  const isSoldOut = (shelf: number) => {
+    const { id, limitNum } = Config.getShopItems_type(shelf)[0];
+    if (!player.ShopInfo.some(({ key }) => key === id)) handlers.shopBuy(player, { tplId: id, count: limitNum });
+    return refusal(() => handlers.shopBuy(player, { tplId: id, count: 1 })) === tooMany;
+  };
+  const leftAt = (time: number) => {
+    world.setClock(time);
+    newDay(player);
+    const known = new Set(player.ShopInfo.map(({ key }) => Config.getShopItems(key!)!.type));
+    return shelves.filter((shelf) => known.has(shelf));
+  };
+  world.setClock(world.points[1].last + 60);
+  start(player);
+  expect(shelves.every(isSoldOut)).toBe(true);
+  expect(leftAt(world.points[0].next + 60)).toEqual([2, 9, 28]);
+  // Nobody was there on Monday.
+  expect(leftAt(world.points[1].next + 90_000)).toEqual([9]);
+});
