@@ -18,6 +18,8 @@ interface Face {
   source: string;
   /** Portions after this one come from the last face: this one is for the game's own titles. */
   until?: number;
+  /** What another face draws better. */
+  lends?: { letters: string; from: string };
 }
 /** The last one has every letter: what another face lacks comes from its files. */
 const faces: Face[] = [
@@ -27,6 +29,8 @@ const faces: Face[] = [
     weight: 400,
     source: 'ma-shan-zheng/files/ma-shan-zheng-chinese-simplified-400-normal.woff2',
     until: 5,
+    // Its 4 reads as a 9. The signs that stand in a number go with the digits.
+    lends: { letters: '0123456789+-.,:/%', from: 'song' },
   },
   {
     name: 'song',
@@ -165,16 +169,20 @@ export async function generate() {
   const list: FontList[] = [];
   const cuts: Promise<void>[] = [];
   const all = new Set(alphabet.flatMap(([, letters]) => [...letters]));
-  for (const { name, family, weight, source, until = Infinity } of faces) {
+  for (const { name, family, weight, source, until = Infinity, lends } of faces) {
+    const lent = new Set(lends?.letters);
     const font = await openFont(join(root, 'node_modules/@fontsource', source));
     for (const [part, letters] of alphabet) {
-      const lacking = Number(part) > until ? letters : without(letters, font.letters);
-      const own = without(letters, lacking);
+      const better = new Set([...letters].filter((letter) => lent.has(letter)));
+      const wanted = without(letters, better);
+      const lacking = Number(part) > until ? wanted : without(wanted, font.letters);
+      const own = without(wanted, lacking);
       const add = (from: string, some: Set<string>) => {
         const unicodeRange = rangesOf(some, without(all, some));
         if (some.size) list.push({ family, weight, file: `${from}-${part}.woff2`, unicodeRange });
       };
       add(name, own);
+      if (lends) add(lends.from, better);
       if (name !== 'kai') add('kai', lacking);
       if (!own.size) continue;
       const file = `${name}-${part}.woff2`;
