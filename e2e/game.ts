@@ -28,6 +28,8 @@ const visitors = [
   'PanelNewKungfu-panel-btnClose',
 ];
 
+const screenOf = (path: string) => path.split('-')[0];
+
 let browser: Promise<Browser> | undefined;
 
 /** A page on a phone of its own, or on another device. */
@@ -135,6 +137,7 @@ export class Game {
   async followGuide() {
     await this.see('PanelGuideClick-panel-comArrow');
     const follow = async () => {
+      await this.sendVisitorsAway();
       const place = await this.page.evaluate(() => {
         const arrow = find('PanelGuideClick-panel-comArrow');
         const { x, y } = arrow?.toGlobal({ x: arrow.width / 2, y: arrow.height / 2 }) ?? {};
@@ -251,9 +254,10 @@ export class Game {
   async tap(path: string) {
     const { x, y } = await this.reach(path);
     await this.press(x, y);
-    // A screen that begins to load at that very moment has taken it. Some taps end the page.
+    // A screen that loads or comes at that very moment has taken it. Some taps end the page.
     const touches = await this.page.evaluate(() => whatHappened().touches).catch(() => []);
-    if (touches.at(-1)?.startsWith('PanelLoading')) await this.tap(path);
+    const taker = screenOf(touches.at(-1) ?? '');
+    if (taker !== screenOf(path) && ['PanelLoading', ...visitors.map(screenOf)].includes(taker)) await this.tap(path);
   }
 
   /** Taps a place of the page, with the mouse where there are no fingers. */
@@ -287,16 +291,23 @@ export class Game {
   /** Where the object stands, as soon as it stands still and nothing lies over it. */
   private async reach(path: string) {
     await this.see(path);
-    const rest = (path: string) => this.page.evaluate((path) => restOf(path), path);
     const look = async () => {
-      const place = await rest(path);
-      if (place || visitors.some((visitor) => path.split('-')[0] === visitor.split('-')[0])) return place;
-      for (const visitor of visitors) {
-        const close = await rest(visitor);
-        if (close) await this.press(close.x, close.y);
-      }
+      const place = await this.restOf(path);
+      if (!place && !visitors.some((visitor) => screenOf(visitor) === screenOf(path))) await this.sendVisitorsAway();
+      return place;
     };
     return this.until(look, () => `No finger reaches ${path}`);
+  }
+
+  private async sendVisitorsAway() {
+    for (const visitor of visitors) {
+      const close = await this.restOf(visitor);
+      if (close) await this.press(close.x, close.y);
+    }
+  }
+
+  private restOf(path: string) {
+    return this.page.evaluate((path) => restOf(path), path);
   }
 
   /** What the object says. */
