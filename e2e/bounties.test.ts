@@ -36,15 +36,22 @@ test('a wanted man is caught, and his price is paid; others are helped with thei
   expect(Bounty.HelpCount).toBe(1);
 });
 
+/** Between the hunts and the fights of the servers; the news closes a board that is open. */
+async function turnTo(stage: 0 | 1) {
+  game.log.length = 0;
+  game.command('GmEvent', 'bounty', stage);
+  await soon(() => game.log.join()).toContain('DataResetNotify');
+}
+
 test('the servers fight for their places, and the weekend pays for it', async () => {
-  game.command('GmEvent', 'bounty', 1);
+  await turnTo(1);
   await game.open('PanelTongJiLing');
   await game.tap('PanelTongJiLing-panel-listArea-1');
   await game.tap('PanelTongJiLing-panel-listFight-9-btnFight');
   await endFight();
   expect(game.player.Bounty.atkCount).toBe(1);
   await game.home();
-  game.command('GmEvent', 'bounty', 0);
+  await turnTo(0);
   await game.open('PanelTongJiLingRank');
   await game.tap('PanelTongJiLingRank-panel-body-btnTabZF');
   await game.tap('PanelTongJiLingRank-panel-body-btnGet');
