@@ -165,7 +165,7 @@ export const features: Record<string, string> = {
   xingn_3z_cangjg: '藏经阁',
   xingn_3z_duanzt: '锻造台',
   xingn_3z_jianghc: '江湖册',
-  xingn_3z_nanyg: '南阳观',
+  xingn_3z_nanyg: '南岩观',
   xingn_3z_tongjl: '通缉令',
   xingn_3z_yanwt: '演武台',
   xingn_3z_yinxl: '英雄擂',

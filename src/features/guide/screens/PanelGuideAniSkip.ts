@@ -42,7 +42,8 @@ export class PanelGuideAniSkip extends GuideScreen<UI_PanelGuideAniSkip> {
   private play(clips: readonly string[]) {
     this.clips = clips;
     const [clip, ...others] = clips;
-    const { ani } = this.panel;
+    const { ani, c_scene } = this.panel;
+    if (c_scene.hasPage(clip)) c_scene.page = clip;
     if (!others.length) ani.component.play(clip, true);
     else playOnce(ani, clip, () => this.clips === clips && !this.isDisposed && this.play(others));
   }
