@@ -164,7 +164,7 @@ export const commands: Record<string, Command> = {
       {
         name: '身份',
         tips: '在帮中的职位；无帮者先入第一个有空位的帮会',
-        choices: ['无帮', '帮众', '精英', '副手', '帮主'].map((name, i) => [name, `${i}`] as const),
+        choices: ['无帮', '成员', '精英', '副帮主', '帮主'].map((name, i) => [name, `${i}`] as const),
         now: `${1 + duties.indexOf(gangdata.role?.type ?? 'Nil')}`,
       },
     ],

@@ -29,7 +29,7 @@ const devoteLack = 6026;
 const dutyTaken = 6027;
 
 const hour = 3600;
-const dutyNames: Partial<Record<GangDutyType, string>> = { GT_Assistant: '副手', GT_Elite: '精英', GT_None: '帮众' };
+const dutyNames: Partial<Record<GangDutyType, string>> = { GT_Assistant: '副帮主', GT_Elite: '精英', GT_None: '成员' };
 
 /** Most who wait at the door of a guild, unless they are players. */
 const queue = 6;

@@ -3,10 +3,10 @@ import { encodeGangDutyType, type GangDutyType, type GangRoleInfo, ProtoData } f
 
 /** What the duties are called. */
 export const duties: Readonly<Record<GangDutyType, string>> = {
-  Nil: '帮众',
-  GT_None: '帮众',
+  Nil: '成员',
+  GT_None: '成员',
   GT_Elite: '精英',
-  GT_Assistant: '副手',
+  GT_Assistant: '副帮主',
   GT_Master: '帮主',
 };
 

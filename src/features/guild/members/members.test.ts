@@ -89,9 +89,9 @@ test('the hall has its people by duty and power, and says how long they are away
   time.advance(1000);
   const edit = shownPanel('PanelGangEdit')!.panel.body;
   expect([edit.btnSetAssistant, edit.btnSetElite, edit.btnSetNone].map(({ title }) => title)).toEqual([
-    '副手 1/2',
+    '副帮主 1/2',
     '精英 2/6',
-    '帮众',
+    '成员',
   ]);
   finger.tapOn(edit.btnSetElite);
   expect(requests).not.toContain('GangAppoint');
