@@ -179,7 +179,9 @@ export function unitsOf(root: string, packages: Package[]) {
     );
     const owners = [...needed.components].map((component) => logicAt.get(component)?.unit);
     const neighbours = [...new Set(owners)].filter((other) => other && other !== unit && units.includes(other));
-    const packs = [...new Set([...needed.packages, ...own.flatMap(({ text }) => viewsIn(text))])];
+    // Slips and dialogs that any screen may show come with home.
+    const common = atHome.includes(unit) ? early.map(({ data }) => data.name) : [];
+    const packs = [...new Set([...needed.packages, ...own.flatMap(({ text }) => viewsIn(text)), ...common])];
     const lists = [neighbours, packs].map((list) => JSON.stringify(list.sort()));
     const code = `import('./units/${unit}')`;
     const load = atHome.includes(unit) ? code : `loadFeatures().then(() => ${code})`;
