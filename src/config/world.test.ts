@@ -21,12 +21,19 @@ function withContents(items: Items) {
 test('what players lack is found where they are sent', () => {
   const { Level, LevelJingYing, RoleExp, Task, adventureEventTask } = Config.Data;
   const stages = [...Level, ...LevelJingYing];
-  /** By row of `ItemFrom`: exercise, stages, main line, people on the way. */
+  const { ShopItems, SouthGate, SouthGateTask, ZxlLevels } = Config.Data;
+  const floors = ZxlLevels.flatMap(({ firstRewards, normalRewards }) => [...firstRewards, ...normalRewards]);
+  const southGate = [...SouthGate.flatMap(({ rewards }) => rewards), ...SouthGateTask.flatMap(({ award }) => award)];
+  /** By row of `ItemFrom`: exercise, stages, main line, new levels, the guild's shop, people on the way, the south gate, the tower. */
   const given: Record<number, Set<number> | undefined> = {
     1: withContents([...RoleExp.flatMap((level) => level.propNumWeightList), [4010030], [4010040]]),
     2: withContents(stages.flatMap(({ levelReward, chapterReward }) => [...levelReward, ...chapterReward])),
     3: withContents(Task.filter(({ group }) => group === 1).flatMap(({ award }) => award)),
+    4: withContents(RoleExp.flatMap(({ award }) => award)),
+    6: withContents(ShopItems.filter(({ type }) => type === 3).flatMap(({ items }) => items)),
     8: withContents(adventureEventTask.flatMap(({ reward }) => reward)),
+    47: withContents(southGate),
+    60: withContents(floors),
   };
   const isThere = (item: number, way: number) => {
     const [kind, goods] = Config.getItemFrom(way)!.action;
