@@ -43,7 +43,7 @@ export class PanelActFirstPayNew extends Dialog<UI_PanelActFirstPayNew> {
   override update() {
     const all = firstRecharges();
     this.tiers = all.filter((tier, i) => (!i || isBought(all[i - 1])) && !isUsedUp(tier));
-    const { listTabDangWei } = this.panel.body;
+    const { listTabDangWei, c_boxes } = this.panel.body;
     if (!this.tiers.length) {
       timer.once(300, () => this.onStage && this.close());
       return;
@@ -53,6 +53,7 @@ export class PanelActFirstPayNew extends Dialog<UI_PanelActFirstPayNew> {
       0,
     );
     this.shown = this.tiers[place];
+    c_boxes.page = this.tiers.length > 1 ? 'more' : 'one';
     listTabDangWei.numItems = this.tiers.length;
     listTabDangWei.selectedIndex = place;
     this.drawTier();
