@@ -57,7 +57,7 @@ test('a group shows what is open in its order, one place for one name, and folds
   finger.tapOn(listActivityEnter.rows()[2]);
   expect(opened).toEqual([blessing]);
   finger.tapOn(btnFuLi);
-  expect(names()).toEqual(['七日签到']);
+  expect(names()).toEqual(['七夜灯会']);
   finger.tapOn(btnFuLi);
   expect(names()).toEqual([]);
 });

@@ -94,7 +94,7 @@ test('elite stages open with the story', () => {
   vi.spyOn(DataGuide, 'getSysOpenInfo').mockReturnValue('');
   finger.tapOn(panel.btnToJingYing);
   finger.tapOn(panel.btnAtkJIngYing);
-  expect([requests, toasts]).toEqual([[], ['先闯过「溪口镇」，再来走周天险径']]);
+  expect([requests, toasts]).toEqual([[], ['先闯过「溪口镇」，再来走险径']]);
   finger.tapOn(panel.btnToNormal);
   expect([panel.c_state.page, panel.tfTitle.text]).toEqual(['normal', '镇口一霸']);
 });
