@@ -48,7 +48,7 @@ export class RewardAd {
       await within(patience, platform.ad.video.preload({ id }));
     } catch (error) {
       end('广告加载失败', false)(error);
-      return toast('广告还没有准备好，请稍后再试');
+      return toast('视频还没有备好，请稍后再试');
     } finally {
       endWait();
     }
