@@ -106,9 +106,10 @@ export class GuideDoHandler {
     const data = GuideHandlerData.instance;
     data.nowActionStep++;
     this.save();
-    const isDone = data.nowActionStep >= this.row.action.length;
-    if (!isDone) root.lockClick(lockTime);
-    this.wait = timer.once(pause, () => (isDone ? this.finish() : this.doStep()));
+    const next = this.row.action[data.nowActionStep];
+    // Who is only shown the way goes on with the tap that has ended the step.
+    if (next && meaningOf('GuideAction', next[0]) !== 'handToXX') root.lockClick(lockTime);
+    this.wait = timer.once(pause, () => (next ? this.doStep() : this.finish()));
   }
 
   /** The server keeps where the series goes on the next time; here stands what has been seen. */

@@ -69,7 +69,8 @@ export function enter(key: PanelKey) {
 export function toSource(code: string) {
   const isMeant = ([word, value]: readonly string[]) =>
     meaningOf('GuideAction', word) === 'itemFromClick' && value === code;
-  return start(Config.Data.GuideList.find(({ events }) => events.some(isMeant)));
+  const rows = Config.Data.GuideList.filter(({ events }) => events.some(isMeant));
+  return start(GuideHandlerData.instance.getGuideFit(rows));
 }
 
 // For a player who does nothing
