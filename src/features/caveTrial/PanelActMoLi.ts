@@ -1,9 +1,7 @@
-import { DateTimeTools } from '../../app';
 import { Config } from '../../config';
-import { ServerTime } from '../../data';
-import { ask, netEvents } from '../../net';
-import { BasePanel, PanelManager } from '../../ui';
+import { ask } from '../../net';
 import type { UI_ComTask, UI_PanelActMoLi } from '../../ui/views/Activity';
+import { EventScreen } from '../../widgets/event/EventScreen';
 import { PackList } from '../../widgets/event/packs';
 import { drawPaymentStep } from '../../widgets/event/payments';
 import { drawOwnRank } from '../../widgets/event/ranks';
@@ -14,7 +12,7 @@ import { dots, end, taskGroup, trialNow } from './rules';
 const packs = 16;
 
 /** The cave of trials: arts are tried on its guards, once a day each. */
-export class PanelActMoLi extends BasePanel<UI_PanelActMoLi> {
+export class PanelActMoLi extends EventScreen<UI_PanelActMoLi> {
   private tasks!: TaskList<UI_ComTask>;
   private packs!: PackList;
   private attempt!: Attempt;
@@ -44,12 +42,6 @@ export class PanelActMoLi extends BasePanel<UI_PanelActMoLi> {
     c_tab.page = task() ? 'task' : gift() ? 'giftBag' : payments() ? 'leiChong' : attempt() ? 'kaoYan' : 'rank';
     super.onShown();
     this.enter();
-    this.tick('end', () => this.countDown(), 1000, true);
-  }
-
-  protected override onHide() {
-    super.onHide();
-    netEvents.emit('activities');
   }
 
   /** A tab begins at its top, the ranking with what its places are worth. */
@@ -93,11 +85,9 @@ export class PanelActMoLi extends BasePanel<UI_PanelActMoLi> {
     if (next >= 0) listLeiChong.scrollTo(next);
   }
 
-  /** The end is read anew each time: an event can be prolonged, or come again. */
-  private countDown() {
-    const left = end() - ServerTime.getServerTime();
-    this.panel.body.tfTimeLess.setVars(DateTimeTools.getSecFormatHHmmssByDayHour(Math.max(0, left)));
-    if (left < 0) PanelManager.disposePanelByKey('PanelActMoLi');
-    else if (this.panel.body.c_tab_is_kaoYan) this.attempt.tick();
+  protected override end = end;
+
+  protected override onSecond() {
+    if (this.panel.body.c_tab_is_kaoYan) this.attempt.tick();
   }
 }

@@ -1,12 +1,11 @@
-import { DateTimeTools, LongTools, toast } from '../../app';
+import { LongTools, toast } from '../../app';
 import { Config, type QiYaoRewardRow } from '../../config';
-import { ServerTime } from '../../data';
 import type { KitObject } from '../../kit';
-import { netEvents } from '../../net';
 import type { QiYaoEventDTO } from '../../proto';
-import { BasePanel, ListRender, openPanel, PanelManager } from '../../ui';
+import { ListRender, openPanel, PanelManager } from '../../ui';
 import type { UI_ComTaskThree, UI_PanelActQIYaoNew } from '../../ui/views/Activity';
 import { PanelInfo } from '../../widgets/dialogs';
+import { EventScreen } from '../../widgets/event/EventScreen';
 import { PackList } from '../../widgets/event/packs';
 import { canTake, cricketLock, isFree, type Kind, kinds, lastReached, roundOf, type ShopId } from './rules';
 
@@ -16,7 +15,7 @@ const treasuresOf = (wanted: number) =>
     .map(({ id }) => id);
 
 /** A turn with its targets and packs. */
-export abstract class TurnScreen extends BasePanel<UI_PanelActQIYaoNew> {
+export abstract class TurnScreen extends EventScreen<UI_PanelActQIYaoNew> {
   private packs!: PackList;
   private targets: readonly QiYaoRewardRow[] = [];
   private before = 0;
@@ -51,16 +50,6 @@ export abstract class TurnScreen extends BasePanel<UI_PanelActQIYaoNew> {
       this.update();
       if (body.c_tab_is_giftBag) body.listGiftBag.scrollToTop();
     });
-  }
-
-  protected override onShown() {
-    super.onShown();
-    this.tick('end', () => this.countDown(), 1000, true);
-  }
-
-  protected override onHide() {
-    super.onHide();
-    netEvents.emit('activities');
   }
 
   override update() {
@@ -104,12 +93,12 @@ export abstract class TurnScreen extends BasePanel<UI_PanelActQIYaoNew> {
     row.c_state.page = event.awardIds?.includes(target.id) ? 'geted' : canTake(event, target) ? 'yes' : 'no';
   }
 
-  private countDown() {
-    const event = this.event();
-    const left = LongTools.toNumber(event?.endTime) - ServerTime.getServerTime();
-    this.panel.body.tfTimeLess.setVars(DateTimeTools.getSecFormatHHmmssByDayHour(Math.max(0, left)));
-    if (event && left > 0) return;
-    if (event) this.askAnew();
-    PanelManager.disposePanelByKey(this.panelKey);
+  protected override end() {
+    return LongTools.toNumber(this.event()?.endTime);
+  }
+
+  protected override onEnd() {
+    if (this.event()) this.askAnew();
+    super.onEnd();
   }
 }

@@ -1,9 +1,7 @@
-import { DateTimeTools } from '../../app';
 import { Config } from '../../config';
-import { ServerTime } from '../../data';
-import { netEvents } from '../../net';
-import { BasePanel, PanelManager } from '../../ui';
+import { PanelManager } from '../../ui';
 import type { UI_ComTaskOne, UI_PanelActShouYe } from '../../ui/views/Activity';
+import { EventScreen } from '../../widgets/event/EventScreen';
 import { PackList } from '../../widgets/event/packs';
 import { drawOwnRank } from '../../widgets/event/ranks';
 import { hasFinishedTask, TaskList } from '../../widgets/event/tasks';
@@ -14,7 +12,7 @@ import { dots, end, hasCoins, taskGroups, teachingNow } from './rules';
 const packs = 15;
 
 /** Arts of the player teach in the schools, and their insight counts in a ranking. */
-export class PanelActShouYe extends BasePanel<UI_PanelActShouYe> {
+export class PanelActShouYe extends EventScreen<UI_PanelActShouYe> {
   private tasks!: TaskList<UI_ComTaskOne>;
   private packs!: PackList;
   private lessons!: Lessons;
@@ -53,12 +51,6 @@ export class PanelActShouYe extends BasePanel<UI_PanelActShouYe> {
             : 'rank';
     super.onShown();
     this.enter();
-    this.tick('end', () => this.countDown(), 1000, true);
-  }
-
-  protected override onHide() {
-    super.onHide();
-    netEvents.emit('activities');
   }
 
   /** A tab begins at its top: with tasks that are done, with what places in the ranking are worth. */
@@ -107,12 +99,14 @@ export class PanelActShouYe extends BasePanel<UI_PanelActShouYe> {
     this.tasks.update();
   }
 
-  /** The end is read anew each time: an event can be prolonged, or come again. */
-  private countDown() {
-    const left = end() - ServerTime.getServerTime();
-    this.panel.body.tfTimeLess.setVars(DateTimeTools.getSecFormatHHmmssByDayHour(Math.max(0, left)));
-    if (left < 0)
-      for (const key of ['PanelActShouYeSelectKungfu', 'PanelActShouYe'] as const) PanelManager.disposePanelByKey(key);
-    else if (this.panel.body.c_tab_is_shouYe) this.lessons.tick();
+  protected override end = end;
+
+  protected override onSecond() {
+    if (this.panel.body.c_tab_is_shouYe) this.lessons.tick();
+  }
+
+  protected override onEnd() {
+    PanelManager.disposePanelByKey('PanelActShouYeSelectKungfu');
+    super.onEnd();
   }
 }
