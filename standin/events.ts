@@ -4,8 +4,9 @@
  */
 import { decodeDivineType, type ServerEnvelope } from '../src/proto/server';
 import { followAlley, infoOf } from './alley';
-import { enterStage as enterGambling } from './gambling';
+import { enterStage as enterGambling, isAdmitted as isAtBets } from './gambling';
 import { Config, fail, long, type Player, push, store, type World } from './game';
+import { guildById } from './guilds';
 import { enterStage, isAdmitted } from './southGate';
 import { areas } from './world';
 
@@ -168,7 +169,8 @@ const kinds = {
     stages: ['未开', '报名', '备战', '博戏', '领奖', '结算'],
     newsOf(player, event) {
       const { allinfo } = player;
-      const serverInfo = { ...span(event), serverName, isJoin: !!allinfo.gangdata.gang };
+      const { gang } = allinfo.gangdata;
+      const serverInfo = { ...span(event), serverName, isJoin: !!gang && isAtBets(guildById(player.world, gang.id)) };
       allinfo.cricketGamblingServerInfo = serverInfo;
       const [, , from = 0, to = 0] = event.ends;
       return { notifyCricketGamblingInfo: { serverInfo, playerInfo: enterGambling(player, event.stage, from, to) } };

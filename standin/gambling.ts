@@ -14,9 +14,19 @@ import { neighbours } from './neighbours';
 
 export const stages = { fight: 3, prizes: 4 } as const;
 export const challengeToken = 4010220;
-export const refusals = { notIn: 860, tooFew: 861, closed: 862, begun: 863, over: 864, noTokens: 865, noPlace: 718 };
+export const refusals = { notIn: 860, tooFew: 861, closed: 862, begun: 863, over: 864, noTokens: 865 };
 
-const rules = { tokens: 1, rest: 2, least: 3, most: 4, challenge: 5, streak: 9, healing: 10, match: 11 } as const;
+const rules = {
+  tokens: 1,
+  rest: 2,
+  least: 3,
+  most: 4,
+  challenge: 5,
+  members: 8,
+  streak: 9,
+  healing: 10,
+  match: 11,
+} as const;
 const rule = (name: keyof typeof rules) => Config.getCricketFightConst(rules[name])!.value;
 
 /** So many of a guild stand up for a match. */
@@ -53,6 +63,9 @@ export const logOf = (player: Player) => careers(player).log;
 
 export const infoOf = ({ allinfo }: Player) => allinfo.cricketGamblingServerInfo ?? {};
 const recordOf = ({ allinfo }: Player) => (allinfo.cricketGamblingPlayerInfo ??= {});
+
+/** Larger guilds only. */
+export const isAdmitted = ({ members }: Guild) => members.length > rule('members');
 
 /** Refuses who does not take part, or comes at the wrong time. */
 export function mustBeIn(player: Player, ...wanted: number[]) {
@@ -213,7 +226,7 @@ export function match(player: Player) {
   if (!record.matchTokenCount) fail(refusals.noTokens);
   const { serverName } = guildById(player.world, player.allinfo.gangdata.gang!.id);
   const others = [...guilds(player.world).values()].filter(
-    (guild) => guild.serverName !== serverName && guild.members.length >= foes,
+    (guild) => guild.serverName !== serverName && isAdmitted(guild),
   );
   const [guild = fail('ErrParam')] = some(player.world, others, 1);
   record.matchTokenCount!--;

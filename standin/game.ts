@@ -72,6 +72,8 @@ export function fail(reason: keyof typeof ErrorCode | number): never {
 
 const noRight = 8001;
 const wrongParameter = 8003;
+/** No reward is set out for this place in a ranking. */
+export const noPlace = 718;
 
 /** Refuses what only developers may do. */
 export const onlyDevelopers = ({ main }: Player) => main.isGmUser || fail(noRight);

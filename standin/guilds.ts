@@ -19,7 +19,6 @@ import { Config, fail, long, number, type Player, push, store, type World } from
 import { beginDay } from './guildDay';
 import { huntOf } from './hunts';
 import { neighbours } from './neighbours';
-import { areas } from './world';
 
 const notInGuild = 6018;
 const noSuchGuild = 6013;
@@ -54,17 +53,14 @@ export class Guild {
   constructor(
     private readonly world: World,
     readonly gang: GangDTO,
+    /** Where it was founded. */
+    readonly serverName: string,
   ) {
     this.day = beginDay(world);
   }
 
   get id() {
     return number(this.gang.id);
-  }
-
-  /** People of other servers have a name for theirs. */
-  get serverName() {
-    return areas[this.id % areas.length].name;
   }
 
   /** Rows of `GangLevel` say how many fit in, and how many there are of each duty. */
@@ -245,7 +241,7 @@ export const guilds = store((world: World) => {
     if (!gang) continue;
     const id = number(gang.id);
     numbers(world).last = Math.max(numbers(world).last, id);
-    const guild = all.get(id) ?? new Guild(world, gang);
+    const guild = all.get(id) ?? new Guild(world, gang, player.serverName);
     all.set(id, guild);
     const place = guild.members.length;
     // Some room is left for those who play.

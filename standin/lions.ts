@@ -265,10 +265,10 @@ export class Contest {
   }
 }
 
-function lionOfGuild({ id, gang, members }: Guild) {
+function lionOfGuild({ id, gang, members, serverName }: Guild) {
   const fighters = members.map(({ role, allinfo }) => ({ base: role.base, skin: allinfo.skin }));
   const strongest = fighters.sort((one, other) => powerOf(other) - powerOf(one)).slice(0, defendersEach);
-  return new Lion(id, gang.name!, gang.flag!, serverOf(members[0]?.main.lsid), strongest, gang.level!);
+  return new Lion(id, gang.name!, gang.flag!, serverName, strongest, gang.level!);
 }
 
 /** People like those who live here, under other names. */

@@ -18,7 +18,8 @@ export const neighbours = store((world: World) => {
   const rareLooks = [2, 3].flatMap((group) => Config.getCharacterImage_group(group));
   const players = Array.from({ length: count }, (_, i) => {
     const account = { uid: 0, code: '', session: '', players: [] };
-    const player = new Player(world, account, 5001 + i, 1 + (i % 2), 1 + (i % 2), false);
+    // Members of a guild live on one server.
+    const player = new Player(world, account, 5001 + i, 1 + ((i % 5) % 2), 1 + (i % 2), false);
     const { base } = player.role;
     const { skin } = player.allinfo;
     base.name = families[i % families.length] + givenNames[(i * 7) % givenNames.length];

@@ -43,7 +43,7 @@ export class Player {
   readonly news: Proto.ServerEnvelope[] = [];
 
   get serverName() {
-    return areas.find(({ id }) => id === this.main.lsid)?.name;
+    return (areas.find(({ id }) => id === this.main.lsid) ?? areas[0]).name;
   }
 
   constructor(

@@ -22,6 +22,7 @@ import {
   fail,
   type Handlers,
   long,
+  noPlace,
   number,
   numberIn,
   type Player,
@@ -107,9 +108,9 @@ export const handlers = {
     const row = Config.Data.BronzeMenReward.find(
       ({ type, mixRank, Rank }) => type === awardType && mixRank <= place && place <= Rank,
     );
-    if (!row) fail('ErrParam');
+    if (!row) return fail(noPlace);
     record[taken] = true;
-    return { playerInfo: record, rewards: rewardsOf(player, row!.rewards) };
+    return { playerInfo: record, rewards: rewardsOf(player, row.rewards) };
   },
 } satisfies Handlers;
 

@@ -11,6 +11,7 @@ import {
   type Items,
   known,
   long,
+  noPlace,
   number,
   type Player,
   push,
@@ -440,9 +441,10 @@ export const handlers = {
     const row = Config.Data.WeiQiReward.find(
       ({ type, mixRank, Rank }) => type === kind && mixRank <= rank && rank <= Rank,
     );
+    if (!row) return fail(noPlace);
     own[isPersonal ? 'hasPersonal' : 'hasGuild'] = true;
     recordOf(player)[isPersonal ? 'personalRecord' : 'gangRecord'] = true;
-    return { awardType, rewards: rewardsOf(player, (row?.rewards ?? []) as Items) };
+    return { awardType, rewards: rewardsOf(player, row.rewards as Items) };
   },
 } satisfies Handlers;
 

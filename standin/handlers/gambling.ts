@@ -5,6 +5,7 @@ import {
   challengeToken,
   fight,
   infoOf,
+  isAdmitted,
   live,
   logOf,
   match,
@@ -25,6 +26,7 @@ import {
   type Items,
   known,
   long,
+  noPlace,
   number,
   numberIn,
   type Player,
@@ -51,7 +53,7 @@ export const handlers = {
   },
 
   cricketGamblingJoinGang: ({ world }) => ({
-    gangList: [...guilds(world).values()].map(({ id, gang, serverName }) => ({
+    gangList: [...guilds(world).values()].filter(isAdmitted).map(({ id, gang, serverName }) => ({
       gangId: long(id),
       gangName: gang.name,
       serverName,
@@ -107,14 +109,15 @@ export const handlers = {
     const own = ownOf(player);
     const isPersonal = awardType === personal;
     const record = isPersonal ? 'personalRecord' : 'gangRecord';
-    const rank = (isPersonal ? own.personRank : own.gangRank) ?? fail(refusals.noPlace);
+    const rank = (isPersonal ? own.personRank : own.gangRank) ?? fail(noPlace);
     if (own[record]) fail('ErrRewardDrawn');
     const type = isPersonal ? personal : own.isLeader ? ofLeaders : ofMembers;
     const row = Config.Data.CricketFightReward.find(
       (each) => each.type === type && each.mixRank <= rank && rank <= each.Rank,
     );
+    if (!row) return fail(noPlace);
     own[record] = true;
-    return { playerInfo: own, rewards: rewardsOf(player, known(row).rewards as Items) };
+    return { playerInfo: own, rewards: rewardsOf(player, row.rewards as Items) };
   },
 
   /** All tasks that are done. */

@@ -148,7 +148,8 @@ export const handlers = {
     spend(player, [Config.Data.ConstServer.gangCreateCost]);
     const id = newNumber(world);
     const own = { id: long(id), level: 1, exp: long(0), name, claim, notice, flag, flags: [], autoJoin, realmId: 0 };
-    const guild = new Guild(world, { ...own, masterWx: '', masterid: player.id, masterName: role.base.name });
+    const master = { masterWx: '', masterid: player.id, masterName: role.base.name };
+    const guild = new Guild(world, { ...own, ...master }, player.serverName);
     all.set(id, guild);
     guild.join(player, 'GT_Master');
     guild.write('founded', role.base.name);

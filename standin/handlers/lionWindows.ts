@@ -7,6 +7,7 @@ import {
   type Handlers,
   type Items,
   long,
+  noPlace,
   number,
   type Player,
   rewardsOf,
@@ -28,7 +29,7 @@ import {
   tellGuild,
 } from '../lions';
 
-const refusals = { noPlace: 718, noDonation: 899, notIn: 900, noMoreDonations: 901, noGuess: 910, noReward: 911 };
+const refusals = { noDonation: 899, notIn: 900, noMoreDonations: 901, noGuess: 910, noReward: 911 };
 const guessing = 6;
 const rewards = 8;
 const balls = 9;
@@ -203,7 +204,7 @@ export const handlers = {
     const record = recordOf(player);
     if (stageOf(player.world) !== rewards) fail(refusals.noReward);
     if (record.guessingStatus) fail('ErrRewardDrawn');
-    const row = guessRow(player) ?? fail(refusals.noPlace);
+    const row = guessRow(player) ?? fail(noPlace);
     record.guessingStatus = true;
     return { lionKingUserInfo: record, rewards: rewardsOf(player, row.rewards as Items) };
   },
@@ -260,7 +261,7 @@ export const handlers = {
     const row = Config.Data.LionKingReward.find(
       (each) => each.type === type && each.mixRank <= place + 1 && place < each.rank,
     );
-    if (place < 0 || !row) return fail(refusals.noPlace);
+    if (place < 0 || !row) return fail(noPlace);
     record[status] = true;
     return { lionKingUserInfo: record, rewards: rewardsOf(player, row.rewards as Items) };
   },

@@ -71,5 +71,5 @@ function drawTeam(row: UI_ComTeamList, team: TongRenXiangTeamInfoDTO) {
   row.tfRoleName.setVars(role?.serverName ?? '', role?.name ?? '');
   row.comPow.tfPow.setVars(CnTools.formatNum(LongTools.toNumber(power)));
   row.tfPlayers.text = `${roles.length}/${teamSize}`;
-  row.c_state.page = isApply ? 'yes' : 'no';
+  row.c_state.page = roles.length < teamSize ? (isApply ? 'yes' : 'no') : 'full';
 }

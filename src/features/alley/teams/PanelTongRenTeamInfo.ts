@@ -6,7 +6,7 @@ import { BasePanel, openPanel } from '../../../ui';
 import type { UI_ComTongRenTeamRole, UI_PanelTongRenTeamInfo } from '../../../ui/views/TongRen';
 import { PanelAlert } from '../../../widgets/dialogs';
 import { showRoleFigure, withRealm } from '../../../widgets/rank/roles';
-import { forming, hasApplicants, hasTeam, isFight, notListed, stage } from '../rules';
+import { forming, hasApplicants, hasTeam, isFight, notListed, stage, teamSize } from '../rules';
 
 /** A team, the player's own or another one that he may join. */
 export class PanelTongRenTeamInfo extends BasePanel<UI_PanelTongRenTeamInfo> {
@@ -56,7 +56,7 @@ export class PanelTongRenTeamInfo extends BasePanel<UI_PanelTongRenTeamInfo> {
     const { teamName = '', teamId = 0, role, roles = [] } = team;
     const isLed = !!role && role.id === Datas.role.base.id;
     panel.c_other.page = own.isMine ? 'no' : 'yes';
-    panel.btnAdd.visible = !own.isMine && !hasTeam();
+    panel.btnAdd.visible = !own.isMine && !hasTeam() && roles.length < teamSize;
     panel.tfTeamRank.setVars(own.rank || notListed);
     panel.tfIconNumber.setVars(own.tokens);
     panel.tfTeamName.setVars(teamName);
