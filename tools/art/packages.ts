@@ -65,11 +65,12 @@ function atLogin() {
 function pagesFor(pack: string): AtlasOptions['pageOf'] {
   // Seen from the first screen on.
   if (pack === 'Login') return undefined;
+  const home = atHome();
   if (pack === 'Theme') {
     const login = atLogin();
-    return ({ name }) => (login.has(`Theme/${name}`) ? 'login' : 'rest');
+    const isAtHome = (name: string) => home.has(seriesOf(`Theme/${name}`));
+    return ({ name }) => (login.has(`Theme/${name}`) ? 'login' : isAtHome(name) ? 'home' : 'rest');
   }
-  const home = atHome();
   return ({ name: names, width, height }) => {
     const [name] = names.split(' ');
     if (home.has(seriesOf(`${pack}/${name}`))) return 'home';

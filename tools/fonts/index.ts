@@ -1,4 +1,4 @@
-/** Cuts the fonts into small files: the letters of the first screen, those of the game's texts, and all others. */
+/** Cuts the fonts into small files: the letters of the first screen, those of home, of the game's texts, and all others. */
 import { createHash } from 'node:crypto';
 import { existsSync, readdirSync, readFileSync, rmSync } from 'node:fs';
 import { join, relative } from 'node:path';
@@ -46,8 +46,10 @@ const faces: Face[] = [
   },
 ];
 
-/** Where the game's texts stand: first what is seen before the game is entered, then everything. */
+/** Where the game's texts stand: first what is seen before the game is entered, then home, then everything. */
 const firstTexts = /^(assets\/fguiFirst.*\.xml|src\/login\/(?!settings).*(?<!\.test)\.ts)$/;
+const homeTexts =
+  /^(assets\/fgui\/Main\/(PanelMain|home|tabs|activities|ComRankLevel)\.xml|src\/features\/main\/home\/.*(?<!\.test)\.ts|assets\/resources\/config\/RealmTable\.json)$/;
 const texts =
   /^(assets\/(fgui|main)\/.*\.xml|assets\/resources\/config\/.*\.json|src\/(app|data|features|login|platform|ui(?!\/views)|widgets)\/.*(?<!\.test)\.ts|art\/look\/.*\.html)$/;
 /** Whether a new letter may come with this file. */
@@ -56,6 +58,8 @@ export const hasTexts = (file: string) => texts.test(relative(root, file).replac
 const always = `${Array.from({ length: 95 }, (_, i) => String.fromCharCode(32 + i)).join('')}，。：；！？、…—·～（）《》「」【】“”‘’￥¥×％第一二三四五六七八九十百千万亿级天时分秒`;
 /** What a server calls itself, and announces before anybody has entered. */
 const announced = '铁铺寒炉剑山东西南北新区服停开维护更新公告补偿活动奖励礼包福利';
+/** What it tells those who come in. */
+const greeting = '铁匠们各就各位，炉火已经生起。这里是本机的试玩服：一切只存在内存里，切换重新开始';
 
 const without = (letters: Iterable<string>, ...others: Set<string>[]) =>
   new Set([...letters].filter((letter) => !others.some((other) => other.has(letter))));
@@ -127,7 +131,8 @@ function portions() {
     readdirSync(join(root, folder), { recursive: true }).map((file) => `${folder}/${file}`.replaceAll('\\', '/')),
   );
   const first = new Set([...always, ...announced, ...lettersOf(paths.filter((path) => firstTexts.test(path)))]);
-  const common = without(lettersOf(paths.filter((path) => texts.test(path))), first);
+  const home = without([...greeting, ...lettersOf(paths.filter((path) => homeTexts.test(path)))], first);
+  const common = without(lettersOf(paths.filter((path) => texts.test(path))), first, home);
   const usual = byFrequency();
   const ranks = new Map(usual.map((letter, rank) => [letter, rank]));
   const split = (name: string, letters: Set<string>, step: number, most: number) => {
@@ -138,8 +143,9 @@ function portions() {
   };
   return [
     ['first', first] as [string, Set<string>],
+    ['home', home] as [string, Set<string>],
     ...split('common', common, 800, 4),
-    ...split('', without(usual, first, common), 600, 12),
+    ...split('', without(usual, first, home, common), 600, 12),
   ].filter(([, letters]) => letters.size);
 }
 

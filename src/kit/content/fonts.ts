@@ -49,7 +49,7 @@ export class Face {
   /** How far letters reach above and below their base line. */
   get extent() {
     if (!this.edges) {
-      const { fontBoundingBoxAscent: up = 90, fontBoundingBoxDescent: down = 20 } = measure(this.css(measured), '永');
+      const { fontBoundingBoxAscent: up = 90, fontBoundingBoxDescent: down = 20 } = measure(this.css(measured), ' ');
       this.edges = { ascent: up / measured, descent: down / measured };
     }
     return this.edges;

@@ -44,6 +44,24 @@ const levelUp = () => figure('fx_levelup');
 
 const opened = { used: 'open', idle: 'idle_full' };
 
+/** What the home screen shows. */
+export const atHome: Record<string, () => Figure> = {
+  'effect/Fx_ui_datie': anvilButton,
+  'effect/Fx_ui_jingjie': plaque,
+  'effect/Fx_ui_changtiaoliuguang': () => sweep(560, 70, 'ffe08a', { start: { seconds: 0.9, strong: true } }),
+  'effect/Fx_ui_zhuangbeilou': () =>
+    rewardBox({ idle_empty: 'idle_empty', idle_full: 'idle_full', idle_notfull: 'idle_notfull' }),
+  'effect/Fx_ui_xinzhuangbeitishi': () => marker('fx-chevron'),
+  'effect/Fx_ui_jinyantiao': () =>
+    sweep(700, 46, 'ffd27a', { start: { seconds: 1.8, loop: true }, shenji: { seconds: 1.1, strong: true } }),
+  'effect/Fx_ui_renwuwancheng': () => sweep(690, 84, '9fe0bd', { start: { seconds: 1.8, loop: true } }),
+  'effect/Fx_ui_kelinqu': () => tileLight({ start: 'ffe08a' }, 1.05),
+  'effect/Fx_ui_iconliuguang': () => tileLight({ loophong: 'ff8a70', loophuang: 'ffe08a' }),
+  'touxiangkuang/tx_tie': () => headFrame('look/head-frame.svg', 'd8c8b8'),
+  'touxiangkuang/tx_jin': () => headFrame('look/head-frame-gold.svg', 'ffe08a'),
+  'touxiangkuang/tx_yan': () => headFrame('look/head-frame-gold.svg', 'ff8a5c'),
+};
+
 export const screens: Record<string, () => Figure> = {
   'guide/Fx_ui_jujiao': () => rings({ start_jujiao: focus(0.9), start_jujiao_qiang: focus(0.6) }),
   'guide/Fx_ui_xingongnengkaiqi': () => banner(features),
@@ -67,28 +85,20 @@ export const screens: Record<string, () => Figure> = {
   'effect/Fx_ui_kabaoxiang_baoxiang': () => rewardBox(opened),
   'effect/Fx_ui_kabaoxiangzhongq': () => rewardBox(opened),
   'effect/Fx_ui_kabaoxianglunjf': () => rewardBox({ close: 'idle_notfull', open: 'idle_full', used: 'idle_empty' }),
-  'effect/Fx_ui_zhuangbeilou': () =>
-    rewardBox({ idle_empty: 'idle_empty', idle_full: 'idle_full', idle_notfull: 'idle_notfull' }),
-  'effect/Fx_ui_jinyantiao': () =>
-    sweep(700, 46, 'ffd27a', { start: { seconds: 1.8, loop: true }, shenji: { seconds: 1.1, strong: true } }),
   'effect/Fx_ui_duanzaotaitiao': () => sweep(320, 40, 'ffd27a', { start: { seconds: 1.6, loop: true } }),
   'effect/Fx_ui_jinjietupozi': breakthrough,
   'effect_jt/Fx_ui_jinjietupozi_jt': breakthrough,
-  'effect/Fx_ui_iconliuguang': () => tileLight({ loophong: 'ff8a70', loophuang: 'ffe08a' }),
   'effect/Fx_ui_iconliuguang01': () => tileLight({ start: 'ffe08a' }),
-  'effect/Fx_ui_kelinqu': () => tileLight({ start: 'ffe08a' }, 1.05),
   'effect/Fx_ui_jinmai': () =>
     flashes(
       ['start_chongjistart', 'start_chongjiend', 'start_shenji', 'start_xian'],
       ['9fe0bd', 'ffe06a', '9fe0bd', '9fe0bd'],
     ),
   'effect/Fx_ui_rongzhu': () => rings({ start: focus(0.8), idle: ring('ff9a4a') }),
-  'effect/Fx_ui_changtiaoliuguang': () => sweep(560, 70, 'ffe08a', { start: { seconds: 0.9, strong: true } }),
   'effect/Fx_ui_youjian': letters,
   'effect/Fx_ui_moli': trial,
   'effect_jt/Fx_ui_moli_jt': trial,
   'effect/Fx_ui_zhangua': divination,
-  'effect/Fx_ui_renwuwancheng': () => sweep(690, 84, '9fe0bd', { start: { seconds: 1.8, loop: true } }),
   'effect/Fx_ui_wulinmijichouqu': () => scroll('idle', 'start', 'end_idle', { show: 1.4, seconds: 2 }),
   'effect_jt/Fx_ui_wulinmijichouqu_jt': () => scroll('idle', 'start', 'end_idle', { show: 1.4, seconds: 2 }),
   'effect/Fx_ui_gongxihuode': () => proclaim({ start: { text: '恭喜获得' } }, { seconds: 3, loop: true, size: 80 }),
@@ -143,12 +153,10 @@ export const screens: Record<string, () => Figure> = {
     proclaim({ zi_jueshi: { text: '绝世' }, zi_zhenpai: { text: '镇派' } }, { seconds: 1.6, size: 140 }),
   'effect/Fx_ui_wulinmijizhuanchangshu': manuals,
   'effect/Fx_ui_tongqianfenjie': coins,
-  'effect/Fx_ui_xinzhuangbeitishi': () => marker('fx-chevron'),
   'effect/Fx_ui_daojuzhuanhuan': () =>
     flashes(['start'], ['d0b0ff'], {
       moves: { 'disc.s': '0 .4, .2 1.3, .8 .3', 'ring.s': '0 2, .4 .3, .8 1.8', 'star.s': '.3 .3, .42 1.2, .6 .4' },
     }),
-  'effect/Fx_ui_datie': anvilButton,
   'effect/Fx_ui_yaopai': armours,
   'effect/Fx_ui_zhuangbeichouqu': () =>
     rings({ idle: ring('ff9a4a', 2), start: { ...focus(0.9), events: [[0.6, 'palyer_moveEvent']], next: 'idle' } }),
@@ -170,11 +178,7 @@ export const screens: Record<string, () => Figure> = {
   'effect/Fx_ui_shiwangzhenbabianpao': firecrackers,
   'effect/Fx_ui_shiwangzhenbabaohu': () => rings({ start: { ...ring('9fd0ff', 2.4), loop: false } }),
   'effect/Fx_ui_shiwangzhenbaxiuqiu': silkBalls,
-  'effect/Fx_ui_jingjie': plaque,
   'effect/Fx_ui_zhanli': power,
-  'touxiangkuang/tx_tie': () => headFrame('look/head-frame.svg', 'd8c8b8'),
-  'touxiangkuang/tx_jin': () => headFrame('look/head-frame-gold.svg', 'ffe08a'),
-  'touxiangkuang/tx_yan': () => headFrame('look/head-frame-gold.svg', 'ff8a5c'),
 };
 
 /** Seen before anything else is loaded. */
