@@ -7,6 +7,7 @@ const game = walk('沈砚秋');
 
 const pill = 4020030;
 const bossOfTheTown = 1015;
+const fivePieces = 1006;
 
 /** Taps whatever can be reached at this moment. */
 async function press(...paths: string[]) {
@@ -49,6 +50,14 @@ const habits: Record<string, () => Promise<unknown>> = {
     const isDone = await press(...(hasFought ? ['btnBack'] : ['btnAtkJIngYing', 'btnAtk']));
     if (isDone) hasFought = !hasFought;
   },
+  async PanelForgeEquip() {
+    const { taskId, progress } = game.player.role.mainTask!;
+    if (taskId !== fivePieces || Number(progress) >= 5) await press('PanelForgeEquip-panel-comTabs-btnMain');
+    else if (await game.page.evaluate(() => (find('btnHit') as { c_state_is_idle?: boolean })?.c_state_is_idle))
+      await press('btnHit');
+  },
+  PanelAutoForge: () => press('PanelAutoForge-panel-body-btnStart'),
+  PanelEquipCtrl: () => press('PanelEquipCtrl-panel-body-comNew-btnEquip'),
   PanelMain: async () => (await followArrow()) || press('PanelMain-panel-comTask'),
 };
 

@@ -31,6 +31,14 @@ function partOf({ allinfo, world }: Player) {
   return parts[Math.floor(world.random() * parts.length)];
 }
 
+/** Everybody begins with a plain sword. */
+export function forgeFirst({ allinfo }: Player) {
+  const [attack, speed] = [8, 2].map(long);
+  const sword: EquipDTO = { id: long(1), tplId: 39_900_020, attack, speed, level: 1, rank: 1, source: forged };
+  allinfo.equips.push(sword);
+  return sword;
+}
+
 /** A new piece for the store, as good as the forge and the realm allow. */
 export function forge(player: Player, odds = oddsOf(player)): EquipDTO {
   const { base } = player.role;

@@ -15,13 +15,13 @@ import {
 } from '../game';
 import { gossip } from '../gossip';
 import { countPower } from '../power';
+import { forgeFirst } from '../smith';
 import { start as meetOthers } from './adventures';
 import { Deed, did, finishTasks, newTask, reached } from './tasks';
 import { study } from './tracks';
 
 const exerciseItem = 4020030;
 const insight = 4010040;
-const firstSword = 39900020;
 
 const add = (counts: IntKvDTO[], key: number, more: number) => {
   const known = counts.find((each) => each.key === key);
@@ -117,10 +117,9 @@ function startRealm(player: Player) {
   player.role.realmTasks = (tasks as number[]).map((id) => newTask(player, id));
 }
 
-/** The master's apprentice has his first sword and pills for the first days. */
+/** The master's apprentice has pills for the first days; his first sword he makes himself. */
 export function start(player: Player) {
-  const [attack, speed] = [8, 2].map(long);
-  player.allinfo.equips.push({ id: long(1), tplId: firstSword, group: 1, attack, speed, level: 1 });
+  if (player.isRich) forgeFirst(player).group = 1;
   give(player, [
     [exerciseItem, 30],
     [4010010, 500],

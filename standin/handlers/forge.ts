@@ -2,7 +2,7 @@
 import type { EquipDTO } from '../../src/proto/server';
 import { type Command, Config, fail, give, type Handlers, number, numberIn, type Player, push, spend } from '../game';
 import { countPower } from '../power';
-import { forge } from '../smith';
+import { forge, forgeFirst } from '../smith';
 import { Deed, did, reached } from './tasks';
 
 const levelTooLow = 503;
@@ -37,7 +37,9 @@ export const handlers = {
   forging(player, { count = 1 }) {
     if (count < 1) fail('ErrParam');
     spend(player, [[charcoal, count]]);
-    const equips = Array.from({ length: count }, () => forge(player));
+    const equips = Array.from({ length: count }, () =>
+      player.allinfo.equips.length ? forge(player) : forgeFirst(player),
+    );
     did(player, Deed.forging, count);
     return { equips };
   },

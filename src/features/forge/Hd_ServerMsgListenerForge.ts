@@ -83,6 +83,7 @@ export class Hd_ServerMsgListenerForge extends ServerMsgListener {
     },
 
     EquipSelect({ equip, rmEquipId }) {
+      const data = ForgeHandlerData.instance;
       ProtoData.instance.equipSelect = null;
       if (!equip) return;
       const screen = forge();
@@ -93,7 +94,9 @@ export class Hd_ServerMsgListenerForge extends ServerMsgListener {
         log.info('=======穿戴装备=========');
         screen?.wear(equip);
         screen?.update();
-        goOn();
+        // Who has taken it from the bench while the furnace was cold does not want it lit.
+        if (data.itvForgeId || DataEquip.getNotWearEquip()) goOn();
+        else data.resume();
       } else if (!rmEquipId) {
         log.info('=======交换装备,等待玩家继续操作=========');
         const { equipOpenedList } = DataLocal.data;

@@ -289,7 +289,7 @@ test('a task leads to where it is done, its rewards say what they are', () => {
 
   // The task asks for exercise, and the realm is full.
   Object.assign(Datas.role.base, { level: 5, exp: full() });
-  say({ mainTaskCommit: { next: { taskId: 1006 } } });
+  say({ mainTaskCommit: { next: { taskId: 1013 } } });
   PanelItemGet.hide();
   time.advance(1000);
   finger.tapOn(comTask);
