@@ -21,7 +21,8 @@ export function ratesOfTask(forgeLevel: number): Rates {
 /** How good the piece of gear may be that a task promises. */
 export class PanelTaskEquipProbability extends BasePanel<UI_PanelTaskEquipProbability> {
   protected override onInit() {
-    this.addStageClick(this.panel.comBg, () => this.hide());
+    const { comBg, body } = this.panel;
+    for (const closer of [comBg, body.btnClose]) this.addStageClick(closer, () => this.hide());
   }
 
   override update() {

@@ -108,7 +108,7 @@ export class PanelKungFuWindows extends Dialog<UI_PanelKungFuWindows> {
     body.tfRankLevel.visible = isLearned;
     body.tfRankLevel.setVars(CnTools.getNumStr(DatasExtKungfu.getKungfuRank(id)), level);
     const realm = Config.getRealmTable(Datas.role.base.realmId)?.name ?? '';
-    const howToLearn = DatasExtKungfu.isKungfuCanRankUp(id) ? '残章已齐，可在「进阶」中修习' : '集齐残章，方可修习';
+    const howToLearn = DatasExtKungfu.isKungfuCanRankUp(id) ? '残章已齐，到「进阶」修习' : '集齐残章，方可修习';
     body.tfCap.text = isLearned ? `${realm}境可练到${cap}级` : howToLearn;
     body.btnLevel.enabled = isLearned;
     body.comLevelUpNeed.component.setData(Config.Data.ConstItemId.YueLi, DatasExtKungfu.getKungfuLevelUpNeedYl(id));

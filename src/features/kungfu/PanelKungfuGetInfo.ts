@@ -43,6 +43,7 @@ export class PanelKungfuGetInfo extends Dialog<UI_PanelKungfuGetInfo> {
     const { art, page, isMarked } = this.arts[index];
     const { comShow, comBtnGetInfo } = row;
     row.c_get.page = isMarked ? 'yes' : 'no';
+    comBtnGetInfo.c_state.page = this._canGet ? 'jadeSmall' : 'offSmall';
     showBook(comShow, art);
     this.addStageClick(comShow, () => ComKungfuDetailsCtrl.instance.showByChip(comShow, page));
     this.addStageClick(comBtnGetInfo, () => {

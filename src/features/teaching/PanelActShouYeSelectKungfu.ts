@@ -27,11 +27,12 @@ export class PanelActShouYeSelectKungfu extends Dialog<UI_PanelActShouYeSelectKu
     };
     this.addStageListItemClick(list, ({ data }) => {
       this.chosen = data.id;
-      list.numItems = this.arts.length;
+      this.update();
     });
     this.addStageClick(btnSure, () => {
       const position = positionOf(this.school, this.mat);
-      if (this.chosen && position) ask('zhaoShiAddSkill', this.chosen, position.id);
+      if (!this.chosen) return;
+      if (position) ask('zhaoShiAddSkill', this.chosen, position.id);
       this.close();
     });
   }
@@ -47,6 +48,9 @@ export class PanelActShouYeSelectKungfu extends Dialog<UI_PanelActShouYeSelectKu
 
   override update() {
     this.arts = artsFor(this.school);
-    this.panel.body.list.numItems = this.arts.length;
+    const { list, btnSure } = this.panel.body;
+    list.numItems = this.arts.length;
+    btnSure.title = this.chosen ? '请上座' : '先选一门';
+    btnSure.c_state.page = this.chosen ? 'gold' : 'off';
   }
 }

@@ -2,11 +2,12 @@ import { BasePanel } from '../../ui';
 import type { UI_PanelInfo } from '../../ui/views/Common';
 import { fitWindow } from '../fit';
 
-/** The rules of a feature: `PanelInfo.show().setData(Config.Data.LangInfo.intorWul)`. A tap beside it closes it. */
+/** The rules of a feature: `PanelInfo.show().setData(Config.Data.LangInfo.intorWul)`. */
 export class PanelInfo extends BasePanel<UI_PanelInfo> {
   protected override onInit() {
     super.onInit();
-    this.addStageClick(this.panel.comBg, () => this.hide());
+    const { comBg, body } = this.panel;
+    for (const closer of [comBg, body.btnClose]) this.addStageClick(closer, () => this.hide());
   }
 
   /** Title and text. */

@@ -18,7 +18,7 @@ export class PanelItemFrom extends BasePanel<UI_PanelItemFrom> {
   protected override onInit() {
     super.onInit();
     const { comBg, body } = this.panel;
-    this.addStageClick(comBg, () => this.hide());
+    for (const closer of [comBg, body.btnClose]) this.addStageClick(closer, () => this.hide());
     this.addStageListItemClick(body.list, (row) => go((row.data as ItemFromRow).action));
     body.list.itemRenderer = (i, row) => {
       const way = Config.getItemFrom(this.fromIdList[i])!;
