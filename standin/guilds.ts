@@ -260,7 +260,7 @@ export const guilds = store((world: World) => {
     guild.count();
     const claim = claims[number(gang.id) % claims.length];
     const flag = 1 + (number(gang.id) % 3);
-    const notice = '今夜酉时同讨强敌，鼓声一响，各自提锤。';
+    const notice = '今夜酉时同讨首领，鼓声一响，各自提锤。';
     Object.assign(gang, { masterid, masterName: role.base.name, claim, notice, flag, flags: [], exp: long(1200) });
     Object.assign(gang, { realmId: gang.level! > 3 ? 1070 : 0, autoJoin: gang.level! < 3, masterWx: '' });
     guild.news.push(...historyOf(guild));

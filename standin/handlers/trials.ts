@@ -264,7 +264,7 @@ export const commands: Record<string, Command> = {
     rows: ({ allinfo: { taoist } }) => [
       {
         name: '南岩观',
-        tips: '过了第几关 & 今日代扫几回',
+        tips: '过了第几关 & 今日速战几回',
         param: `${taoist?.tplId ?? 0}&${taoist?.sweepTimes ?? 0}`,
         choices: [
           ['从头', '0&0'],

@@ -218,8 +218,8 @@ export class PanelLogin extends BasePanel<UI_PanelLogin> {
     const { notice } = NewLoginRunnerData.instance;
     const { body } = this.panel.comNotice;
     const { tfTitle, comContent } = body;
-    tfTitle.text = notice?.title || '今日告示';
-    comContent.tfContent.text = notice ? notice.content || '今日无事，炉火正好。' : '告示还在路上，稍候片刻。';
+    tfTitle.text = notice?.title || '今日公告';
+    comContent.tfContent.text = notice ? notice.content || '今日无事，炉火正好。' : '公告还在路上，稍候片刻。';
     fitWindow(body, comContent, Math.max(comContent.tfContent.height, 200));
   }
 
