@@ -46,7 +46,7 @@ test('two players form a team, and one fights for the other', async () => {
   await friend.tap('PanelFightMain-panel-btnShowRst');
   await friend.see('PanelFightWinItemGet');
   await friend.leaveBattle();
-  await friend.see('PanelTongRenAnnouncement-panel-body-tfNobody');
+  await friend.see('PanelTongRenAnnouncement-panel-body-nobody');
   await friend.leave('PanelTongRenAnnouncement');
   await friend.tap('PanelTongRenMain-panel-btnFight');
   // He holds the key of the next court.

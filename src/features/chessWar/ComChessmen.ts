@@ -8,6 +8,9 @@ import { showFlag } from '../../widgets/head/showFlag';
 
 const teams = ['t1', 't2', 't3', 't4'] as const;
 
+/** Between two lines of the board there is room for four letters. */
+const shorten = (name: string) => ([...name].length > 4 ? `${[...name].slice(0, 3).join('')}…` : name);
+
 /** A place on the board, and who holds it. */
 export class ComChessmen {
   cell: ChessWarChessboardInfo = {};
@@ -29,7 +32,7 @@ export class ComChessmen {
       const { skin, realmId = 0, id, name = '' } = roleInfo;
       showAnew(ui.ldHead, ConfigTools.getHeadUrl(skin, realmId, id));
       ui.tfRealm.text = CnTools.getNumStr(Config.getRealmTable(realmId)?.level ?? 0);
-      ui.tfName.plainText = name;
+      ui.tfName.plainText = shorten(name);
     }
   }
 }

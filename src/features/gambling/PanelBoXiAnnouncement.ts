@@ -33,16 +33,16 @@ export class PanelBoXiAnnouncement extends Dialog<UI_PanelBoXiAnnouncement> {
   }
 
   private async askReports() {
-    const { c_tab, list, tfEmpty } = this.panel.body;
+    const { c_tab, c_vacant, list } = this.panel.body;
     const { page } = c_tab;
     list.numItems = 0;
-    tfEmpty.visible = false;
+    c_vacant.page = 'no';
     const reply = await ask('cricketGamblingFightReport', kinds[page]);
     // The player may have turned to the other page meanwhile.
     if (!reply || this.isDisposed || c_tab.page !== page) return;
     this.reports = reply.record?.recordList ?? [];
     list.numItems = this.reports.length;
-    tfEmpty.visible = !this.reports.length;
+    c_vacant.page = this.reports.length ? 'no' : 'yes';
   }
 }
 

@@ -1,3 +1,4 @@
+import { Config } from '../../config';
 import { Datas } from '../../data';
 import { ask } from '../../net';
 import { openPanel, type PanelKey } from '../../ui';
@@ -23,6 +24,13 @@ export const scenes = {
     await come('fight');
     await ask('cricketGamblingMatch');
     openPanel('PanelBoXiFight');
+  },
+  async PanelBoXiLogs() {
+    await come('fight');
+    const { playerInfo } = (await ask('cricketGamblingMatch')) ?? {};
+    await ask('cricketGamblingMatchRaise', Config.Data.CricketFightRaise[0].id);
+    for (const { info } of playerInfo?.matchInfo?.slice(0, 2) ?? []) await ask('cricketGamblingFight', info!.id!);
+    await ask('cricketGamblingFightRecord');
   },
   PanelBoXiAnnouncement: at('fight', 'PanelBoXiAnnouncement'),
   PanelBoXiRank: at('fight', 'PanelBoXiRank'),

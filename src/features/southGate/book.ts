@@ -37,6 +37,10 @@ export const scenes = {
   },
   PanelReady: at(3, 'PanelReady'),
   PanelCuzhiNanRuanke: at(3, 'PanelCuzhiNanRuanke'),
+  async PanelCuzhiNanRuankePro() {
+    await come(4);
+    await ask('cricketSouthGateTopRankInfo');
+  },
   PanelCuzhiNanTask: after('PanelCuzhiNanTask'),
   PanelNanAward: at(3, 'PanelNanAward'),
   PanelNanLogs: after('PanelNanLogs'),

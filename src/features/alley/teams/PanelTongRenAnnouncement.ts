@@ -49,20 +49,20 @@ export class PanelTongRenAnnouncement extends Dialog<UI_PanelTongRenAnnouncement
 
   /** Those who are beaten only matter to whoever marked them. */
   private showMarks() {
-    const { listTeam, tfHolp, tfNobody } = this.panel.body;
+    const { listTeam, tfHolp, nobody } = this.panel.body;
     const marks = Datas.allData.tongRenXiangTeamInfo?.helpList ?? [];
     this.marks = marks.filter((mark) => isOwn(mark) || !(mark.isKill || mark.isAward));
     tfHolp.setVars(player()?.helpNum ?? 0);
     listTeam.numItems = this.marks.length;
-    tfNobody.visible = !this.marks.length;
+    nobody.visible = !this.marks.length;
   }
 
   private showDeeds() {
-    const { listOneself, tfNothing } = this.panel.body;
+    const { listOneself, nothing } = this.panel.body;
     const count = player()?.recordList?.length ?? 0;
     listOneself.numItems = count;
     if (count) listOneself.scrollTo(count - 1);
-    tfNothing.visible = !count;
+    nothing.visible = !count;
   }
 
   private showBoxes() {
