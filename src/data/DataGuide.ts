@@ -59,7 +59,7 @@ export class DataGuide {
   }
 
   /** No text when all conditions hold, or with the relation 1 any of them; else the tip with what it says of each. */
-  static getLimitInfo(limits: readonly Limit[], relation = 0, tip = '未达条件') {
+  static getLimitInfo(limits: readonly Limit[], relation = 0, tip = '时候未到') {
     const findings = limits.map(([kind, ...limit]): Finding => {
       const check = conditions[kind];
       if (!check) log.error('未知的开启条件', kind);
