@@ -97,6 +97,7 @@ export class Attempt {
       this.nextAsk = now + patience;
       GameServerSenderNew.moLiInfo();
     }
+    this.body.tfTmAdd.visible = !!resumeDeadline;
     this.body.tfTmAdd.setVars(DateTimeTools.getSecFormatHHmmss(Math.max(0, left)));
   }
 

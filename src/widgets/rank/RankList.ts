@@ -60,8 +60,7 @@ export abstract class RankList<V extends RankView, Entry extends Place, Row exte
     this.list.virtual = true;
     this.list.itemRenderer = (index, row) => this.drawRow(row, entries[index + tops]);
     this.list.numItems = entries.length - tops;
-    if (entries.length) ui.c_vacant_to_no();
-    else ui.c_vacant_to_yes();
+    ui.c_vacant.page = !entries.length ? 'yes' : entries.length > tops ? 'no' : 'few';
   }
 
   protected drawSelf(rank: number, score: Place['score']) {

@@ -159,7 +159,7 @@ test('who has no place is told so, and free places on the podium say so', () => 
   expect([comSelf.c_empty.page, comSelf.tfRank.text, comSelf.tfValue.text]).toEqual(['no', '0', '0']);
   component.showShiWang(players(2));
   expect([comSelf, comTop1, comTop2, comTop3].map(({ c_empty }) => c_empty.page)).toEqual(['yes', 'no', 'no', 'yes']);
-  expect([c_vacant.page, list.numItems]).toEqual(['no', 0]);
+  expect([c_vacant.page, list.numItems]).toEqual(['few', 0]);
   component.showShiWang();
   expect(c_vacant.page).toBe('yes');
   // Nobody stands there any more.
