@@ -4,7 +4,7 @@ import { Datas, PayTools } from '../../data';
 import { ask } from '../../net';
 import { Dialog, ListRender } from '../../ui';
 import type { UI_PanelActChunJie } from '../../ui/views/Activity';
-import { canTakeSpring, isHeld, springDays, springFestival } from './rules';
+import { isHeld, springDays, springFestival } from './rules';
 
 /** The new year: a gift for each day that has come, and a bag of luck. */
 export class PanelActChunJie extends Dialog<UI_PanelActChunJie> {
@@ -32,9 +32,8 @@ export class PanelActChunJie extends Dialog<UI_PanelActChunJie> {
   }
 
   override update() {
-    const { list, listAward, btnBuy, c_giftBagLimit, tabAward } = this.panel.body;
+    const { list, listAward, btnBuy, c_giftBagLimit } = this.panel.body;
     list.numItems = Config.Data.Activity2025ChunJie.length;
-    tabAward.c_hint.page = canTakeSpring() ? 'yes' : 'no';
     const bag = Config.getpayment(Config.Data.ConstPaymentId.ChunJie2025);
     if (!bag) return;
     c_giftBagLimit.page = Datas.getPaymentBuyedNum(bag.id) >= bag.limit ? 'yes' : 'no';

@@ -35,7 +35,7 @@ export function registerEntries() {
       isShown: rules.isTargetLeft,
       isWaiting: rules.canTakeTarget,
     },
-    10050: { icon: 'icon_friends', open: () => openPanel('PanelActShareFriend') },
+    10050: { icon: 'ui_share', open: () => openPanel('PanelActShareFriend') },
     [race]: {
       icon: 'ui_rank',
       open: openRace,

@@ -13,7 +13,7 @@ const dotted = ['PanelTongRenMain', 'PanelTongRenFight', 'PanelTongRenAnnounceme
 /** The bronze-men alley: its way in, and the dots of its screens. */
 export function register() {
   activityEntry(Config.Data.ConstActivityId.BronzeMen, {
-    icon: 'icon_lantern',
+    icon: 'ui_key',
     open: () => openPanel('PanelTongRenMain'),
     isShown: isOpen,
     isWaiting: isAnythingWaiting,

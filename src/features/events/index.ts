@@ -24,7 +24,7 @@ const fortune = [30030, 30040];
 export function register() {
   const { LinMoLingWu, WuDe } = Config.Data.ConstActivityId;
   activityEntry(LinMoLingWu, {
-    icon: 'icon_scroll',
+    icon: 'ui_edit',
     open: () => openPanel('PanelActLinMo'),
     isShown: isLinMoOpen,
     isWaiting: () => isAny(linMoDots),

@@ -7,7 +7,7 @@ import { isAnyWaiting, server } from './rules';
 /** Guilds of several servers bet on their crickets. */
 export function register() {
   activityEntry(Config.Data.ConstActivityId.CricketFight, {
-    icon: 'icon_cricket',
+    icon: 'ui_medal',
     open: () => openPanel('PanelBoXiMain'),
     isShown: () => !!server().isOpen,
     isWaiting: isAnyWaiting,

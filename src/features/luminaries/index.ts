@@ -6,9 +6,9 @@ import { eventOf, isAnyWaiting, kinds } from './rules';
 
 /** Turns of the luminaries: one entry for each, and one screen for all. */
 export function register() {
-  for (const { type, activity } of kinds)
+  for (const { type, activity, icon } of kinds)
     activityEntry(Config.Data.ConstActivityId[activity], {
-      icon: 'ui_star',
+      icon,
       open: () => openPanel('PanelActQIYaoNew'),
       isShown() {
         askForEntry('newQiYaoEventInfo');

@@ -3,13 +3,14 @@ import { DataGuide, Datas } from '../../data';
 import { encodeQiYaoType, ProtoData, type QiYaoEventDTO, type QiYaoType } from '../../proto';
 
 /** The kinds of turns, in the order of their numbers. `packs`: the type of what is sold. */
+// biome-ignore format: a table
 export const kinds = [
-  { type: 'QiYaoTypeGold', name: '宝阁', page: 'BaoGe', activity: 'QiYaoBaoGeNew', gift: 'FreeQYBGNew', packs: 0 },
-  { type: 'QiYaoTypeSword', name: '剑法', page: 'Jian', activity: 'QiYaoJianFaNew', gift: 'FreeQYJFNew', packs: 28 },
-  { type: 'QiYaoTypeJueJi', name: '绝技', page: 'Jue', activity: 'QiYaoJueJiNew', gift: 'FreeQYJJNew', packs: 29 },
-  { type: 'QiYaoTypeNeiGong', name: '内功', page: 'Nei', activity: 'QiYaoNeiGongNew', gift: 'FreeQYNGNew', packs: 30 },
-  { type: 'QiYaoTypeShenFa', name: '身法', page: 'Shen', activity: 'QiYaoShenFaNew', gift: 'FreeQYSFNew', packs: 31 },
-  { type: 'QiYaoTypeCricket', name: '促织', page: 'Cuzhi', activity: 'QiYaoCuZhiNew', gift: 'FreeCZNew', packs: 27 },
+  { type: 'QiYaoTypeGold', name: '宝阁', icon: 'icon_jade', page: 'BaoGe', activity: 'QiYaoBaoGeNew', gift: 'FreeQYBGNew', packs: 0 },
+  { type: 'QiYaoTypeSword', name: '剑法', icon: 'icon_sword', page: 'Jian', activity: 'QiYaoJianFaNew', gift: 'FreeQYJFNew', packs: 28 },
+  { type: 'QiYaoTypeJueJi', name: '绝技', icon: 'ui_power', page: 'Jue', activity: 'QiYaoJueJiNew', gift: 'FreeQYJJNew', packs: 29 },
+  { type: 'QiYaoTypeNeiGong', name: '内功', icon: 'icon_gourd', page: 'Nei', activity: 'QiYaoNeiGongNew', gift: 'FreeQYNGNew', packs: 30 },
+  { type: 'QiYaoTypeShenFa', name: '身法', icon: 'icon_boots', page: 'Shen', activity: 'QiYaoShenFaNew', gift: 'FreeQYSFNew', packs: 31 },
+  { type: 'QiYaoTypeCricket', name: '促织', icon: 'icon_herb', page: 'Cuzhi', activity: 'QiYaoCuZhiNew', gift: 'FreeCZNew', packs: 27 },
 ] as const;
 export type Kind = (typeof kinds)[number];
 
