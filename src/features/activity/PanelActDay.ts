@@ -6,7 +6,7 @@ import { ask } from '../../net';
 import { PlatformCommon, RewardAd } from '../../platform';
 import { Dialog, ListRender } from '../../ui';
 import type { UI_PanelActDay } from '../../ui/views/Activity';
-import { storyRest } from './rules';
+import { isStoryReady, storyRest } from './rules';
 
 /** A gift for an advertisement that was watched; the storyteller needs a rest after each. */
 export class PanelActDay extends Dialog<UI_PanelActDay> {
@@ -30,7 +30,8 @@ export class PanelActDay extends Dialog<UI_PanelActDay> {
   }
 
   override update() {
-    const { tfTip, list } = this.panel.body;
+    const { tfTip, list, btnAd } = this.panel.body;
+    btnAd.c_hint.page = isStoryReady() ? 'yes' : 'no';
     tfTip.visible = !PlatformCommon.needHidePayEntry;
     ListRender.render_UI_ComItemIcon(list, Config.Data.DailyAdvBenefits[0]?.awards ?? []);
   }

@@ -4,6 +4,7 @@ import { log } from '../../engine';
 import type { Component } from '../../kit';
 import { GameServerSenderNew } from '../../net';
 import { type PanelKey, PanelManager } from '../../ui';
+import { updateDots } from '../../widgets/homeDot';
 
 /**
  * Opens and locks the buttons of a screen, as the table `GuideButtonLimit` has them: by the player's step in a guide, else
@@ -11,6 +12,7 @@ import { type PanelKey, PanelManager } from '../../ui';
  */
 export function updateBtnStateOnPanelOpen(key: PanelKey) {
   if (!Datas.allData || !PanelManager.getPanel(key)) return;
+  let hasChanged = false;
   for (const { target, limit, sysOpenId } of Config.Data.GuideButtonLimit) {
     if (target.split('-', 1)[0] !== key) continue;
     const button = PanelManager.getPanelTargetInfo(target)?.target as Component | undefined;
@@ -25,8 +27,11 @@ export function updateBtnStateOnPanelOpen(key: PanelKey) {
     const isOpen = isReached || !DataGuide.getSysOpenInfo(sysOpenId);
     if (isOpen && !lock.selectedIndex && target === Config.Data.ConstGuideButton.ZhuYeYouXiangRK)
       GameServerSenderNew.mailList();
+    hasChanged ||= lock.selectedIndex !== Number(isOpen);
     lock.selectedIndex = Number(isOpen);
   }
+  // A dot waits for the door behind it.
+  if (hasChanged) updateDots();
 }
 
 /** On all screens that can be seen. */

@@ -4,7 +4,6 @@ import { DataItem, Datas, DatasExtKungfu, GameSeting } from '../../data';
 import { log, type SkeletonData, timer } from '../../engine';
 import { playOnce } from '../../kit';
 import { ask } from '../../net';
-import { PlatformCommon } from '../../platform';
 import { ProtoData, type SkillDrawDTO } from '../../proto';
 import { type BasePanel, SpineData, SpineResLoad } from '../../ui';
 import type { UI_ComKungFuBookChip } from '../../ui/views/Common';
@@ -99,11 +98,14 @@ export class PanelKungfuGetUpdater {
     for (const need of [comTenNeed, comTenNeed_reward]) need.component.setData(group.spendItemId, 6);
     panel.comNeedTjl.component.updateItemId(group.spendItemId);
     panel.checkNoAni.selected = GameSeting.kungfuGetJumpAni;
+    const tokens = DataItem.getItemCountNum(group.spendItemId);
+    panel.btnGetOne.c_hint.page = tokens >= 1 ? 'yes' : 'no';
+    panel.btnGetTen.c_hint.page = tokens >= 6 ? 'yes' : 'no';
     const free = freeDraws(group);
     const ads = adDraws(group);
     panel.c_free.page = free.left ? 'yes' : 'no';
     panel.tfFreeLessCount.setVars(free.left, free.limit);
-    panel.c_hasAd.page = ads.left && !PlatformCommon.needHideAdEntry ? 'yes' : 'no';
+    panel.c_hasAd.page = ads.left ? 'yes' : 'no';
     panel.tfAdLessCount.setVars(ads.left, ads.limit);
     this.showProgress();
   }

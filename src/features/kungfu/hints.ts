@@ -1,5 +1,6 @@
 import { Config, type KungFuBannerGoupNameRow, type KungFuRow } from '../../config';
 import { DataItem, Datas, DatasExtKungfu } from '../../data';
+import { PlatformCommon } from '../../platform';
 
 /** Pages of the list by the types of arts on them. */
 export const typesOnPage: readonly (readonly number[])[] = [[1], [2], [3], [4], [5, 6]];
@@ -28,7 +29,9 @@ const left = (limits: readonly (readonly number[])[], used: Counts, { id }: Grou
 export const freeDraws = (group: Group) =>
   left(Config.Data.ConstServer.kungfuDrawFreeLimit, Datas.numRecord.kungFuFreeCount, group);
 export const adDraws = (group: Group) =>
-  left(Config.Data.ConstServer.kungfuDrawAdLimit, Datas.numRecord.kungFuAdCount, group);
+  PlatformCommon.needHideAdEntry
+    ? { limit: 0, left: 0 }
+    : left(Config.Data.ConstServer.kungfuDrawAdLimit, Datas.numRecord.kungFuAdCount, group);
 
 export const hasDraw = (group: Group) =>
   DataItem.getItemCountNum(group.spendItemId) > 0 || !!freeDraws(group).left || !!adDraws(group).left;

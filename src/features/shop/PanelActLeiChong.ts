@@ -16,7 +16,8 @@ export class PanelActLeiChong extends Dialog<UI_PanelActLeiChong> {
     const { body } = this.panel;
     body.c_tw.page = DataLocalGlobal.language === 'zh' ? 'no' : 'yes';
     body.list.itemRenderer = (i, row) => this.drawStep(row, Config.Data.PayLeiji[i]);
-    this.addStageListItemClick(body.listFree, () => {
+    // Its items leave the tap to the gift.
+    this.addStageClick(body.listFree, () => {
       if (body.c_freeGift_is_has) ask(body.listFree, 'shopBuy', LeiChongFree, 1);
     });
     body.btnShow.visible = PanelManager.knows('PanelRoleShow');

@@ -17,5 +17,7 @@ export function register() {
     refreshPanel('PanelQiYu');
   });
   PanelEvents.onPanelClose(PanelNames.PanelQiYu, updateBtnQiYu);
+  // Somebody on the way may want what has come.
+  netEvents.on('items', updateBtnQiYu);
   onAccountChange('redPoints', stopWaiting);
 }
