@@ -37,7 +37,7 @@ async function announce(page: string) {
   const links = ['main', 'fguiFirstLogin', 'font'].flatMap((name) => {
     const index: BundleIndex = JSON.parse(readFileSync(join(built, name, 'index.json'), 'utf8'));
     const files = Object.entries(index).flatMap(([path, kinds]) =>
-      (kinds.font && !path.endsWith('-first')) || /-(home|rest)$/.test(path) ? [] : Object.values(kinds),
+      (kinds.font && !path.endsWith('-first')) || path.endsWith('-rest') ? [] : Object.values(kinds),
     );
     return ['index.json', ...files].map((file) => {
       const kind = file.endsWith('.woff2') ? 'font' : 'fetch';

@@ -1,4 +1,4 @@
-import { type AudioClip, audio, loadAddress, log } from '../engine';
+import { type AudioClip, afterPictures, audio, loadAddress, log } from '../engine';
 import { App } from './App';
 import { calls } from './calls';
 
@@ -42,9 +42,12 @@ export class SoundPlayer {
   play(sound: AudioClip | string, volume = 1) {
     if (!(calls.data?.musicOn() ?? true)) return;
     const order = ++this.order;
-    this.withClip(sound, (clip) => {
-      if (order === this.order && (calls.data?.musicOn() ?? true)) this.audioSource.play(clip, true, volume);
-    });
+    const begin = () =>
+      this.withClip(sound, (clip) => {
+        if (order === this.order && (calls.data?.musicOn() ?? true)) this.audioSource.play(clip, true, volume);
+      });
+    if (typeof sound === 'string' && !this.soundResMap.has(sound)) afterPictures(begin);
+    else begin();
   }
 
   /** An effect over whatever music is playing. */

@@ -174,6 +174,15 @@ export function loadRemote(requests: { url: string; ext: string }[], done: Done<
 let awaited = 0;
 export const picturesUnderWay = () => awaited > 0 || pixelsUnderWay();
 
+/** In ms. */
+const pause = 500;
+
+/** Runs `fn` when no picture is under way: for large files that nobody waits for. */
+export function afterPictures(fn: () => void) {
+  if (picturesUnderWay()) timer.once(pause, () => afterPictures(fn));
+  else fn();
+}
+
 /** The texture of a picture, as soon as it can be drawn. */
 export function loadRemoteImage(url: string, done: Done<Texture>) {
   const texture = pictureAt(url);

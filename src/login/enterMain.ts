@@ -1,5 +1,5 @@
 import { calls } from '../app';
-import { fonts, log, reload, stopTweens, timer, tween } from '../engine';
+import { afterPictures, fonts, log, reload, stopTweens, timer, tween } from '../engine';
 import type { PanelMain } from '../features/main/home/PanelMain';
 import { NewLoginRunnerData, netEvents } from '../net';
 import { openPanel, PanelManager, PanelNames, SpineData, SpineResLoad, shownPanel, UIPackages } from '../ui';
@@ -91,9 +91,9 @@ function leaveLogin(home: PanelMain) {
   look();
 }
 
-/** Releases what only the login needs, and loads the letters of the game's screens. */
+/** Releases what only the login needs; the letters of the game's other screens follow. */
 function forgetLogin() {
-  fonts.loadAhead('-common');
+  afterPictures(() => fonts.loadAhead('-common'));
   PanelManager.disposePanelByKey(PanelNames.PanelLogin);
   PanelManager.disposePanelByKey(PanelNames.PanelFirstChooseRole);
   UIPackages.Login.remove();

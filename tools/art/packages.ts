@@ -1,7 +1,7 @@
 import { readdirSync, readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { picturesIn } from '../../src/kit/core/named.ts';
-import type { ComponentData, PackageData } from '../../src/kit/data.ts';
+import { componentsOf } from '../layout/compiled.ts';
 import { type AtlasOptions, writeAtlas } from './atlas.ts';
 import type { Job } from './build.ts';
 import { ROOT } from './studio.ts';
@@ -36,27 +36,16 @@ function iconPage(wanted: (name: string) => boolean) {
 /** Of a numbered series the code chooses one. */
 const seriesOf = (name: string) => name.replace(/\d+$/, '');
 
-/** The components of a bundle's packages; the layouts must be built. */
-function componentsOf(bundle: string) {
-  const folder = join(ROOT, '.cache/packages', bundle);
-  const components = new Map<string, ComponentData>();
-  for (const file of readdirSync(folder).filter((file) => file.endsWith('.package.json'))) {
-    const data: PackageData = JSON.parse(readFileSync(join(folder, file), 'utf8'));
-    for (const each of Object.values(data.components)) components.set(`${data.name}/${each.name}`, each);
-  }
-  return components;
-}
-
 /** The pictures of the home screen, as "Package/image" without numbers. */
 function atHome() {
-  const components = componentsOf('fgui');
+  const components = componentsOf(ROOT, 'fgui');
   return new Set([...picturesIn('Main/PanelMain', (ref) => components.get(ref))].map(seriesOf));
 }
 
 /** The pictures that are seen before the game is entered, as "Package/image". */
 function atLogin() {
   const components = new Map(
-    ['main', 'fguiFirstLogin', 'fguiFirstChooseRole'].flatMap((bundle) => [...componentsOf(bundle)]),
+    ['main', 'fguiFirstLogin', 'fguiFirstChooseRole'].flatMap((bundle) => [...componentsOf(ROOT, bundle)]),
   );
   return new Set([...components.keys()].flatMap((ref) => [...picturesIn(ref, (ref) => components.get(ref))]));
 }
@@ -69,7 +58,7 @@ function pagesFor(pack: string): AtlasOptions['pageOf'] {
   if (pack === 'Theme') {
     const login = atLogin();
     const isAtHome = (name: string) => home.has(seriesOf(`Theme/${name}`));
-    return ({ name }) => (login.has(`Theme/${name}`) ? 'login' : isAtHome(name) ? 'home' : 'rest');
+    return ({ name }) => (login.has(`Theme/${name}`) ? 'login' : isAtHome(name) ? 'home-rest' : 'rest');
   }
   return ({ name: names, width, height }) => {
     const [name] = names.split(' ');

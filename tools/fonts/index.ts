@@ -3,7 +3,9 @@ import { createHash } from 'node:crypto';
 import { existsSync, readdirSync, readFileSync, rmSync } from 'node:fs';
 import { join, relative } from 'node:path';
 import { fileURLToPath } from 'node:url';
+import { eachText } from '../../src/kit/core/named.ts';
 import { write } from '../bundles/index.ts';
+import { componentsOf } from '../layout/compiled.ts';
 
 const root = fileURLToPath(new URL('../../', import.meta.url));
 const folder = join(root, '.cache/packages/font');
@@ -46,10 +48,9 @@ const faces: Face[] = [
   },
 ];
 
-/** Where the game's texts stand: first what is seen before the game is entered, then home, then everything. */
+/** Where the game's texts stand: first what is seen before the game is entered, then what home shows beside its layout, then everything. */
 const firstTexts = /^(assets\/fguiFirst.*\.xml|src\/login\/(?!settings).*(?<!\.test)\.ts)$/;
-const homeTexts =
-  /^(assets\/fgui\/Main\/(PanelMain|home|tabs|activities|ComRankLevel)\.xml|src\/features\/main\/home\/.*(?<!\.test)\.ts|assets\/resources\/config\/RealmTable\.json)$/;
+const homeTexts = /^(src\/features\/main\/home\/.*(?<!\.test)\.ts|assets\/resources\/config\/RealmTable\.json)$/;
 const texts =
   /^(assets\/(fgui|main)\/.*\.xml|assets\/resources\/config\/.*\.json|src\/(app|data|features|login|platform|ui(?!\/views)|widgets)\/.*(?<!\.test)\.ts|art\/look\/.*\.html)$/;
 /** Whether a new letter may come with this file. */
@@ -73,6 +74,16 @@ function lettersOf(paths: string[]) {
   for (const path of paths)
     for (const [word] of readFileSync(join(root, path), 'utf8').matchAll(words))
       if (word > '~') for (const letter of word) letters.add(letter);
+  return letters;
+}
+
+function lettersOfHome() {
+  const components = componentsOf(root, 'fgui');
+  const letters = new Set<string>(greeting);
+  const add = (_: string, text: string) => {
+    for (const letter of text) letters.add(letter);
+  };
+  eachText('Main/PanelMain', (ref) => components.get(ref), add);
   return letters;
 }
 
@@ -131,7 +142,7 @@ function portions() {
     readdirSync(join(root, folder), { recursive: true }).map((file) => `${folder}/${file}`.replaceAll('\\', '/')),
   );
   const first = new Set([...always, ...announced, ...lettersOf(paths.filter((path) => firstTexts.test(path)))]);
-  const home = without([...greeting, ...lettersOf(paths.filter((path) => homeTexts.test(path)))], first);
+  const home = without([...lettersOfHome(), ...lettersOf(paths.filter((path) => homeTexts.test(path)))], first);
   const common = without(lettersOf(paths.filter((path) => texts.test(path))), first, home);
   const usual = byFrequency();
   const ranks = new Map(usual.map((letter, rank) => [letter, rank]));

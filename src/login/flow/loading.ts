@@ -96,6 +96,8 @@ export class Hd_LoadConfig extends LoginStep {
     if (Config.Data) return this.passTo(this.outComplete);
     const loaded = this.hear(() => {
       if (App.isCnRMB) priceInYuan();
+      // Home loads ahead, while the player names himself.
+      if (host.kind !== 'wechat') loadGame(() => {});
       this.passTo(this.outComplete);
     });
     // It is tried again by itself: this tells only the first time.
@@ -139,7 +141,6 @@ export class Hd_LoadCommonMainPackage extends LoginStep {
       NewLoginRunnerData.instance.resLoaded = true;
       this.passTo(this.outComplete);
     });
-    const loadGame: Load = (done) => loadCode((error) => (error ? done(error) : loadGameScreens(done)));
     all([loadGame, loadLocalResources], loaded);
   }
 }
@@ -151,6 +152,8 @@ const loadGameScreens: Load = (done) =>
     const icons: Load = (done) => (bundle.has('ZIcon', 'package') ? packages.load('ZIcon', bundle, done) : done());
     all([icons, (done) => PanelManager.load('PanelMain', done)], done);
   });
+
+const loadGame: Load = (done) => loadCode((error) => (error ? done(error) : loadGameScreens(done)));
 
 /** Pictures, figures and sounds: they come with the client, on WeChat from the resource host. */
 export const loadLocalResources: Load = (done) => {
