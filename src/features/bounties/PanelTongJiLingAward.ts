@@ -1,5 +1,6 @@
 import { Dialog } from '../../ui';
 import type { UI_PanelTongJiLingAward } from '../../ui/views/TongJiLing';
+import { fitWindowToList } from '../../widgets/fit';
 import { DataTongJiLing } from './DataTongJiLing';
 
 /** What places among hunters, fighters and servers are worth. */
@@ -16,5 +17,6 @@ export class PanelTongJiLingAward extends Dialog<UI_PanelTongJiLingAward> {
     if (c_tab.page === 'tongji') list.showTongJiLingTongJiRewards();
     else if (c_tab.page === 'qiecuo') list.showTongJiLingQieChuoRewards();
     else list.showTongJiLingZhouFuRewards();
+    fitWindowToList(this.panel.body, comRankRewardList.list);
   }
 }

@@ -3,6 +3,7 @@ import { ask } from '../../net';
 import { type AreaBountyPersonAtkRecord, ProtoData } from '../../proto';
 import { Dialog } from '../../ui';
 import type { UI_ComRecord, UI_PanelTongJiLingFight } from '../../ui/views/TongJiLing';
+import { emptyHeight, fitWindowToList } from '../../widgets/fit';
 
 /** Of the two sides the log tells one. */
 const shownSide = 2;
@@ -10,13 +11,15 @@ const shownSide = 2;
 /** The player's fights for his server. */
 export class PanelTongJiLingFight extends Dialog<UI_PanelTongJiLingFight> {
   override update() {
-    const { list, c_empty } = this.panel.body;
+    const { body } = this.panel;
+    const { list, c_empty } = body;
     const records = (ProtoData.instance.bountyFightRecord?.fightRecord?.records ?? []).filter(
       ({ atkOrDef }) => atkOrDef === shownSide,
     );
     list.itemRenderer = (i, row) => this.drawRecord(row, records[i]);
     list.numItems = records.length;
     c_empty.page = records.length ? 'no' : 'yes';
+    fitWindowToList(body, list, emptyHeight);
   }
 
   private drawRecord(row: UI_ComRecord, record: AreaBountyPersonAtkRecord) {

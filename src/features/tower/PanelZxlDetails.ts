@@ -5,6 +5,7 @@ import { ask } from '../../net';
 import { ProtoData } from '../../proto';
 import { Dialog } from '../../ui';
 import type { UI_PanelZxlDetails } from '../../ui/views/FightZxl';
+import { fitWindowToList } from '../../widgets/fit';
 import { starsOf } from './stars';
 
 /** A keeper of the tower on one day of the week. The player can arm himself with the same arts. */
@@ -53,6 +54,7 @@ export class PanelZxlDetails extends Dialog<UI_PanelZxlDetails> {
       row.c_quality.selectedIndex = stars[i].quality;
     };
     body.listSkills.numItems = stars.length;
+    fitWindowToList(body, body.listSkills);
   }
 
   private get shownKungfu() {

@@ -6,6 +6,7 @@ import { decodePropType, type PropDTO, type ServerSwordInfo } from '../../../pro
 import { Dialog } from '../../../ui';
 import type { UI_PanelLjfMonsterInfo } from '../../../ui/views/FightLjf';
 import { PanelInfo } from '../../../widgets/dialogs';
+import { fitWindowToList } from '../../../widgets/fit';
 import { showProperties } from '../../role/card/properties';
 
 /** What an opponent is made of, and his arts, which the player can take over as far as he knows them. */
@@ -41,6 +42,7 @@ export class PanelLjfMonsterInfo extends Dialog<UI_PanelLjfMonsterInfo> {
     const { body } = this.panel;
     showProperties(body, this.props);
     body.kongfuList.numItems = this.shownArts.length;
+    fitWindowToList(body, body.listSpecia);
   }
 
   private get arts() {
