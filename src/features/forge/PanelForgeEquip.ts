@@ -3,6 +3,7 @@ import { Config } from '../../config';
 import { DataArmor, DataEquip, DataGuide, DataItem, DataLocal, DataRefine, Datas } from '../../data';
 import { log, stopTweens, timer, tween } from '../../engine';
 import { root } from '../../kit';
+import { PlatformCommon } from '../../platform';
 import type { EquipDTO, Int64 } from '../../proto';
 import { BasePanel, ObjPool, openPanel, PanelEvents, SpineData, SpineResLoad } from '../../ui';
 import { UI_ComEquipIcon, UI_ComSpineFrame } from '../../ui/views/Common';
@@ -55,6 +56,8 @@ export class PanelForgeEquip extends BasePanel<UI_PanelForgeEquip> {
     this.addStageClick(panel.btnAdd, () => openPanel('PanelEquipPosBuy'));
     this.addStageClick(panel.btnPropertyXiang, () => openPanel('PanelAttributeStone'));
     this.addStageClick(panel.btnJingLian, () => openPanel('PanelJingLianMain'));
+    if (PlatformCommon.needHidePayEntry) panel.comDiamond.c_state_to_no();
+    else this.addStageClick(panel.comDiamond.btnAdd, () => openPanel('PanelActPayNormal'));
   }
 
   private startOrStop() {
