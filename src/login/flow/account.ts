@@ -16,7 +16,7 @@ function changeCode() {
   NewLoginRunnerData.instance.session = undefined;
   NewLoginRunnerCtrl.trig(NewLoginRunnerTrigNames.triggerClearCache);
 }
-const otherAccount = { title: '换个账号', go: changeCode };
+const otherAccount = { title: '更换账号', go: changeCode };
 
 /** Who is the player? */
 export class Hd_NewLoginPlatform extends LoginStep {

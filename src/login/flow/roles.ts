@@ -13,7 +13,7 @@ export class Hd_NewLoginHasRoleInServer extends LoginStep {
 
   protected override work() {
     const data = NewLoginRunnerData.instance;
-    if (!data.selectedArea) return toast('请先选择服务器');
+    if (!data.selectedArea) return toast('先选一个区服');
     if (data.isLogining) return;
     data.isLogining = true;
     data.isNewRole = false;
