@@ -1,406 +1,18 @@
-import { type Handlers, number, type Player, type World } from '../standin/game';
+import type { World } from '../standin/game';
 import { startServer } from '../standin/server';
 import { Config } from '../standin/tables';
+import { playSeasons } from './month.seasons';
+import { items, Visitor } from './month.visitor';
 
-/** When he plays: the first day from the evening on, later before work, at noon and in the evening. */
-const firstEvening = 19;
-const visits = [7.8, 12.5, 20];
-/** Minutes that he has for one visit; the first evening is long. */
-const patience = [170, 35];
-
-/** Seconds that a deed takes him, with the look at what has come of it. */
-const pace = {
-  exercise: 1.6,
-  forging: 3,
-  battle: 25,
-  routine: 10,
-  draw: 5,
-  tap: 2.5,
-  breakthrough: 15,
-  newDoor: 60,
-  video: 30,
-};
-
-const [silver, ingots, pill, charcoal, grass] = [4010010, 4010020, 4020030, 4020010, 4020410];
-/** Rows of the shop: pills and paper first, then a token, charcoal, and paper for silver. */
-const goods = { pills: 100010010, paper: 100010040, token: 100010170, charcoal: 100010020, paperForSilver: 100010045 };
-/** What he keeps for a good offer. */
-const reserve = { ingots: 300, silver: 100_000 };
-/** Row of `sysOpen`. */
-const spring = 1000450;
-/** Who has lost comes back when he is so much stronger. */
-const hope = 1.04;
+const days = 60;
+/** When he plays, in hours, and how many minutes he has: a long first evening, later before work, at noon and in the evening. */
+const firstEvening = [[19, 170]];
+const visits = [
+  [7.8, 15],
+  [12.5, 15],
+  [20, 40],
+];
 const day = 86_400;
-
-type Name = keyof Handlers;
-type Reply<N extends Name> = ReturnType<NonNullable<Handlers[N]>>;
-type Request<N extends Name> = Parameters<NonNullable<Handlers[N]>>[1];
-
-/** Fights that are skipped after the first look. */
-type Routine = 'taoistAttack' | 'swordChallenge' | 'pickStarAttack' | 'yueYaSpringFight';
-
-/** Somebody who does all that a sensible player would do, as the server allows it. */
-class Visitor {
-  /** Seconds that he has played. */
-  spent = 0;
-  /** What came from and went to where, by item and request. */
-  readonly flow = new Map<number, Map<string, number>>();
-  private readonly lost = new Map<string, number>();
-  private readonly doors = new Set<string>();
-
-  constructor(readonly player: Player) {}
-
-  get level() {
-    return this.player.role.base.level;
-  }
-  get power() {
-    return number(this.player.role.base.power);
-  }
-  get stage() {
-    return Config.Data.Level.findIndex(({ id }) => id === this.player.allinfo.stage.stageId) + 1;
-  }
-  get eliteStage() {
-    return Config.Data.LevelJingYing.findIndex(({ id }) => id === this.player.allinfo.stage.hardStageId) + 1;
-  }
-  has(item: number) {
-    return number(this.player.allinfo.items.find(({ tplId }) => tplId === item)?.count);
-  }
-
-  /** Asks the server; nothing when it refuses. Only what is granted takes time. */
-  ask<N extends Name>(name: N, request = {} as Request<N>, seconds = pace.tap): Reply<N> | undefined {
-    const { player } = this;
-    const watched = [silver, ingots, pill, charcoal];
-    const before = watched.map((item) => this.has(item));
-    try {
-      const reply = (player.world.handlers[name] as (player: Player, request: object) => Reply<N>)(player, request);
-      this.pass(seconds);
-      for (const [i, item] of watched.entries()) this.note(item, name, this.has(item) - before[i]);
-      return reply;
-    } catch (error) {
-      if ((error as { code?: number }).code === undefined) throw error;
-    }
-  }
-
-  private note(item: number, name: string, more: number) {
-    if (!more) return;
-    const flow = this.flow.get(item) ?? new Map<string, number>();
-    this.flow.set(item, flow.set(name, (flow.get(name) ?? 0) + more));
-  }
-
-  private pass(seconds: number) {
-    const before = Math.floor(this.spent);
-    this.spent += seconds;
-    this.player.world.ahead += Math.floor(this.spent) - before;
-  }
-
-  /** Fights, unless he has lost there and is hardly stronger since. Tells whether he has won. */
-  private fight(name: 'attackStage' | 'attackHardStage' | Routine) {
-    if (this.isStuckAt(name)) return;
-    const { power } = this;
-    const reply = this.ask(name, {}, name.startsWith('attack') ? pace.battle : pace.routine);
-    if (reply && !reply.battle?.win) this.lost.set(name, power);
-    return reply?.battle?.win;
-  }
-  isStuckAt = (name: Name) => this.power < hope * (this.lost.get(name) ?? 0);
-
-  private meets(limits: readonly (readonly number[])[]) {
-    const { base } = this.player.role;
-    const heights: Record<number, number> = { 1: base.level, 2: base.realmId, 9: this.player.allinfo.stage.stageId! };
-    return limits.every(([kind, need]) => heights[kind] >= need);
-  }
-  private isOpenId = (id: number) => this.meets(Config.getsysOpen(id)!.limit);
-  private isOpen = (door: keyof typeof Config.Data.ConstSysOpenId) => this.isOpenId(Config.Data.ConstSysOpenId[door]);
-
-  /** Doors that have opened since the last look; he looks around behind each. */
-  newDoors() {
-    const names = Config.Data.sysOpen.filter(({ limit }) => this.meets(limit)).map(({ tip }) => tip.split('，')[1]);
-    const found = names.filter((name) => !this.doors.has(name));
-    for (const name of found) {
-      this.doors.add(name);
-      this.pass(pace.newDoor);
-    }
-    return found;
-  }
-
-  /** Everything that lies ready: letters, tasks, signs, gifts of the day. */
-  private collect() {
-    const { player, level } = this;
-    const { allinfo, role } = player;
-    const { mails = [] } = player.world.handlers.mailList!(player, {}) as Reply<'mailList'>;
-    const letters = mails.filter(({ items, droped }) => items?.length && !droped).map(({ id }) => id!);
-    if (letters.length && this.isOpen('ZhuJieMian_YX')) this.ask('mailDraw', { list: letters });
-    while (this.ask('mainTaskCommit'));
-    for (const { taskId } of role.realmTasks) this.ask('realmTaskCommit', { taskId: [taskId!] });
-    const { stageId = 0, chepterRewards = [], hardStageId = 0, hardChapterRewards = [] } = allinfo.stage;
-    for (const { id, chapterReward } of Config.Data.Level)
-      if (chapterReward.length && id <= stageId && !chepterRewards.includes(id))
-        this.ask('stageChepterReward', { stageId: id });
-    for (const { id, chapterReward } of Config.Data.LevelJingYing)
-      if (chapterReward.length && id <= hardStageId && !hardChapterRewards.includes(id))
-        this.ask('hardStageChapterReward', { hardStageId: id });
-    if (level >= 2) this.ask('sevenDaySign');
-    if (level >= 3) this.ask('advAward', {}, pace.video);
-    if (level >= 4)
-      for (const { id, modlueOpenId } of Config.Data.JianghuTarget)
-        if (this.isOpenId(modlueOpenId)) this.ask('systemOpenAward', { awardId: id });
-    if (level >= 5) for (const { id } of Config.Data.RealmTargetReward) this.ask('realmTargetReward', { indexId: id });
-    if (level >= 8) {
-      while (this.ask('energyReward'));
-      this.ask('jubaoReward', { jubaoId: 1 });
-    }
-    if (level >= 10) {
-      for (const { id } of Config.Data.Media) this.ask('receiveSocialMediaAward', { mediaId: id });
-      for (const { id } of Config.Data.BankList) this.ask('bankAward', { bankId: id });
-    }
-    for (const { id, unlock } of Config.Data.kungfuChanceType) {
-      if (level < unlock) continue;
-      if (!allinfo.kungFuChanceInfo?.kungFuChanceList?.some(({ kungfuType }) => kungfuType === id))
-        this.ask('kungFuChanceTrigger', { kungFuType: id });
-      while (this.ask('kungFuChanceAward', { kungFuType: id }));
-    }
-    const isFestival = player.world.now() < player.world.openedAt + 7 * day;
-    const groups = [isFestival && level >= 6 ? 5 : 0, level >= 8 ? 7 : 0, ...(allinfo.gangdata.gang ? [3, 4] : [])];
-    for (const { group, tasks = [] } of allinfo.taskLists) {
-      if (!groups.includes(group!)) continue;
-      for (const { taskId, drawed } of tasks) {
-        if (drawed) continue;
-        if (Config.getTask(taskId!)!.type === 999) this.ask('specifyTaskCompletion', { taskId: [taskId!] }, pace.video);
-        this.ask('groupTaskCommit', { group, taskIds: [taskId!] });
-      }
-    }
-    if (groups[0]) this.ask('openServerScoreAward');
-    if (groups[1]) this.ask('getFuYuanAward');
-    if (this.isOpen('QiYu'))
-      for (const { adventureEventId, taskId } of allinfo.adventureEventTask?.taskList ?? [])
-        if (Config.getadventureEventTask(taskId!)!.taskType === 1)
-          this.ask('adventureEventTaskReceive', { adventureEventId });
-    if (this.isOpen('ZhuJieMian_BB')) this.unpack();
-  }
-
-  private unpack() {
-    for (const { tplId, count } of [...this.player.allinfo.items]) {
-      const { type, data } = Config.getItem(tplId!)!;
-      const have = number(count);
-      if (!have) continue;
-      if (type === 3 || type === 7) this.ask('itemUse', { tplId, count: have });
-      else if (type === 6) {
-        const key = this.turn++ % data.length;
-        this.ask('itemUse2', { tplId, param: [{ key, val: have }] });
-      } else if (type === 4 && data.length) {
-        const need = data[0][0];
-        if (have >= need) this.ask('itemUse', { tplId, count: have - (have % need) });
-      }
-    }
-  }
-  private turn = 0;
-
-  /** Arts: draws what he has tokens for, learns, wears the best, and spends his insight on them. */
-  private study() {
-    const { allinfo } = this.player;
-    const { skill } = allinfo;
-    if (this.isOpen('Kungfu_BtnToGet'))
-      for (const { id } of Config.Data.KungFuBannerGoupName) {
-        this.ask('skillDraw', { groupId: id, times: 1, drawType: 1 }, pace.draw);
-        while (this.ask('skillDraw', { groupId: id, times: 1, drawType: 3 }, pace.draw));
-      }
-    if (!this.isOpen('ZhuJieMian_GF')) return;
-    for (const { id, type, quality } of Config.Data.KungFu) {
-      const isKnown = () => skill.skills.some(({ tplId }) => tplId === id);
-      const wasKnown = isKnown();
-      while (this.ask('skillRankUp', { skillId: id }));
-      if (wasKnown || !isKnown()) continue;
-      const inUse = Object.values(skill.groups[0] ?? {}).map((other) => Config.getKungFu(other as number));
-      const isBest = !inUse.some((other) => other?.type === type && other.quality >= quality);
-      // There are several places for swords and finishing moves.
-      if (isBest || type < 3) this.ask('skillUse', { skillId: id, bDeploy: true });
-    }
-    for (const id of Object.values(skill.groups[0] ?? {}))
-      if (id) this.ask('skillUp', { skillId: id as number, onekey: true });
-  }
-
-  /** What makes him stronger for things that he has found. */
-  private strengthen() {
-    const { allinfo } = this.player;
-    if (this.isOpen('DiBu_YeL')) while (this.ask('forgingUp'));
-    if (this.isOpen('DuanZao_NeiJ')) {
-      for (const { id } of Config.Data.Armor)
-        if (this.ask('armorBuy', { tplid: id })) this.ask('armorUse', { tplid: id });
-      for (let go = true; go; ) {
-        const { rank = 0, exp = 0, level = 0 } = allinfo.armor;
-        const { levelUpNeedItem, levelLimit } = Config.getArmorUpgrade(rank)!;
-        const [thread, need] = levelUpNeedItem;
-        const more = Math.min(need - exp, this.has(thread));
-        go = !!this.ask('armorUp', { count: level >= levelLimit && exp >= need ? 1 : more });
-      }
-    }
-    if (this.isOpen('zhuangBeiJingLian')) {
-      while (this.ask('equipRefineLevelUp') || this.ask('equipRefineUp'));
-      for (const { id } of Config.Data.EquipJLUp) this.ask('equipRefineCelebrate', { lvId: id });
-    }
-    if (this.isOpen('ZhuJieMian_JingMai')) {
-      while (this.ask('meridiansCondensateGas', { num: 1 })) {
-        for (const qi of [...allinfo.zhenQiList!]) {
-          if (qi.position) continue;
-          const worn = allinfo.zhenQiList!.find(({ configId, position }) => position && configId === qi.configId);
-          if (number(qi.score) > number(worn?.score)) this.ask('meridiansPutZhenQi', { indexId: qi.index });
-        }
-        const rest = allinfo.zhenQiList!.filter(({ position }) => !position).map(({ index }) => index!);
-        if (rest.length) this.ask('meridiansZhenQiDecompose', { indexId: rest });
-      }
-    }
-    if (this.isOpen('ZhuJieMian_XiaLv')) {
-      while (this.ask('bookDraw', { groupId: 1, times: 1 }));
-      for (const { id } of [...allinfo.books]) {
-        while (this.ask('bookUp', { tplId: id }));
-        this.ask('bookReward', { tplId: id });
-      }
-    }
-    if (this.isOpen('ZhuJieMian_CuZhi')) {
-      while (this.has(grass) && this.ask('cricketDraw', { times: 1, drawType: 3 }));
-      for (const { id } of Config.Data.Cricket) this.ask('cricketSynthesis', { cricketId: id });
-      for (const { cricketId } of allinfo.userCricketInfo) {
-        this.ask('cricketUpgrade', { cricketId, isOneKey: true });
-        while (this.ask('cricketStar', { cricketId }));
-      }
-      for (const { id } of Config.Data.CricketTies) while (this.ask('cricketActivateBond', { bondId: id }));
-    }
-  }
-
-  /** He saves for the next level of the forge when he can soon have it. */
-  private get isForgeNear() {
-    return this.level + 2 >= Config.getForgeLevel(this.player.role.forging.level)!.levelLimit;
-  }
-
-  /** Ingots and silver go where they help most. */
-  private shop() {
-    if (!this.isOpen('ZhuJieMian_PTDP')) return;
-    for (const tplId of [
-      goods.pills,
-      ...(this.isOpen('zhuangBeiJingLian') ? [goods.paper] : []),
-      goods.token,
-      goods.charcoal,
-    ])
-      for (let i = 0; i < 3 && this.has(ingots) > reserve.ingots; i++) this.ask('shopBuy', { tplId, count: 1 });
-    const price = this.isForgeNear ? Config.getForgeLevel(this.player.role.forging.level)!.levelUpNeedItems[0][1] : 0;
-    while (this.has(silver) > price + reserve.silver && this.ask('shopBuy', { tplId: goods.paperForSilver, count: 1 }));
-  }
-
-  /** The places that ask for a visit each day. */
-  private goRound() {
-    const { player } = this;
-    const { allinfo, Bounty } = player;
-    if (this.isOpen('YouLi_ZhouFZS')) while (this.ask('hardStageSweep'));
-    if (this.isOpen('JiangHu_CangJG')) while (this.ask('cjgAttack', {}, pace.routine));
-    if (this.isOpen('JiangHu_NaYG')) {
-      while (this.fight('taoistAttack'));
-      if (!allinfo.taoist?.sweepTimes) this.ask('taoistSweep');
-    }
-    if (this.isOpen('JiangHu_Ljf')) {
-      for (let seat = -1; seat !== allinfo.swordInfo?.id && this.fight('swordChallenge'); )
-        seat = allinfo.swordInfo?.id ?? 0;
-      this.ask('swordDailyAwardReceive');
-    }
-    if (this.isOpen('JiangHu_ZhaiXL')) {
-      this.ask('pickStarSweep');
-      while (this.fight('pickStarAttack'));
-    }
-    if (this.isOpenId(spring)) {
-      while (this.fight('yueYaSpringFight'));
-      for (const { id } of Config.Data.YueYaQuanLevelReward)
-        this.ask('yueYaSpringAward', { configId: id, awardType: 1 });
-    }
-    if (this.isOpen('ShiJing_YanWT'))
-      for (;;) {
-        const { targets = [] } = this.ask('arenaTargets') ?? {};
-        const target = targets.findLast(({ info }) => number(info?.power) < 1.1 * this.power) ?? targets.at(-1);
-        if (!target || !this.ask('arenaAttack', { targetId: target.id }, pace.routine)) break;
-      }
-    if (this.isOpen('ShiJing_YingXL'))
-      for (;;) {
-        const { targets = [] } = this.ask('heroTargets', {}) ?? {};
-        const own = targets.findIndex(({ id }) => id === player.id);
-        if (own <= 0) {
-          if (!this.ask('heroFastAttack', { times: 1 })) break;
-        } else if (!this.ask('heroAttack', { index: own - 1 }, pace.routine)) break;
-      }
-    if (this.isOpen('ShiJing_TongJL'))
-      for (const { TaskId: taskId } of [...Bounty.bountyList]) {
-        if (!this.ask('bountyAccept', { taskId })) continue;
-        this.ask('bountyAttack', { taskId }, pace.routine);
-        this.ask('bountyPublish', { taskId });
-        this.ask('bountyAward', { taskId });
-      }
-    if (this.isOpen('DiBu_BangHui') && !allinfo.gangdata.gang) this.ask('gangFastJoin');
-    if (allinfo.gangdata.gang) {
-      this.ask('gangShopBargain');
-      while (this.ask('gangBossChallenge', {}, pace.routine));
-      this.ask('gangBossSelfDamageReward');
-      this.ask('gangBossChallengeReward');
-    }
-  }
-
-  /** Ten pieces; he wears what makes him stronger and sells the rest. */
-  private forge() {
-    const { allinfo } = this.player;
-    const count = Math.min(10, this.has(charcoal));
-    if (!count || !this.isOpen('DiBu_YeL')) return false;
-    const reply = this.ask('forging', { count }, count * pace.forging);
-    for (const { id } of reply?.equips ?? []) {
-      const { power } = this;
-      const part = (tplId?: number) => Config.getEquip(tplId!)!.part;
-      const piece = allinfo.equips.find((each) => each.id === id)!;
-      const worn = allinfo.equips.find(({ group, tplId }) => group && part(tplId) === part(piece.tplId));
-      this.ask('equipSelect', { equipid: id }, 0);
-      if (this.power < power && worn) this.ask('equipSelect', { equipid: worn.id }, 0);
-    }
-    const rest = allinfo.equips.filter(({ group }) => !group).map(({ id }) => id!);
-    if (rest.length) this.ask('sellEquips', { equipId: rest }, 0);
-    return !!reply;
-  }
-
-  /** Ten blows at the anvil, or until a level is full. */
-  private exercise() {
-    const { role } = this.player;
-    let blows = 0;
-    while (blows < 10 && this.ask('exercise', {}, pace.exercise)) blows++;
-    if ((!blows || role.base.level < 6) && this.ask('receiveExerciseAward')) blows++;
-    while (this.ask('levelUp'));
-    if (this.ask('realmUp', {}, pace.breakthrough)) blows++;
-    return blows > 0;
-  }
-
-  /** One visit, until nothing is left to do or the time is up. */
-  visit(minutes: number, afterEachRound: () => void) {
-    const end = this.spent + 60 * minutes;
-    this.collect();
-    this.shop();
-    this.goRound();
-    for (let isBusy = true; isBusy && this.spent < end; ) {
-      isBusy = this.exercise();
-      isBusy = this.forge() || isBusy;
-      this.collect();
-      this.study();
-      this.strengthen();
-      while (this.fight('attackStage')) isBusy = true;
-      if (this.isOpen('YouLi_ZhouFZS')) while (this.fight('attackHardStage')) isBusy = true;
-      afterEachRound();
-    }
-    this.ask('receiveExerciseAward');
-  }
-
-  /** What keeps him from going on. */
-  get obstacles() {
-    const { role } = this.player;
-    const { levelLimit } = Config.getRealmTable(role.base.realmId)!;
-    const isFull = this.level >= levelLimit && role.base.exp >= Config.getRoleExp(this.level)!.toNextNeed;
-    const trials = role.realmTasks.filter(({ drawed }) => !drawed).map(({ taskId }) => Config.getTask(taskId!)!.desc);
-    return [
-      ...(isFull ? trials : []),
-      ...(this.has(pill) ? [] : ['no pills']),
-      ...(this.isStuckAt('attackStage') ? [`stage ${this.stage + 1} is too hard`] : []),
-    ];
-  }
-}
 
 /** A new player of a new world, who knows his way around. */
 async function begin(address: string, world: World) {
@@ -413,51 +25,87 @@ async function begin(address: string, world: World) {
   return new Visitor(player);
 }
 
-/** How a player's first month goes, hour by hour and day by day: a day should not ask for more than an hour of him. */
+/** Where he stands, and what keeps him there. */
+function standing(visitor: Visitor) {
+  const { level, stage, eliteStage, power, obstacles } = visitor;
+  const { role, allinfo } = visitor.player;
+  const realm = Config.getRealmTable(role.base.realmId)!.name;
+  const ladders = {
+    temple: allinfo.taoist?.tplId,
+    tower: allinfo.pickStarInfo.maxStageId,
+    peak: allinfo.swordInfo?.id,
+    springs: allinfo.yueYaSpringGamerInfo.stageId,
+  };
+  const climbed = Object.entries(ladders).flatMap(([name, step]) => (step ? `, ${name} ${step}` : []));
+  return [
+    `level ${level} ${realm}, stages ${stage} + ${eliteStage}${climbed.join('')}, power ${power}, forge ${role.forging.level}`,
+    `silver ${visitor.has(items.silver)}, ingots ${visitor.has(items.ingots)}`,
+    obstacles.join(', '),
+  ];
+}
+
+/** What he has earned and spent, with the richest sources and the dearest uses. */
+function accounts({ flow }: Visitor) {
+  const top = (flow: [string, number][]) =>
+    flow
+      .sort(([, one], [, other]) => Math.abs(other) - Math.abs(one))
+      .slice(0, 4)
+      .map(([name, more]) => `${name} ${Math.abs(more)}`)
+      .join(', ');
+  return [...flow]
+    .filter(([item]) => item < 4_030_000)
+    .sort(([one], [other]) => one - other)
+    .map(([item, flow]) => {
+      const earned = [...flow].filter(([, more]) => more > 0);
+      const spent = [...flow].filter(([, more]) => more < 0);
+      const sum = (flow: [string, number][]) => Math.abs(flow.reduce((sum, [, more]) => sum + more, 0));
+      return `  ${Config.getItem(item)!.name}: earned ${sum(earned)} (${top(earned)}), spent ${sum(spent)} (${top(spent)})`;
+    });
+}
+
+/** How a player's first two months go: a day should not ask for more than an hour of him, and bring something new. */
 export default async function month() {
+  // He is refused thousands of times a day, and it is always the same day on which he comes.
+  Error.stackTraceLimit = 0;
+  const friday = Date.UTC(2027, 0, 1, 12);
+  Date.now = () => friday;
   const server = await startServer({ seed: 3, isGuided: false });
   const { world } = server;
   const visitor = await begin(server.address, world);
   const { player } = visitor;
   const lines: string[] = [];
-  const tell = (when: string, since: number, opened: readonly string[] = []) => {
-    const { level, stage, eliteStage, power, spent, obstacles } = visitor;
-    const { base, forging } = player.role;
-    const realm = Config.getRealmTable(base.realmId)!.name;
-    const standing = `level ${level} ${realm}, stages ${stage} + ${eliteStage}, power ${power}, forge ${forging.level}`;
-    const purse = `silver ${visitor.has(silver)}, ingots ${visitor.has(ingots)}`;
-    const parts = [
-      `${Math.round((spent - since) / 60)} minutes`,
-      standing,
-      purse,
-      obstacles.join(', '),
-      opened.join(' '),
-    ];
-    lines.push(`  ${when}: ${parts.filter(Boolean).join('; ')}`);
+  const tell = (when: string, since: number, news: readonly string[] = []) => {
+    const minutes = `${Math.round((visitor.spent - since) / 60)} minutes`;
+    lines.push(`  ${when}: ${[minutes, ...standing(visitor), news.join(' ')].filter(Boolean).join('; ')}`);
   };
-  for (let today = 1; today <= 30; today++) {
+  let emptyDays = 0;
+  for (let today = 1; today <= days; today++) {
     const before = visitor.spent;
-    const opened: string[] = [];
-    for (const hour of today > 1 ? visits : [firstEvening]) {
+    const news: string[] = [];
+    for (const [hour, minutes] of today > 1 ? visits : firstEvening) {
       world.setClock(world.today + hour * 3600);
       world.enter(player);
-      let hours = 0;
-      visitor.visit(patience[today > 1 ? 1 : 0], () => {
+      const start = visitor.spent;
+      const known = news.length;
+      let quarters = 0;
+      visitor.visit(minutes, playSeasons, () => {
         const minute = Math.round((visitor.spent - before) / 60);
-        opened.push(...visitor.newDoors().map((name) => (today > 1 ? name : `${name} ${minute}'`)));
-        if (today > 1 || minute < 60 * (hours + 1)) return;
-        hours++;
-        tell(`hour ${hours}`, before);
+        news.push(...visitor.novelties().map((name) => (today > 1 ? name : `${name} ${minute}'`)));
+        if (today > 1 || minute < 15 * (quarters + 1)) return;
+        quarters = Math.floor(minute / 15);
+        tell(`minute ${minute}`, before);
       });
+      if (today > 1 && today < 8) tell(`day ${today}, ${hour} h`, start, news.slice(known));
     }
-    tell(`day ${today}`, before, opened);
+    tell(`day ${today}`, before, news);
+    if (!news.length) emptyDays++;
     world.setClock(world.today + day + 60);
   }
   await server.close();
-  for (const [item, flow] of visitor.flow) {
-    const most = [...flow].sort(([, one], [, other]) => Math.abs(other) - Math.abs(one)).slice(0, 8);
-    lines.push(`  ${Config.getItem(item)!.name}: ${most.map(([name, more]) => `${name} ${more}`).join(', ')}`);
-  }
-  const minutes = visitor.spent / 60 / 30;
-  return [`month: ${(minutes / 60).toFixed(2)} (a day takes ${Math.round(minutes)} minutes, an hour 60)`, ...lines];
+  const minutes = Math.round(visitor.spent / 60 / days);
+  return [
+    `month: ${(minutes / 60).toFixed(2)} (a day takes ${minutes} minutes, an hour 60; ${emptyDays} of ${days} days bring nothing new)`,
+    ...lines,
+    ...accounts(visitor),
+  ];
 }

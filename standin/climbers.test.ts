@@ -1,6 +1,6 @@
 import { beforeEach, expect, test } from 'vitest';
 import { ErrorCode } from '../src/net/ErrorCode';
-import { count, number, type Player } from './game';
+import { Config, count, number, type Player } from './game';
 import { handlers as springs, start } from './handlers/spring';
 import { newDay, handlers as tower } from './handlers/tower';
 import { Player as Role } from './player';
@@ -20,7 +20,8 @@ test('lower floors of the tower are passed once a day, and before any fight', ()
   player.role.base.realmId = 1190;
   expect(() => tower.pickStarAttack(player)).toThrow(refused('ErrPickStarNotSweep'));
   const { items, info } = tower.pickStarSweep(player);
-  expect(info).toMatchObject({ stageId: 14, maxStageId: 14 });
+  const { id: below } = Config.Data.ZxlLevels.findLast(({ Realm }) => Realm < 1190)!;
+  expect(info).toMatchObject({ stageId: below, maxStageId: below });
   for (const { tplId, count: more } of items) expect(count(player, tplId!)).toBe(number(more));
   expect(new Set(items.map(({ tplId }) => tplId)).size).toBe(items.length);
   expect(() => tower.pickStarSweep(player)).toThrow();

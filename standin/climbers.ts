@@ -11,8 +11,8 @@ export interface Step {
   monster: number;
 }
 
-/** A neighbour gets past whoever has this share of his power, and a little more every month. */
-const beaten = 1 / 3;
+/** A neighbour gets past whoever has this share of his power, and as much more every month. */
+const beaten = 0.9;
 const month = 30 * 24 * 3600;
 
 /** The last step that a neighbour has got past; 0 before the first. */

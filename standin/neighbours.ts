@@ -5,6 +5,9 @@ import { countPower } from './power';
 
 const families = [...'程柳谢顾苏白燕陆温秦叶唐霍江裴闻'];
 const guilds = ['听雨楼', '寒江盟', '钟鸣寺', '铁衣堂', '归云庄'];
+/** As far as most can come; the champions have gone on. */
+const usual = 40;
+const champions = 24;
 const givenNames = ['砚秋', '三更', '红绡', '行舟', '轻寒', '归尘', '不易', '晚照', '青崖', '听雨', '折梅'];
 
 /**
@@ -12,9 +15,8 @@ const givenNames = ['砚秋', '三更', '红绡', '行舟', '轻寒', '归尘', 
  * opened. Nobody plays them.
  */
 export const neighbours = store((world: World) => {
-  const { RoleExp, RealmTable, CharacterAvatarFrame, AppellationList } = Config.Data;
+  const { RealmTable, CharacterAvatarFrame, AppellationList } = Config.Data;
   const count = families.length * givenNames.length;
-  const strongest = RoleExp.length;
   const rareLooks = [2, 3].flatMap((group) => Config.getCharacterImage_group(group));
   const players = Array.from({ length: count }, (_, i) => {
     const account = { uid: 0, code: '', session: '', players: [] };
@@ -23,7 +25,7 @@ export const neighbours = store((world: World) => {
     const { base } = player.role;
     const { skin } = player.allinfo;
     base.name = families[i % families.length] + givenNames[(i * 7) % givenNames.length];
-    base.level = Math.ceil(strongest * (1 - i / count));
+    base.level = Math.ceil(usual * (1 - i / count) + Math.max(0, champions - i) / 2);
     base.realmId = RealmTable.findLast(({ minLevel }) => minLevel <= base.level)!.id;
     if (i % 5 === 0) base.appellationId = AppellationList[(i / 5) % AppellationList.length].id;
     if (i % 4 === 2) skin.useId = rareLooks[i % rareLooks.length].id;

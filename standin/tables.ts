@@ -8,6 +8,8 @@ type Row = Record<string, unknown>;
 /** The design tables as the client gets them: `Config.getItem(id)`. They follow every `npm run gen`. */
 export class Config extends Lookups {
   private static tables?: Tables;
+  /** The rows of each table that was asked for, by their keys. */
+  private static readonly rows = new Map<string, Map<string, Row>>();
   private static readAt = 0;
   /** One look at the file lasts a second: tables are asked all the time. */
   private static lookedAt = Number.NEGATIVE_INFINITY;
@@ -19,6 +21,7 @@ export class Config extends Lookups {
       const { mtimeMs } = statSync(file);
       if (Config.readAt !== mtimeMs) {
         Config.readAt = mtimeMs;
+        Config.rows.clear();
         Config.tables = Object.fromEntries(
           Object.entries(JSON.parse(readFileSync(file, 'utf8'))).map(([name, table]) => [name, recordsOf(name, table)]),
         ) as unknown as Tables;
@@ -28,7 +31,13 @@ export class Config extends Lookups {
   }
 
   protected static override first<T>(table: string, key: Key) {
-    return Config.all<T>(table, keyMap[table][0], key)[0] ?? null;
+    const all = Config.Data[table as keyof Tables] as unknown as Row[];
+    const [column] = keyMap[table];
+    const known = Config.rows.get(table);
+    // The first of equal keys counts.
+    const rows = known ?? new Map(all.toReversed().map((row) => [String(row[column]), row]));
+    if (!known) Config.rows.set(table, rows);
+    return (rows.get(String(key)) as T | undefined) ?? null;
   }
 
   protected static override all<T>(table: string, column: string, value: Key) {

@@ -63,7 +63,7 @@ export const commands: Record<string, Command> = {
         choices: [
           ['从头', '0&0'],
           ['可进阶', '0&10'],
-          ['圆满', '2&10'],
+          ['圆满', `${Config.Data.ArmorUpgrade.at(-1)!.id}&10`],
         ],
       },
     ],

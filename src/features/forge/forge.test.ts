@@ -363,7 +363,7 @@ test('the desk shows what a level is worth, and rises when silver and level suff
     '25%',
   ]);
   expect(DataEquip.canForgeUpgrade()).toBe(false);
-  Datas.role.forging.level = 10;
+  Datas.role.forging.level = Config.Data.ForgeLevel.length;
   PanelForgeDesk.instance()!.update();
   expect([body.c_state.page, DataEquip.canForgeUpgrade()]).toEqual(['max', false]);
 });

@@ -41,7 +41,7 @@ test.each([
   ['a level', { level: 3 }, 'levelUp', 'level'],
   ['the last level of a rank', { level: 10, exp: 4 }, 'levelUp', 'rank'],
   ['a full bar at the last level', { level: 10, exp: 10 }, 'jinjie', 'rank'],
-  ['the last rank', { rank: 2, level: 10, exp: 30 }, 'max', 'level'],
+  ['the last rank', { rank: 9, level: 10, exp: 240 }, 'max', 'level'],
 ])('%s', (_, armor, state, title) => {
   const body = open({ tplId: ids()[0], list: ids(), ...armor });
   expect([DataArmor.now.state, body.c_state.page, body.c_nextPropertyTitle.page]).toEqual([state, state, title]);
@@ -69,7 +69,7 @@ test.each([
   ['silk for the next rank', { level: 10, exp: 10 }, [[silk, 5]], true],
   [
     'nothing above the last rank',
-    { rank: 2, level: 10, exp: 30 },
+    { rank: 9, level: 10, exp: 240 },
     [
       [thread, 99],
       [silk, 99],

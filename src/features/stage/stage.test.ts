@@ -38,18 +38,18 @@ function open(stage: StageDTO, base: RoleDTO['base'] = {}) {
   return panel;
 }
 
-const last = 2030;
+const [last, lastElite] = [2060, 3024];
 
 test('the road shows what is behind, at hand and to come', () => {
   const cases: [string, StageDTO, number, string][] = [
     ['a new role', {}, 1, 'no'],
     ['the last stage of a chapter leads into the next', { stageId: 2010 }, 3, 'no'],
-    ['all is done', { stageId: last }, 6, 'yes'],
+    ['all is done', { stageId: last }, 12, 'yes'],
   ];
   for (const [who, stage, now, end] of cases) {
     const { comMap, c_end } = open(stage);
     const pages = PanelLevel.instance()!
-      .chapterMapPointList.slice(0, 6)
+      .chapterMapPointList.slice(0, 12)
       .map(({ c_state }) => c_state.page);
     const wanted = pages.map((_, i) => (i + 1 < now ? 'finish' : i + 1 === now ? 'proceed' : 'routine'));
     expect([pages, comMap.comContent.c_PointTo.selectedIndex, c_end.page], who).toEqual([wanted, now - 1, end]);
@@ -80,7 +80,7 @@ test('elite stages open with the story', () => {
     [{ stageId: 2005 }, true],
     [{ stageId: 2005, hardStageId: 3002 }, false],
     [{ stageId: 2010, hardStageId: 3002 }, true],
-    [{ stageId: last, hardStageId: 3010 }, false],
+    [{ stageId: last, hardStageId: lastElite }, false],
   ];
   for (const [stage, isOpen] of cases) {
     open(stage);
@@ -130,14 +130,27 @@ test('rewards of chapters: what can be fetched first, what was fetched last', ()
   time.advance(400);
   const rows = () => PanelChapterReward.instance()!.panel.body.list.rows();
   const shown = () => rows().map(({ btnGet, c_state }) => [btnGet.data, c_state.page]);
-  const rest = [2020, 2025, 2030].map((id) => [id, 'notComplete']);
-  expect(shown()).toEqual([[2005, 'waitGet'], [2015, 'waitGet'], ...rest, [2010, 'geted']]);
+  expect(shown().slice(0, 3)).toEqual([
+    [2005, 'waitGet'],
+    [2015, 'waitGet'],
+    [2020, 'notComplete'],
+  ]);
+  const atEnd = () => {
+    const { list } = PanelChapterReward.instance()!.panel.body;
+    list.scrollTo(list.numItems - 1);
+    return shown().slice(-2);
+  };
+  expect(atEnd()).toEqual([
+    [last, 'notComplete'],
+    [2010, 'geted'],
+  ]);
+  PanelChapterReward.instance()!.panel.body.list.scrollTo(0);
 
   finger.tapOn(rows()[0].btnGet);
   expect(requests).toEqual(['StageChepterReward']);
   const items = [{ tplId: 4010020, count: LongTools.numberToLong(100) }];
   say({ stageChepterReward: { tplId: 2005, reward: { items } } });
-  expect([shown().at(-2), panel.btnChapterReward.c_hint.page]).toEqual([[2005, 'geted'], 'yes']);
+  expect([atEnd()[0], panel.btnChapterReward.c_hint.page]).toEqual([[2005, 'geted'], 'yes']);
   say({ stageChepterReward: { tplId: 2015, reward: { items } } });
   expect(panel.btnChapterReward.c_hint.page).toBe('no');
 });
