@@ -27,6 +27,8 @@ test('a letter loads one font file', () => {
   }
   for (const family of ['Ma Shan Zheng', 'Noto Serif SC', 'LXGW WenKai'])
     for (const letter of '永锻剑★，A') expect(owners.has(`${family} ${letter}`), `${family} ${letter}`).toBe(true);
+  // Written with the brush, a 4 would read as a 9.
+  expect(owners.get('Ma Shan Zheng 4')).toMatch(/^song-/);
 });
 
 /** How the letters look and how wide they are. */
