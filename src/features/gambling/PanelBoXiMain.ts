@@ -54,7 +54,7 @@ export class PanelBoXiMain extends ContestMain<UI_PanelBoXiMain> {
     panel.c_rise.page = isJoin ? 'yes' : 'no';
     panel.c_fight.page = matchInfo.length ? 'yes' : 'no';
     panel.comTenNeed.tfNeedNum.setVars(matchTokenCount, Config.getCricketFightConst(1)!.value);
-    panel.btnReady.c_state.page = isIn('fight') && isJoin ? 'jade' : 'gold';
+    panel.btnReady.c_state.page = isIn('ready') ? 'gold' : 'jade';
     panel.btnBag.visible = !!isJoin && isIn('fight');
     this.update_redPoint();
   }

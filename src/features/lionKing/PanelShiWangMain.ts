@@ -65,6 +65,7 @@ export class PanelShiWangMain extends ContestMain<UI_PanelShiWangMain> {
     const page = pages[stageNow()];
     if (page) panel.c_state.page = page;
     panel.c_rise.page = isIn() ? 'yes' : 'no';
+    panel.btnFight.title = page === 'fight' && isIn() ? '上擂夺狮' : '看擂';
     panel.btnZhuLi.visible = canAssist();
     if (Datas.myGangRank_sw) panel.tfRank.setVars(Datas.myGangRank_sw);
     else panel.tfRank.plainText = Datas.allData.gangdata?.gang ? '本帮未入围' : '未加入帮会';

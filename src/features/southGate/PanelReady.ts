@@ -87,7 +87,7 @@ export class PanelReady extends BasePanel<UI_PanelReady> {
   }
 
   override update() {
-    const { list } = this.panel;
+    const { list, empty } = this.panel;
     const { lineup, crickets } = this;
     this.places.forEach((place, i) => {
       const cricket = lineup.find(({ position }) => position === i + 1)?.cricketId;
@@ -100,6 +100,7 @@ export class PanelReady extends BasePanel<UI_PanelReady> {
       jar.c_ready.page = lineup.some(({ cricketId }) => cricketId === cricket) ? 'yes' : 'no';
     };
     list.numItems = crickets.length;
+    empty.visible = !crickets.length;
   }
 
   protected override onHide() {
