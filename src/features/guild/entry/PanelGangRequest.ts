@@ -5,6 +5,7 @@ import { ask } from '../../../net';
 import { type GangBaseDTO, ProtoData } from '../../../proto';
 import { Dialog, openPanel } from '../../../ui';
 import type { UI_ComGangListItem, UI_PanelGangRequest } from '../../../ui/views/Faction';
+import { emptyHeight, fitWindowToList } from '../../../widgets/fit';
 import { showFlag } from '../../../widgets/head/showFlag';
 import { apply, find, visit } from './ask';
 
@@ -34,6 +35,7 @@ export class PanelGangRequest extends Dialog<UI_PanelGangRequest> {
     );
     c_state.page = this.guilds.length ? 'no' : 'yes';
     list.numItems = this.guilds.length;
+    fitWindowToList(this.panel.body, list, emptyHeight);
   }
 }
 

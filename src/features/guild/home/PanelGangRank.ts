@@ -3,6 +3,7 @@ import { Datas } from '../../../data';
 import { type GangBaseDTO, ProtoData } from '../../../proto';
 import { Dialog } from '../../../ui';
 import type { UI_ComOrd, UI_PanelGangRank } from '../../../ui/views/Faction';
+import { fitWindowToList } from '../../../widgets/fit';
 import { showFlag } from '../../../widgets/head/showFlag';
 import { find, visit } from '../entry/ask';
 
@@ -31,6 +32,7 @@ export class PanelGangRank extends Dialog<UI_PanelGangRank> {
     c_rank.page = place < 0 ? 'yes' : 'no';
     tfRank.text = `${place + 1}`;
     list.numItems = this.guilds.length;
+    fitWindowToList(this.panel.body, list);
   }
 }
 
