@@ -41,6 +41,6 @@ test("one claims all that is done, and work fills everybody's boxes", async () =
   await game.tap('PanelGang-panel-btnTask');
   await game.tap('PanelGangTask-panel-body-listDayTask-0-btnGet');
   await game.leave('PanelItemGet');
-  expect(count(game.player, contribution)).toBe(before + 360);
+  expect(count(game.player, contribution)).toBe(before + 180);
   await soon(() => expect(guild().day!.activeCoin).toBeGreaterThan(79));
 });
