@@ -45,6 +45,9 @@ export class PanelForgeEquip extends BasePanel<UI_PanelForgeEquip> {
     const { comNeiJia } = panel;
     this.comEquips = panel.comEquipContainer.g_equip.getIncludeList() as UI_ComEquip2[];
     panel.comAniBoxOpen.visible = panel.comIconOpenEquip.visible = false;
+    this.comEquips.forEach((place, i) => {
+      this.addStageClick(place, () => DataEquip.getEquipByPart(i + 1) || toast('此处还空着，开炉打一件来穿'));
+    });
     this.addStageClick(panel.btnHit, () => this.startOrStop());
     this.addStageClick(comNeiJia, () => {
       if (!comNeiJia.c_sysOpen.selectedIndex)
@@ -84,6 +87,8 @@ export class PanelForgeEquip extends BasePanel<UI_PanelForgeEquip> {
     // So that the first coins and the first box do not have to wait.
     for (const effect of [Fx_ui_tongqianfenjie, Fx_ui_zhuangbeidakai]) SpineResLoad.loadBySpineData(effect);
     this.updateRedPoint_jinglian();
+    // Who has no stones has nothing to look at.
+    panel.btnPropertyXiang.visible = Datas.allData.gemList.length > 0;
     panel.btnJingLian.visible = !DataGuide.getSysOpenInfo(Config.Data.ConstSysOpenId.zhuangBeiJingLian);
   }
 

@@ -7,7 +7,7 @@ import { encodeMailType, type MailDTO } from '../../proto';
 export class DataMail {
   /** Something is left to read or to take. */
   static get hasUnReadOrUnDropedMail() {
-    return Datas.mailList.some((mail) => ['reward', 'txt'].includes(stateOf(mail)));
+    return Datas.mailList.some(isWaiting);
   }
 
   static setMailList(mails: MailDTO[] = []) {
@@ -41,6 +41,9 @@ export function stateOf({ items, droped, readed }: MailDTO) {
   if (items?.length) return droped ? 'rewardGeted' : 'reward';
   return readed ? 'txtReaded' : 'txt';
 }
+
+/** Something in it is left to read or to take. */
+export const isWaiting = (mail: MailDTO) => ['reward', 'txt'].includes(stateOf(mail));
 
 /** Something is attached that the player has not taken. */
 export const hasGift = (mail: MailDTO) => stateOf(mail) === 'reward';

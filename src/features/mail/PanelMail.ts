@@ -6,7 +6,7 @@ import type { MailDTO } from '../../proto';
 import { Dialog, PanelNames } from '../../ui';
 import type { UI_ComMailIListItem, UI_PanelMail } from '../../ui/views/Mail';
 import { emptyHeight, fitWindowToList } from '../../widgets/fit';
-import { hasGift, stateOf, wordsOf } from './DataMail';
+import { hasGift, isWaiting, stateOf, wordsOf } from './DataMail';
 import { PanelMailContent } from './PanelMailContent';
 
 const day = 86400;
@@ -66,6 +66,7 @@ function drawRow(row: UI_ComMailIListItem, mail: MailDTO) {
   row.tfTitle.plainText = wordsOf(mail).title;
   row.tfDate.text = `${date.year}/${date.month}/${date.day}`;
   row.c_state.page = stateOf(mail);
+  row.c_hint.page = isWaiting(mail) ? 'yes' : 'no';
   drawTimeLeft(row);
 }
 

@@ -87,8 +87,10 @@ test('a letter is read, emptied and thrown away; the dot at home follows', () =>
   const home = PanelMain.show().panel;
   open(letter(1, 1, { type: 'MT_JJC_DAILY', subject: '', params: ['{b}'], items }));
   const dot = () => home.btnMailEnter.c_hint.page;
+  home.btnMailEnter.c_sysOpen.selectedIndex = 0;
+  updateDots();
+  // Nobody is called to a locked door.
   expect(dot()).toBe('no');
-  // Nobody was called to a locked door.
   home.btnMailEnter.c_sysOpen.selectedIndex = 1;
   updateDots();
   expect(dot()).toBe('yes');
