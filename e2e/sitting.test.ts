@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import type { KitObject } from '../src/kit';
-import { count, spend } from '../standin/game';
+import { count, number, spend } from '../standin/game';
 import { soon, walk } from './walk';
 
 const game = walk('沈砚秋');
@@ -30,6 +30,10 @@ async function followArrow() {
 }
 
 let hasFought = false;
+function hasForged() {
+  const { taskId, progress } = game.player.role.mainTask!;
+  return taskId !== fivePieces || number(progress) >= 5;
+}
 /** What a newcomer does who knows nothing but what he sees, by the screen that lies on top. */
 const habits: Record<string, () => Promise<unknown>> = {
   PanelItemGet: () => press('PanelItemGet-panel-body-btnClose'),
@@ -51,13 +55,16 @@ const habits: Record<string, () => Promise<unknown>> = {
     if (isDone) hasFought = !hasFought;
   },
   async PanelForgeEquip() {
-    const { taskId, progress } = game.player.role.mainTask!;
-    if (taskId !== fivePieces || Number(progress) >= 5) await press('PanelForgeEquip-panel-comTabs-btnMain');
-    else if (await game.page.evaluate(() => (find('btnHit') as { c_state_is_idle?: boolean })?.c_state_is_idle))
-      await press('btnHit');
+    const isCold = () => game.page.evaluate(() => (find('btnHit') as { c_state_is_idle?: boolean })?.c_state_is_idle);
+    if (hasForged()) await press('PanelForgeEquip-panel-comTabs-btnMain');
+    else if (await isCold()) await press('btnHit');
   },
   PanelAutoForge: () => press('PanelAutoForge-panel-body-btnStart'),
-  PanelEquipCtrl: () => press('PanelEquipCtrl-panel-body-comNew-btnEquip'),
+  // Who leaves the piece where it is, lets the fire go out.
+  async PanelEquipCtrl() {
+    if (hasForged()) await tapBeside();
+    else await press('PanelEquipCtrl-panel-body-comNew-btnEquip', 'PanelEquipCtrl-panel-body-comNew-btnExchange');
+  },
   PanelMain: async () => (await followArrow()) || press('PanelMain-panel-comTask'),
 };
 
