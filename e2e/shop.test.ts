@@ -91,7 +91,8 @@ test('a fund pays its steps, and the scripture is read to its end', async () => 
   await game.leave('PanelActPayQianZhuang');
 
   const book = () => game.player.allinfo.secretScriptureInfo!;
-  await game.tap('btnNeigongMiDian');
+  await game.tap('btnFuLi');
+  await game.tap('hdNeiGong');
   await game.tap('PanelActNeiGongMiDian-panel-body-btnBuy1');
   await game.leave('PanelItemGet');
   game.command('GmScripture', 2000);

@@ -52,7 +52,9 @@ const habits: Record<string, () => Promise<unknown>> = {
   },
   async PanelLevel() {
     const isDone = await press(...(hasFought ? ['btnBack'] : ['btnAtkJIngYing', 'btnAtk']));
-    if (isDone) hasFought = !hasFought;
+    if (!isDone) return;
+    hasFought = !hasFought;
+    if (hasFought) await game.see('PanelFightMain');
   },
   async PanelForgeEquip() {
     const isCold = () => game.page.evaluate(() => (find('btnHit') as { c_state_is_idle?: boolean })?.c_state_is_idle);
