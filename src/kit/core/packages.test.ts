@@ -32,10 +32,16 @@ test('layouts come alone; a screen brings the pictures of all inside it, and com
   testFiles.set('bundles/fgui/index.json', { Shop: { package: 'Shop.json' }, ...Object.fromEntries(index) });
   for (const page of pages.slice(0, -1)) testFiles.set(`bundles/fgui/${page}`, '');
 
-  packages.remove('Shop');
-  bundles.load('fgui', (_, bundle) => packages.load('Shop', bundle!, () => {}));
-  time.advance(10);
-  expect([packages.image('ui://Shop/moon')?.width, inMemory()]).toEqual([20, []]);
+  const comeAnew = () => {
+    packages.remove('Shop');
+    bundles.load('fgui', (_, bundle) => packages.load('Shop', bundle!, () => {}));
+    time.advance(10);
+  };
+  comeAnew();
+  const moon = packages.image('ui://Shop/moon');
+  expect([moon?.width, inMemory()]).toEqual([20, []]);
+  comeAnew();
+  expect(packages.image('ui://Shop/moon')).toBe(moon);
 
   const shown = vi.fn();
   packages.bring('Shop/Screen', shown);

@@ -34,7 +34,9 @@ export const packages = {
             if (!isHomePart) Object.assign(before, { data: pack, isHomePart });
           } else {
             const pages = pack.pages.map((page) => bundle.picture(page.replace(/\.[^./]*$/, '')));
-            library.set(name, { data: pack, pages, pictures: new Map(), isHomePart });
+            // A package that comes back finds its pictures: new ones would pile up at their pages.
+            const isBack = before?.pages.length === pages.length && pages.every((page, i) => page === before.pages[i]);
+            library.set(name, { data: pack, pages, pictures: isBack ? before.pictures : new Map(), isHomePart });
           }
           answer(undefined, undefined);
         });
