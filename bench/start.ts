@@ -7,7 +7,7 @@ import { closeBrowser, openGame, openPhone } from '../e2e/game';
 import { figure } from '../tools/figure';
 
 const folder = '.cache/bench';
-const rounds = 9;
+const rounds = 11;
 
 /** Runs in the page in each frame: when the screen, or the first picture of the empty page, is there, and the files until then. */
 function arrival(screen: string) {
@@ -49,6 +49,8 @@ async function serve(input: string, name: string) {
 /** Opens a page as a new visitor. */
 async function visit({ address, outDir }: Awaited<ReturnType<typeof serve>>, screen?: string) {
   const page = await openPhone();
+  // A console that somebody reads costs more than the start.
+  await page.addInitScript('console.info = () => {}');
   await page.goto(address);
   const result = await arriveAt(page, outDir, screen);
   await page.context().close();

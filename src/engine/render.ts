@@ -96,16 +96,26 @@ export function startRenderer({
   height = 1334,
   background = '#0a0b10',
 }: ScreenOptions = {}): Screen {
-  // The canvases of mini-games take no size that is none.
-  const createCanvas = (width = 0, height = 0) => Object.assign(document.createElement('canvas'), { width, height });
-  DOMAdapter.set({ ...DOMAdapter.get(), createCanvas });
   extensions.add(SkeletonPipe, pictureUploader);
   teachBatch();
   const renderer = new WebGLRenderer();
   const stage = new Container();
-  const view = canvas ?? document.body.appendChild(document.createElement('canvas'));
+  const view =
+    canvas ?? document.body.querySelector('canvas') ?? document.body.appendChild(document.createElement('canvas'));
   view.style.cssText += ';position:fixed;touch-action:none;user-select:none;-webkit-user-select:none';
   view.oncontextmenu = () => false;
+  // As the page has asked for it already.
+  const antialias = devicePixelRatio < 2;
+  const context = view.getContext('webgl2', { alpha: false, antialias, stencil: true }) ?? undefined;
+  // The canvases of mini-games take no size that is none.
+  const createCanvas = (width = 0, height = 0) => {
+    const made = Object.assign(document.createElement('canvas'), { width, height });
+    const own = made.getContext.bind(made) as (kind: string, options?: object) => unknown;
+    // PixiJS asks a context of its own what the device can do, and making one more takes longer than all of its code.
+    const getContext = (kind: string, options?: object) => (kind === 'webgl' && context) || own(kind, options);
+    return Object.assign(made, { getContext });
+  };
+  DOMAdapter.set({ ...DOMAdapter.get(), createCanvas });
   const size = { width, height };
   const place = { left: 0, top: 0, scale: 1 };
   const listeners = new Set<() => void>();
@@ -151,7 +161,8 @@ export function startRenderer({
       height: size.height,
       resolution,
       background,
-      antialias: devicePixelRatio < 2,
+      antialias,
+      context,
       manageImports: false,
     })
     .then(() => {

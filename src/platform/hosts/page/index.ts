@@ -63,6 +63,7 @@ export function layPage(runtime: Runtime) {
       removeEventListener: document.removeEventListener,
       body: {
         classList: { add() {} },
+        querySelector: () => null,
         appendChild: <T>(it: T) => it,
         append() {},
         contains: (it: unknown) => it === screen,
