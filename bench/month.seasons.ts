@@ -153,8 +153,10 @@ const seasons: Partial<Record<EventName, Season>> = {
       for (const { id } of Config.Data.LionKingAssist) visitor.ask('lionKingAssistAward', { assistId: id });
       const { gangList = [], myGroupNum } = visitor.ask('lionKingEnterFight', {}, 0) ?? {};
       const own = number(visitor.player.allinfo.gangdata.gang?.id);
+      // With his strength first, then with tokens.
       for (const { gangId } of myGroupNum ? gangList : [])
-        if (number(gangId) !== own) while (visitor.ask('lionKingFight', { gangId, fightType: 1 }, pace.routine));
+        for (const fightType of number(gangId) === own ? [] : [1, 2])
+          while (visitor.ask('lionKingFight', { gangId, fightType }, pace.routine));
       const [first, second, third] = visitor.ask('lionKingGangRankInfo', {}, 0)?.gangs ?? [];
       visitor.ask('lionKingGuess', {
         firstGangId: first?.id as never,

@@ -27,7 +27,7 @@ async function begin(address: string, world: World) {
 
 /** Where he stands, and what keeps him there. */
 function standing(visitor: Visitor) {
-  const { level, stage, eliteStage, power, obstacles } = visitor;
+  const { level, stage, eliteStage, power, obstacles, nextDoor } = visitor;
   const { role, allinfo } = visitor.player;
   const realm = Config.getRealmTable(role.base.realmId)!.name;
   const ladders = {
@@ -41,6 +41,7 @@ function standing(visitor: Visitor) {
     `level ${level} ${realm}, stages ${stage} + ${eliteStage}${climbed.join('')}, power ${power}, forge ${role.forging.level}`,
     `silver ${visitor.has(items.silver)}, ingots ${visitor.has(items.ingots)}`,
     obstacles.join(', '),
+    nextDoor && `next ${nextDoor}`,
   ];
 }
 

@@ -36,14 +36,16 @@ const goods = {
   grass: 100010090,
 };
 const forSilver = { paper: 100010045, powder: 100010210 };
+/** Stones that are not cracked open become star iron. */
 const ironForStones = 100010055;
+const [stones, price] = [4020040, 40];
 /** What he keeps for a good offer. */
 /** Paper for a star of all places. */
 const enough = 60;
 const reserve = { ingots: 300, silver: 100_000 };
 /** Row of `sysOpen`. */
 const spring = 1000450;
-/** Who has lost comes back the next day, or when he is so much stronger. */
+/** Who has lost tries again at his next visit, or when he is so much stronger. */
 const hope = 1.04;
 const day = 86_400;
 
@@ -62,7 +64,7 @@ export class Visitor {
   /** What came from and went to where, by item and request. */
   readonly flow = new Map<number, Map<string, number>>();
   private readonly held = new Map<number, number>();
-  private readonly lost = new Map<string, { power: number; today: number }>();
+  private readonly lost = new Map<string, number>();
   private readonly seen = new Set<string>();
   private turn = 0;
 
@@ -120,13 +122,10 @@ export class Visitor {
     if (this.isStuckAt(name)) return;
     const { power } = this;
     const reply = this.ask(name, {}, name.startsWith('attack') ? pace.battle : pace.routine);
-    if (reply && !reply.battle?.win) this.lost.set(name, { power, today: this.player.world.today });
+    if (reply && !reply.battle?.win) this.lost.set(name, power);
     return reply?.battle?.win;
   }
-  isStuckAt(name: Ladder) {
-    const lost = this.lost.get(name);
-    return !!lost && lost.today === this.player.world.today && this.power < hope * lost.power;
-  }
+  isStuckAt = (name: Ladder) => this.power < hope * (this.lost.get(name) ?? 0);
 
   private meets(limits: readonly (readonly number[])[]) {
     const { base } = this.player.role;
@@ -140,7 +139,7 @@ export class Visitor {
   get nextDoor() {
     const closed = Config.Data.sysOpen.filter(({ limit: [[kind, need]] }) => kind === 1 && need > this.level);
     const [next] = closed.sort((one, other) => one.limit[0][1] - other.limit[0][1]);
-    return next && `${doorName(next)} at ${next.limit[0][1]}`;
+    return next && `${doorName(next)} at level ${next.limit[0][1]}`;
   }
 
   /** What he has reached for the first time since the last look, and the doors that have opened: he looks around behind each. */
@@ -232,8 +231,8 @@ export class Visitor {
     for (const { id } of Config.Data.AppellationList) if (this.has(id)) this.ask('appellationUseItem', { itemId: id });
     for (const { tplId, count } of [...this.player.allinfo.items]) {
       const { type, data } = Config.getItem(tplId!)!;
-      const have = number(count);
-      if (!have) continue;
+      const have = number(count) - (tplId === stones ? price : 0);
+      if (have <= 0) continue;
       if (type === 3 || type === 7) this.ask('itemUse', { tplId, count: have });
       else if (type === 6) {
         const key = this.turn++ % data.length;
@@ -448,6 +447,7 @@ export class Visitor {
   visit(minutes: number, playSeasons: (visitor: Visitor) => void, afterEachRound: () => void) {
     const end = this.spent + 60 * minutes;
     this.count('time');
+    this.lost.clear();
     this.collect();
     this.shop();
     this.goRound();

@@ -31,6 +31,7 @@ test('the springs: whoever is beaten falls, the desert passes by, and both rewar
 
 test('the tower: two levels up; a higher realm passes the first floor at once, once a day', async () => {
   const tower = game.player.allinfo.pickStarInfo;
+  game.command('GmSetLevel', 22);
   await game.tap('btnJianghulu');
   await game.tap('PanelJiangHu-panel-btnZxl');
   await win('PanelZxlNew-panel-btnFight');
@@ -45,7 +46,7 @@ test('the tower: two levels up; a higher realm passes the first floor at once, o
   await game.leave('PanelZxlDetails');
   await game.leave('PanelZxlRankListNew');
 
-  game.command('GmSetLevel', 22);
+  game.command('GmSetLevel', 28);
   game.command('GmClock', 24);
   await game.tap('PanelJiangHu-panel-btnZxl');
   await game.tap('PanelZxlNew-panel-btnQuickPass');

@@ -13,16 +13,15 @@ const bought = (id: number) => {
   return [...AllBuy, ...DayReset, ...WeekReset].find(({ ProductId }) => ProductId === id)?.BuyCount ?? 0;
 };
 
-test('three of a row for ingots', async () => {
+test('all of a row for ingots', async () => {
   const before = count(game.player, pill);
   await game.tap('btnShop');
   await game.tap('PanelExchangeShop-panel-body-list-0-btnBuy');
   await game.tap('PanelBuyItem-panel-body-btnAdd');
-  await game.tap('PanelBuyItem-panel-body-btnAdd');
   await game.tap('PanelBuyItem-panel-body-btnBuy');
   await game.leave('PanelItemGet');
-  expect(count(game.player, pill)).toBe(before + 150);
-  await game.see('PanelExchangeShop-panel-body-list-0-tfLimitNum', '限购 0/3');
+  expect(count(game.player, pill)).toBe(before + 100);
+  await game.see('PanelExchangeShop-panel-body-list-0-tfLimitNum', '限购 0/2');
 });
 
 test('a pack is paid and delivered once, though the line breaks in between, or the player goes', async () => {

@@ -36,8 +36,8 @@ test('the screen shows the next level; what was taken once, or comes by the quic
   const cases: [string, number, number, object, string, string, string][] = [
     ['a new one', 0, 0, {}, 'fight', 'no', '角木蛟'],
     ['one that was won on another day', 1, 5, {}, 'fight', 'yes', '亢金龙'],
-    ['the quick way', 0, 0, { level: 21, realmId: 1130 }, 'quickPass', 'yes', '角木蛟'],
-    ['after the quick way', 7, 7, { level: 21, realmId: 1130 }, 'fight', 'no', '斗木獬'],
+    ['the quick way', 0, 0, { level: 28, realmId: 1190 }, 'quickPass', 'yes', '角木蛟'],
+    ['after the quick way', 7, 7, { level: 28, realmId: 1190 }, 'fight', 'no', '斗木獬'],
   ];
   for (const [what, stage, highest, base, button, isTaken, name] of cases) {
     const { c_mainButton, listFirstReward, tfName, c_complete } = open(stage, highest, base);
