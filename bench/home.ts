@@ -2,7 +2,7 @@ import { build, preview } from 'vite';
 import { closeBrowser, type Game, openGame } from '../e2e/game';
 import { figure } from '../tools/figure';
 
-const outDir = '.cache/bench';
+export const outDir = '.cache/bench/home';
 const goal = 1000 / 60;
 
 /** Adds up what the page does in each frame, and what the server's messages took before it. */
@@ -37,8 +37,15 @@ function watchFrames() {
 }
 
 /** What `measure` finds out in the built game, whose player has plenty of everything. */
-export async function onBuiltGame<T>(measure: (game: Game) => Promise<T>, prepare?: (game: Game) => unknown) {
-  await build({ logLevel: 'error', build: { outDir, emptyOutDir: true } });
+export async function onBuiltGame<T>(
+  measure: (game: Game) => Promise<T>,
+  prepare?: (game: Game) => unknown,
+  /** Modules that are built with the game, for the page to load. */
+  others: string[] = [],
+) {
+  const input = ['index.html', ...others];
+  const rolldownOptions = { input, preserveEntrySignatures: 'allow-extension' as const };
+  await build({ logLevel: 'error', build: { outDir, emptyOutDir: true, rolldownOptions } });
   const { middlewares, close } = await preview({ logLevel: 'error', build: { outDir }, preview: { port: 0 } });
   const game = await openGame({ page: middlewares }, prepare);
   await game.enter('rich');

@@ -21,7 +21,7 @@ import { clock, frame, timer } from './time';
 const sharpest = 3;
 
 /** The last picture stays for this long, in ms, while the next one lacks something that is on its way back. */
-const longestHold = 300;
+const longestHold = 1000;
 /** In ms: how often it is looked for what nobody sees any more. */
 const tidyPeriod = 2000;
 

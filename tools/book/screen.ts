@@ -47,6 +47,8 @@ async function open(what: string, pages: string) {
   for (const { panel } of PanelManager.panelList) panel.visible = true;
   const key = name as keyof typeof PanelNames;
   if (!query.has('layout') && PanelManager.knows(key)) {
+    // The screens of the login lie in bundles of their own.
+    if (!PanelManager.fguiBundle?.has(pack, 'package')) await whole(loadPackages(pack));
     const scene = scenes.find(({ scenes }) => scenes[name])?.scenes[name];
     if (scene) scene();
     else if (key !== PanelNames.PanelMain) PanelManager.open(key);

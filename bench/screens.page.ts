@@ -1,0 +1,45 @@
+/** Opens every screen as the picture book does. It is built together with the game, and so shares its code. */
+import { Container, Texture } from 'pixi.js';
+import { clock, Movement } from '../src/engine';
+import { KitObject } from '../src/kit';
+import { type PanelKey, PanelManager, panelsOfPackages } from '../src/ui';
+
+type Scenes = Record<string, () => unknown>;
+const books = import.meta.glob<Scenes>('../src/features/*/book.ts', { import: 'scenes' });
+
+const home = 'PanelMain';
+const nextFrame = () => new Promise(requestAnimationFrame);
+
+export async function gather() {
+  const scenes: Scenes = Object.assign({}, ...(await Promise.all(Object.values(books).map((load) => load()))));
+  const keys = Object.values(panelsOfPackages).flat() as PanelKey[];
+  return {
+    /** What may pile up. */
+    kinds: { KitObject, Container, Texture, Movement },
+    keys: keys.filter((key) => key !== home && !/Login|ChooseRole/.test(key) && PanelManager.knows(key)),
+
+    /** Ends when the screen is there, or has not come for some seconds. */
+    async open(key: PanelKey, patience = 5000) {
+      const start = clock.ticks();
+      const isThere = () => {
+        const panel = PanelManager.getPanel(key);
+        return key === home || (panel?.onStage && panel.panelOpenTm > start);
+      };
+      if (scenes[key]) await scenes[key]();
+      else PanelManager.open(key);
+      while (!isThere() && clock.ticks() - start < patience) await nextFrame();
+    },
+
+    /** Closes all that lies over home. */
+    close() {
+      for (const { panelKey } of [...PanelManager.panelList])
+        if (panelKey !== home) PanelManager.disposePanelByKey(panelKey);
+      PanelManager.getPanel(home)!.panel.visible = true;
+    },
+  };
+}
+
+declare global {
+  /** Set by the bench. */
+  var screens: Awaited<ReturnType<typeof gather>>;
+}
