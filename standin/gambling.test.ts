@@ -2,7 +2,8 @@ import { expect, test } from 'vitest';
 import { events } from './events';
 import { Config, count, give, number } from './game';
 import { handlers, sold } from './handlers/gambling';
-import { start as joinGuild } from './handlers/gang';
+import { handlers as guildHandlers, start as joinGuild } from './handlers/gang';
+import { lionOf } from './lions';
 import { outfit } from './outfit';
 import { refusal, someone } from './testing';
 
@@ -71,4 +72,20 @@ test('a reported guild is challenged once; places are paid once, at the end', ()
   const row = Config.Data.CricketFightReward.find((each) => each.type === 3 && each.Rank === ranks.myGangRank!.rank);
   if (row) expect(rewards[0].items.map(({ tplId }) => tplId)).toEqual(row.rewards.map(([id]) => id));
   expect(refusal(() => handlers.cricketGamblingRankReceive(player, { awardType: 2 }))).toBeTruthy();
+});
+
+test('a small guild does not take part; a large one has the same server here as among the lions', () => {
+  const founder = someone(true);
+  give(founder, [Config.Data.ConstServer.gangCreateCost]);
+  guildHandlers.gangCreate(founder, { name: '三人行', flag: 1 });
+  events(founder.world).cricketGambling.enter(fight);
+  const { gangList } = handlers.cricketGamblingJoinGang(founder);
+  expect(refusal(() => handlers.cricketGamblingMatch(founder))).toBe(860);
+  expect(gangList.map(({ gangName }) => gangName)).not.toContain('三人行');
+
+  const player = enter();
+  const own = number(player.allinfo.gangdata.gang!.id);
+  events(player.world).lionKing.enter(3);
+  const entry = handlers.cricketGamblingJoinGang(player).gangList.find(({ gangId }) => number(gangId) === own);
+  expect(entry?.serverName).toBe(lionOf(player)?.serverName);
 });
