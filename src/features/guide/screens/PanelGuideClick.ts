@@ -75,9 +75,16 @@ export class PanelGuideClick extends GuideScreen<UI_PanelGuideClick> {
   }
 
   private hearTouch({ initiator }: KitEvent) {
-    if (!this.isFree || !this.target) return;
-    for (let each: KitObject | null = initiator; each; each = each.parent) if (each === this.target) return this.hide();
-    this.leave();
+    if (!this.target) return;
+    const { comArrow } = this.panel;
+    const target = this.isFree ? this.target : comArrow;
+    let touched: KitObject | null = initiator;
+    while (touched && touched !== target) touched = touched.parent;
+    if (!this.isFree) {
+      // Who taps beside it is shown the place again.
+      if (!touched) (comArrow.c_face_is_topToBottom ? comArrow.t_topToBottom : comArrow.t_bottomToTop).play();
+    } else if (touched) this.hide();
+    else this.leave();
   }
 
   private leave() {
