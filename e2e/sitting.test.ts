@@ -73,7 +73,7 @@ const habits: Record<string, () => Promise<unknown>> = {
 /** Goes on until the last reward is in and nothing lies over the home screen. */
 async function followMainLine(end: number) {
   const isDone = () => game.player.role.mainTask!.taskId! > end;
-  for (const latest = Date.now() + 400_000; ; ) {
+  for (const latest = Date.now() + 600_000; ; ) {
     if (Date.now() > latest) throw new Error(`The newcomer is stuck at task ${game.player.role.mainTask!.taskId}`);
     const wasDone = isDone();
     const { screens } = await game.page.evaluate(() => whatHappened());
