@@ -1,5 +1,6 @@
 import { LongTools } from '../../../app';
 import { Datas } from '../../../data';
+import { timer } from '../../../engine';
 import { GameServerSenderNew } from '../../../net';
 import { openPanel } from '../../../ui';
 
@@ -8,7 +9,7 @@ function stranger(act: () => void) {
   const { gangdata } = Datas.allData;
   Datas.allData.gangdata = {};
   act();
-  setTimeout(() => Object.assign(Datas.allData, { gangdata }), 1500);
+  timer.once(1000, () => Object.assign(Datas.allData, { gangdata }));
 }
 
 /** How the picture book opens screens that need more than their name. */

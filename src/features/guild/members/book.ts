@@ -1,11 +1,11 @@
-import { GameServerSenderNew } from '../../../net';
+import { ask, GameServerSenderNew } from '../../../net';
 import { ProtoData } from '../../../proto';
 import { openPanel } from '../../../ui';
 
 /** How the picture book opens screens that need more than their name. */
 export const scenes = {
-  PanelGangEdit() {
-    GameServerSenderNew.gangRoles();
+  async PanelGangEdit() {
+    await ask('gangRoles');
     openPanel('PanelGangEdit', (panel) => panel.setData(ProtoData.instance.gangRoles!.roles![2]));
   },
   PanelGangNews: () => GameServerSenderNew.gangNews(),
