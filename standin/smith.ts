@@ -33,8 +33,9 @@ function partOf({ allinfo, world }: Player) {
 
 /** Everybody begins with a plain sword. */
 export function forgeFirst({ allinfo }: Player) {
-  const [attack, speed] = [8, 2].map(long);
-  const sword: EquipDTO = { id: long(1), tplId: 39_900_020, attack, speed, level: 1, rank: 1, source: forged };
+  const [attack, defend, hp, speed] = [8, 1, 3, 2].map(long);
+  const worth = { attack, defend, hp, speed };
+  const sword: EquipDTO = { id: long(1), tplId: 39_900_020, ...worth, level: 1, rank: 1, source: forged };
   allinfo.equips.push(sword);
   return sword;
 }

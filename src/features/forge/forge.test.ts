@@ -250,6 +250,17 @@ test('while a decision is on its way nobody asks about that piece again, and its
   expect(bench.isAtWork).toBe(false);
 });
 
+test('who takes the last piece from the bench while the furnace is cold does not light it', async () => {
+  enter([piece(1, 1)]);
+  openForge();
+  const bench = PanelForgeEquip.instance()!.panel.comEquipStoreBar.component;
+  PanelEquipCtrl.show().setData(bench.equipNowShowEquipIconList[0].component.equipData!, true);
+  finger.tapOn(PanelEquipCtrl.instance()!.panel.body.comNew.btnEquip);
+  await say({ equipSelect: { equip: piece(1, 1, 1, { group: 1 }) } });
+  time.advance(5000);
+  expect([state(), asked()]).toEqual(['Stop', ['EquipSelect']]);
+});
+
 test('a piece waits while the player is elsewhere, and comes when he is back', () => {
   enter([piece(1, 1)]);
   const rewards = PanelItemGet.show();
