@@ -12,6 +12,7 @@ async function win(button: string) {
 
 test('the springs: whoever is beaten falls, the desert passes by, and both rewards are there', async () => {
   const { yueYaSpringGamerInfo: own } = game.player.allinfo;
+  game.command('GmSetLevel', 34);
   await game.tap('btnJianghulu');
   await game.tap('PanelJiangHu-panel-btnYyq');
   await win('PanelYyq-panel-btnFight');

@@ -38,7 +38,7 @@ export const handlers = {
     if (count < 1) fail('ErrParam');
     spend(player, [[charcoal, count]]);
     const equips = Array.from({ length: count }, () =>
-      player.allinfo.equips.length ? forge(player) : forgeFirst(player),
+      player.isRich || player.allinfo.equips.length ? forge(player) : forgeFirst(player),
     );
     did(player, Deed.forging, count);
     return { equips };
