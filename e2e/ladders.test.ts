@@ -18,7 +18,7 @@ test('whoever beats the drum of the arena fights for points', async () => {
 });
 
 test('a place in the ring is fought for, and brings its reward once', async () => {
-  game.command('GmHeroRank', 150);
+  game.command('GmHeroRank', 999);
   await game.tap('PanelMain-panel-comTabs-btnBiwu');
   await game.tap('PanelShiJing-panel-btnYyl');
   await game.tap('PanelYxl-panel-comRoleFrame-comRole7-btnFight');
