@@ -9,7 +9,7 @@ export function register() {
   const { ChessWar, ChessWarFirst } = Config.Data.ConstActivityId;
   for (const id of [ChessWar, ChessWarFirst])
     activityEntry(id, {
-      icon: 'ui_qi',
+      icon: 'ui_grid',
       open: () => openPanel('PanelChessWarMain'),
       isShown: () => !!Datas.allData.chessWarInfo?.isOpen && isAcrossServers() === (id === ChessWar),
       isWaiting,

@@ -4,6 +4,8 @@ import { encodeQiYaoType, type QiYaoEventDTO } from '../../proto';
 import { cricketLock, eventOf, isFree, type Kind, kinds, lastReached } from './rules';
 import { TurnScreen } from './TurnScreen';
 
+const isOpen = ({ type }: Kind) => !!eventOf(type) && !(type === 'QiYaoTypeCricket' && cricketLock());
+
 /** All turns that are on, one at a time. */
 export class PanelActQIYaoNew extends TurnScreen {
   private shown: Kind[] = [];
@@ -27,14 +29,19 @@ export class PanelActQIYaoNew extends TurnScreen {
     });
   }
 
+  /** The turn that it opens on; without one, the first that is on. */
+  setKind(kind: Kind) {
+    this.kind = kind;
+  }
+
   protected override onShown() {
-    this.kind = undefined;
+    if (this.kind && !isOpen(this.kind)) this.kind = undefined;
     this.panel.body.c_tab.page = 'task';
     super.onShown();
   }
 
   override update() {
-    this.shown = kinds.filter(({ type }) => eventOf(type) && !(type === 'QiYaoTypeCricket' && cricketLock()));
+    this.shown = kinds.filter(isOpen);
     this.kind ??= this.shown[0];
     this.panel.body.listType.numItems = this.shown.length;
     super.update();

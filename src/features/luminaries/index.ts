@@ -6,10 +6,11 @@ import { eventOf, isAnyWaiting, kinds } from './rules';
 
 /** Turns of the luminaries: one entry for each, and one screen for all. */
 export function register() {
-  for (const { type, activity, icon } of kinds)
+  for (const kind of kinds) {
+    const { type, activity, icon } = kind;
     activityEntry(Config.Data.ConstActivityId[activity], {
       icon,
-      open: () => openPanel('PanelActQIYaoNew'),
+      open: () => openPanel('PanelActQIYaoNew', (panel) => panel.setKind(kind)),
       isShown() {
         askForEntry('newQiYaoEventInfo');
         return !!eventOf(type);
@@ -17,4 +18,5 @@ export function register() {
       isWaiting: isAnyWaiting,
       end: () => LongTools.toNumber(eventOf(type)?.endTime),
     });
+  }
 }
