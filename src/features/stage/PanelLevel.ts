@@ -157,11 +157,12 @@ export class PanelLevel extends BasePanel<UI_PanelLevel> {
   private drawStage(stage?: Stage | null) {
     const { panel } = this;
     panel.c_end.page = stage ? 'no' : 'yes';
+    const { Level, LevelJingYing } = Config.Data;
+    panel.tfTitleName.text = (stage ?? (panel.c_state_is_jingYing ? LevelJingYing : Level).at(-1))!.chapterName;
     if (!stage) return;
-    const { monsterId, chapterName, sceneName, levelReward } = stage;
+    const { monsterId, sceneName, levelReward } = stage;
     const monster = Config.getMonster(monsterId);
     this.curLevelMonsterConf = monster;
-    panel.tfTitleName.text = chapterName;
     panel.tfTitle.text = sceneName;
     panel.tfName.text = monster?.name ?? '';
     panel.comPower.tfPow.setVars(CnTools.formatNum(Count.countMonsterPow(monsterId)));
