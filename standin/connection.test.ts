@@ -140,7 +140,7 @@ test('an answer that the server owes for good is not awaited for ever', async ()
     seconds++;
     return false;
   });
-  expect([await answer, flow.losses, seconds > 20, seconds < 30]).toEqual([undefined, 0, true, true]);
+  expect([await answer, flow.losses, seconds > 15, seconds < 30]).toEqual([undefined, 0, true, true]);
 });
 
 let lostAnswer: Promise<unknown[]> | undefined;

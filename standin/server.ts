@@ -16,7 +16,7 @@ import { World } from './world';
 export interface Options {
   /** 0, the default: any free one. */
   port?: number;
-  /** Equal seeds give equal chance. */
+  /** Equal seeds give equal chance, and begin at the same time of the same day. */
   seed?: number;
   /** Whether new players are guided, which is usual; else they know their way around. */
   isGuided?: boolean;

@@ -34,6 +34,9 @@ export const areas = [
   { id: 1, name: '寒铁旧铺', state: 1, group: '1-10区', isShow: true, recommend: false, time: 1 },
 ];
 
+/** A Wednesday: no week, month or year ends soon. */
+const someNoon = new Date(2027, 0, 13, 12);
+
 /** The state of a server. It is kept in memory only. */
 export class World {
   readonly accounts = new Map<string, Account>();
@@ -50,20 +53,33 @@ export class World {
   /** Tells all features that a player has got an item, or bought a product. */
   gained: (player: Player, item: number, more: number) => void = () => {};
   sold: (player: Player, product: number) => void = () => {};
-  /** Seconds by which the clock is ahead. */
-  ahead = 0;
-  private readonly opening = this.points[0].last;
+  /** Seconds by which the clock is ahead, and was from the beginning. */
+  ahead: number;
+  private readonly usuallyAhead: number;
+  private readonly opening: number;
+  private seed: number;
 
   constructor(
     readonly handlers: Handlers,
-    private seed = Math.floor(Math.random() * 2 ** 32),
+    seed?: number,
     /** What developers can have done, by its word. */
     readonly commands: ReadonlyMap<string, Command> = new Map(),
-  ) {}
+  ) {
+    this.seed = seed ?? Math.floor(Math.random() * 2 ** 32);
+    // What comes by chance can come again, whatever day it is.
+    this.usuallyAhead = seed === undefined ? 0 : Math.round((someNoon.getTime() - Date.now()) / 1000);
+    this.ahead = this.usuallyAhead;
+    this.opening = this.points[0].last;
+  }
 
   /** Seconds since 1970. */
   now() {
     return Math.floor(Date.now() / 1000) + this.ahead;
+  }
+
+  /** The time it would be if nobody had set the clock. */
+  get trueTime() {
+    return this.now() - this.ahead + this.usuallyAhead;
   }
 
   /** To any time, also back. */

@@ -72,7 +72,7 @@ export const commands: Record<string, Command> = {
       },
     ],
     run: (player, hours) =>
-      setClock(player, hours === 'now' ? Date.now() / 1000 : player.world.now() + numberIn(hours) * hour),
+      setClock(player, hours === 'now' ? player.world.trueTime : player.world.now() + numberIn(hours) * hour),
   },
 
   GmOpenDay: {
