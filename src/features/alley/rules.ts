@@ -23,7 +23,7 @@ export const isFight = () => fights.includes(stage());
 export const hasShop = () => stage() >= 3 && stage() <= 7;
 export const hasTeam = () => !!player()?.teamId;
 /** A team goes by the number of its leader. */
-export const leadsTeam = () => player()?.teamId === Datas.role.base.id;
+const leadsTeam = () => player()?.teamId === Datas.role.base.id;
 
 /** Applications that the leader has not seen yet. */
 export const applications = { areNew: false };
@@ -99,7 +99,7 @@ export function isPrizeWaiting(whose: 'one' | 'team') {
 }
 export const canClaimRank = whileOpen(() => isPrizeWaiting('one') || isPrizeWaiting('team'));
 
-export const isUnseen = whileOpen(
+const isUnseen = whileOpen(
   () => [1, 2].includes(stage()) && !PanelManager.getPanelShowCountToday('PanelTongRenMain'),
 );
 export const hasApplicants = whileOpen(() => leadsTeam() && applications.areNew);

@@ -25,7 +25,7 @@ function rankOf(bond: CricketTiesRow) {
   return level < bond.levelRange[1] ? 1 : 0;
 }
 
-export const bondsInOrder = () =>
+const bondsInOrder = () =>
   Config.Data.CricketTies.map((bond) => ({ bond, rank: rankOf(bond) }))
     .sort((a, b) => b.rank - a.rank || b.bond.quality - a.bond.quality || a.bond.id - b.bond.id)
     .map(({ bond }) => bond);

@@ -69,5 +69,5 @@ export abstract class ContestMain<V extends ContestView = ContestView> extends B
 }
 
 /** All servers that take part in a contest. */
-export const showServers = (contest?: Contest) =>
+const showServers = (contest?: Contest) =>
   openPanel('PanelChessWartfServerInfo', (panel) => panel.setData(contest?.serverName ?? []));

@@ -92,7 +92,7 @@ function playBuff(buffId: number, carrier?: number) {
 const lastingOf = (role: ComFightRole, buffId: number) => role.delayBuffAniList.find(({ data }) => data === buffId);
 
 /** Shows what a buff changes, one value after the other. */
-export function handleBuffValueChange(
+function handleBuffValueChange(
   buffId: number,
   changes: readonly PTValDTO[] | undefined,
   fighter: number | undefined,
