@@ -99,9 +99,7 @@ export function isPrizeWaiting(whose: 'one' | 'team') {
 }
 export const canClaimRank = whileOpen(() => isPrizeWaiting('one') || isPrizeWaiting('team'));
 
-const isUnseen = whileOpen(
-  () => [1, 2].includes(stage()) && !PanelManager.getPanelShowCountToday('PanelTongRenMain'),
-);
+const isUnseen = whileOpen(() => [1, 2].includes(stage()) && !PanelManager.getPanelShowCountToday('PanelTongRenMain'));
 export const hasApplicants = whileOpen(() => leadsTeam() && applications.areNew);
 export const isGiftLeft = whileOpen(() => hasShop() && !Datas.getShopBuyedNum(Config.Data.ConstShopId.BronzeMenFree));
 export const needsTeam = whileOpen(() => !hasTeam());
