@@ -33,7 +33,7 @@ test('who lacks an item is led to where it comes from', async () => {
   // A merchant has heard of it, and comes once; he may stand before the ways or behind them.
   await game.see('PanelGaoEFanLi');
   await game.see('PanelItemFrom-panel-body-tfNum', '拥有 0');
-  await game.tap('PanelItemFrom-panel-body-list-2');
+  await game.tap('PanelItemFrom-panel-body-list-3');
   await game.gone('PanelItemFrom');
   await game.followGuide();
   await game.see('PanelQiYu');

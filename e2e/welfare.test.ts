@@ -21,7 +21,8 @@ test('a week of lanterns, one for each day', async () => {
 });
 
 test('the festivals of these days give their gifts', async () => {
-  game.command('GmClock', 'now');
+  game.command('GmEvent', 'midAutumn', 1);
+  game.command('GmClock', 48);
   await game.tap('btnHuoDong');
   await game.tap('hdZhongQiu');
   await game.tap('PanelActZhongQiu-panel-body-btnGetDay');
