@@ -1,12 +1,14 @@
 import { expect, test } from 'vitest';
 import { events, followEvents } from './events';
 import { Config, give, long, number } from './game';
+import { handlers as search } from './handlers/cricketDraws';
 import { handlers, newDay, start } from './handlers/events';
 import { handlers as lessons } from './handlers/teaching';
 import { someone } from './testing';
 
 const { FuYuanBuyCountReward: ladder } = Config.Data;
 const day = 86400;
+const grass = 4020410;
 
 function guest() {
   const player = someone();
@@ -35,6 +37,26 @@ test('on Monday luck begins anew, and the pass of last week opens nothing', () =
   expect(numberRecord.fuYuanScore).toBe(0);
   numberRecord.fuYuanScore = 100;
   expect(handlers.getFuYuanAward(player)).toMatchObject({ lastId: 3, lastSuperId: 0 });
+});
+
+test('each run of an event begins with open tasks and nothing counted', () => {
+  const player = guest();
+  const { world, allinfo, numberRecord } = player;
+  const { linMo, cricketVirtues } = events(world);
+  const tasks = (group: number) => allinfo.taskLists.find((list) => list.group === group)!.tasks!;
+  linMo.enter(1);
+  cricketVirtues.enter(1);
+  give(player, [[grass, 6]]);
+  search.cricketDraw(player, { times: 6, drawType: 3 });
+  expect(handlers.cricketVirtuesReward(player).lastId).toBe(1);
+  numberRecord.linMoCount = 10;
+  expect(handlers.getLinMoAward(player).lastId).toBe(2);
+  for (const group of [11, 13]) tasks(group)[0].drawed = true;
+  linMo.enter(1);
+  expect(numberRecord.linMoCount).toBe(10);
+  for (const event of [linMo, cricketVirtues]) for (const stage of [0, 1]) event.enter(stage);
+  expect(numberRecord).toMatchObject({ linMoCount: 0, linMoAwardMaxId: 0, cuZhiDrawCount: 0, cuZhiAwardMaxId: 0 });
+  expect([11, 13].flatMap(tasks).some(({ drawed }) => drawed)).toBe(false);
 });
 
 test('lessons are given while the player sleeps, and the next run of the event begins with empty schools', () => {

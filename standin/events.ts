@@ -7,6 +7,7 @@ import { followAlley, infoOf } from './alley';
 import { enterStage as enterGambling, isAdmitted as isAtBets } from './gambling';
 import { Config, fail, long, type Player, push, store, type World } from './game';
 import { guildById } from './guilds';
+import { beginLinMo, beginVirtues } from './handlers/events';
 import { enterStage, isAdmitted } from './southGate';
 import { areas } from './world';
 
@@ -16,6 +17,8 @@ interface Kind {
   stages: readonly string[];
   /** Brings the event into the player's records, and returns the message for his client. */
   newsOf?(player: Player, event: GameEvent): ServerEnvelope;
+  /** Leaves nothing of the last run in the player's records. */
+  begin?(player: Player): void;
   /** Cannot be held at the same time. */
   rival?: string;
   /** When its stages end, where a table says that. Nobody starts such an event: the clock is set to it. */
@@ -29,6 +32,7 @@ export const usualStage = 3600;
 export class GameEvent {
   /** The stage that the players know of. */
   told = 0;
+  private toldRun = 0;
   /** How often it has begun. Whoever sets its stage by hand stays in the same run, until it rests. */
   run = 0;
   private set: readonly number[] = [];
@@ -90,8 +94,11 @@ export class GameEvent {
 
   /** Tells all players, also those who are away. */
   announce() {
+    const isNew = this.isOpen && this.toldRun !== this.run;
     this.told = this.stage;
+    if (isNew) this.toldRun = this.run;
     for (const player of this.world.players.values()) {
+      if (isNew) this.kind.begin?.(player);
       const news = this.kind.newsOf?.(player, this);
       if (news) push(player, news);
     }
@@ -200,7 +207,7 @@ const kinds = {
   },
   zhaoShi: activity('开坛授业', 'ZHAOSHI'),
   moLi: activity('灵洞考验', 'MOLI'),
-  linMo: activity('临摹领悟', 'LINMO'),
+  linMo: { ...activity('临摹领悟', 'LINMO'), begin: beginLinMo },
   /** Each stage is the time of another kind of arts. */
   divine: {
     name: '占卜',
@@ -222,6 +229,7 @@ const kinds = {
   cricketVirtues: {
     name: '促织武德',
     stages: ['平日', '限时'],
+    begin: beginVirtues,
     newsOf(player, { isOpen, end }) {
       player.allinfo.CricketVirtuesEndTime = isOpen ? long(end) : undefined;
       return { loginGetData: player.loginData };

@@ -101,7 +101,9 @@ export const handlers = {
     if (![1, 6].includes(times)) fail('ErrParam');
     pay(player, times, drawType);
     const found = Array.from({ length: times }, () => find(player));
+    player.numberRecord.cuZhiDrawCount += times;
     countTurn(player, cricketTurn, times);
+    push(player, { notifyNumberRecord: { numberRecord: player.numberRecord } });
     return {
       reward: found.map(({ item }) => item),
       cricketInfo: found.flatMap(({ cricket }) => cricket ?? []),

@@ -36,6 +36,18 @@ export function start(player: Player) {
     if (unlock <= player.role.base.level) openChance(player, id);
 }
 
+export function beginLinMo(player: Player) {
+  beginTasks(player, groups.linMo);
+  Object.assign(player.numberRecord, { linMoCount: 0, linMoAwardMaxId: 0 });
+  counted(player);
+}
+
+export function beginVirtues(player: Player) {
+  beginTasks(player, groups.virtue);
+  Object.assign(player.numberRecord, { cuZhiDrawCount: 0, cuZhiAwardMaxId: 0 });
+  counted(player);
+}
+
 /** Good deeds are asked for each day; every Monday luck begins anew, what was paid for stays counted. */
 export function newDay(player: Player) {
   const { numberRecord, timeRecord, world } = player;
