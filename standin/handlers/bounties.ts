@@ -189,15 +189,19 @@ function contest(player: Player) {
 const infoOf = ({ role, allinfo }: Player) => ({ ...role.base, skin: allinfo.skin });
 const scoreOf = (player: Player) => victory * contest(player).attacks.filter(({ win }) => win).length;
 
-const holdersOf = (player: Player): AreaBountyServerInfo[] =>
-  contest(player).holders.map(({ server, all }, i) => ({
+function holdersOf(player: Player): AreaBountyServerInfo[] {
+  const areas = contest(player).holders.map(({ server, all }) => ({
     lsId: server.id,
     serverName: server.name,
     data: all.map((holder, place) => {
       const personScore = holder === player ? scoreOf(player) : victory * (places - place);
-      return { lsId: server.id, rank: place + 1, info: infoOf(holder), personScore, personRank: 1 + i + 4 * place };
+      return { lsId: server.id, rank: place + 1, info: infoOf(holder), personScore, personRank: 0 };
     }),
   }));
+  const best = areas.flatMap(({ data }) => data).sort((one, other) => other.personScore - one.personScore);
+  for (const [i, holder] of best.entries()) holder.personRank = i + 1;
+  return areas;
+}
 
 /** The servers, the best first. */
 function ranksOfServers(player: Player) {
