@@ -45,12 +45,13 @@ export class ComTipsCtrl {
   }
 
   /** Says what is missing, and shows the ways to it. Fights are not disturbed. */
-  static showItemLess(itemId: number, text: string = Config.Data.Lang.txtItemLess) {
+  static showItemLess(itemId: number, text: string = Config.Data.Lang.txtItemLess, leadsOn = true) {
     if (PanelManager.getPanel(PanelNames.PanelFightMain) || PanelManager.getPanel(PanelNames.PanelFightCuZhi))
       return log.info('战斗中，不提示道具不足', itemId);
     const item = Config.getItem(itemId);
     if (!item) return log.warn('缺少道具配置：', itemId);
     ComTipsCtrl.showFormat(text, item.name);
+    if (!leadsOn) return;
     calls.shop?.offerMissing(itemId);
     if (item.from.length && !PlatformCommon.needHidePayEntry && !calls.guide?.isStrict())
       openPanel('PanelItemFrom', (panel) => panel.setItemId(itemId));

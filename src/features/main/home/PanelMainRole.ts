@@ -4,7 +4,7 @@ import { ConfigTools, DataItem, Datas } from '../../../data';
 import { log, stopTweens, timer, tween } from '../../../engine';
 import { playOnce, root } from '../../../kit';
 import { ask, ErrorCode, errorText, GameServerSenderNew } from '../../../net';
-import { SpineData, SpineResLoad } from '../../../ui';
+import { PanelManager, PanelNames, SpineData, SpineResLoad } from '../../../ui';
 import type { UI_PanelMain } from '../../../ui/views/Main';
 import { ComTipsCtrl } from '../../../widgets/dialogs';
 import { boxCapacity, boxCount } from './box';
@@ -169,7 +169,8 @@ export class PanelMainRole {
       PanelMainIns.updater?.updateTupoBtn();
       leadToPlace(breakthrough);
     } else if (DataItem.getItemCountNum(exerciseItem) <= 0) {
-      ComTipsCtrl.showItemLess(exerciseItem);
+      // Who is busy elsewhere is not led away.
+      ComTipsCtrl.showItemLess(exerciseItem, undefined, PanelManager.getPanel(PanelNames.PanelMain)?.onTop);
       this.stopExercise();
     } else {
       this.flowState = ExerciseFlowState.exerciseIng;

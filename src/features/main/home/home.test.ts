@@ -7,7 +7,7 @@ import type { HandClock } from '../../../engine/testing';
 import { addPackage, finger } from '../../../kit/testing';
 import { netEvents, questions } from '../../../net';
 import type { RoleDTO } from '../../../proto';
-import { BasePanel, PanelNames, registerPanels } from '../../../ui';
+import { BasePanel, PanelManager, PanelNames, registerPanels, shownPanel } from '../../../ui';
 import { lateResources, play, say } from '../../../widgets/testing';
 import { PanelMain } from './PanelMain';
 import { PanelMainIns } from './PanelMainIns';
@@ -181,6 +181,20 @@ test('an exercise that ends behind another screen leaves nothing at work, and on
   setLoginData({ allinfo: { items: [{ tplId: 4010010, count: long(70) }] } });
   netEvents.emit('loginData');
   expect(comCoin.tfNum.text).toBe('70');
+});
+
+test('after the last pill the ways to more are shown only to who watches the smith', () => {
+  for (const isBusy of [false, true]) {
+    open({ level: 2 }, {}, 1);
+    work();
+    if (isBusy) new PanelItemGet().show();
+    say({ exercise: { exp: 12, totalExerciseNum: 1 } });
+    setLoginData({ allinfo: { items: [] } });
+    role().onExerciseBack();
+    time.advance(2 * beat);
+    expect([!!shownPanel('PanelItemFrom'), role().flowState]).toEqual([!isBusy, ExerciseFlowState.idle]);
+    PanelManager.disposeAllPanel();
+  }
 });
 
 test('a full bar glows until the new level has been seen', () => {
