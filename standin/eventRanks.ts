@@ -1,4 +1,5 @@
-import { long, type Player } from './game';
+import { type Items, long, type Player } from './game';
+import { reward } from './handlers/mail';
 import { neighbours } from './neighbours';
 
 /** A ranking of an event: the best neighbours, each `step` points behind the one before, and the player where he belongs. */
@@ -14,4 +15,15 @@ export function eventRanks(player: Player, score: number, step: number) {
     info: { ...each.role.base, skin: each.allinfo.skin },
   }));
   return { rankList, rank: rankList.find(({ id }) => id === player.id)?.rank };
+}
+
+/** A letter with what his place is worth, when the event is over. */
+export function rewardPlace(
+  player: Player,
+  type: 'MT_MOLI_AWARD' | 'MT_ZHAOSHI_AWARD',
+  rank: number | undefined,
+  rows: readonly { maxRank: number; rewards: Items }[],
+) {
+  const prizes = rows.map(({ maxRank, rewards }) => ({ rank: maxRank, rewards }));
+  if (rank) reward(player, type, rank, prizes);
 }

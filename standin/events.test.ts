@@ -3,7 +3,8 @@ import { events, followEvents } from './events';
 import { Config, give, long, number } from './game';
 import { handlers as search } from './handlers/cricketDraws';
 import { handlers, newDay, start } from './handlers/events';
-import { handlers as lessons } from './handlers/teaching';
+import { handlers as mail } from './handlers/mail';
+import { newDay as closeSchools, handlers as lessons } from './handlers/teaching';
 import { someone } from './testing';
 
 const { FuYuanBuyCountReward: ladder } = Config.Data;
@@ -74,6 +75,11 @@ test('lessons are given while the player sleeps, and the next run of the event b
   const lesson = waiting();
   world.ahead += day;
   expect(waiting()).toBe(lesson * (1 + day / preAddScoreSec));
+  lessons.zhaoShiScore(player);
+  world.ahead += 3 * day;
+  closeSchools(player);
+  closeSchools(player);
+  expect(mail.mailList(player).mails).toMatchObject([{ type: 'MT_ZHAOSHI_AWARD', params: [expect.any(String)] }]);
   events(world).zhaoShi.enter(1);
   expect(lessons.zhaoShiInfo(player)).toMatchObject({ schoolInfo: [] });
   expect(waiting()).toBe(0);

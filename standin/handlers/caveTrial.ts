@@ -1,6 +1,6 @@
 /** The trial in the cave: arts are tried on its guards, once a day each, for a token. */
 
-import { eventRanks } from '../eventRanks';
+import { eventRanks, rewardPlace } from '../eventRanks';
 import { events, mustBeHeld } from '../events';
 import {
   type Command,
@@ -73,7 +73,12 @@ export function start(player: Player) {
 }
 
 export function newDay(player: Player) {
-  trials(player).used = [];
+  const trial = trials(player);
+  trial.used = [];
+  if (!events(player.world).moLi.isOpen) {
+    rewardPlace(player, 'MT_MOLI_AWARD', eventRanks(player, trial.score, step).rank, Config.Data.MoLiRankAward);
+    trial.score = 0;
+  }
   beginTasks(player, group);
 }
 

@@ -1,6 +1,6 @@
 /** Arts that teach in the schools, and prayers. */
 
-import { eventRanks } from '../eventRanks';
+import { eventRanks, rewardPlace } from '../eventRanks';
 import { events, mustBeHeld } from '../events';
 import {
   type Command,
@@ -108,7 +108,13 @@ export function start(player: Player) {
   for (const group of groups) beginTasks(player, group);
 }
 
-export const newDay = (player: Player) => beginTasks(player, groups[0]);
+export function newDay(player: Player) {
+  beginTasks(player, groups[0]);
+  if (events(player.world).zhaoShi.isOpen) return;
+  const record = schools(player);
+  rewardPlace(player, 'MT_ZHAOSHI_AWARD', eventRanks(player, record.score, step).rank, Config.Data.ZhaoShiRankAward);
+  record.score = 0;
+}
 
 export const handlers = {
   zhaoShiInfo(player) {
