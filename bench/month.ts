@@ -66,10 +66,10 @@ function accounts({ flow }: Visitor) {
 
 /** How a player's first two months go: a day should not ask for more than an hour of him, and bring something new. */
 export default async function month() {
-  // He is refused thousands of times a day, and it is always the same day on which he comes.
+  // He is refused thousands of times a day, and only his own deeds take time.
   Error.stackTraceLimit = 0;
-  const friday = Date.UTC(2027, 0, 1, 12);
-  Date.now = () => friday;
+  const now = Date.now();
+  Date.now = () => now;
   const server = await startServer({ seed: 3, isGuided: false });
   const { world } = server;
   const visitor = await begin(server.address, world);

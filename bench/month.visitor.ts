@@ -39,9 +39,9 @@ const forSilver = { paper: 100010045, powder: 100010210 };
 /** Stones that are not cracked open become star iron. */
 const ironForStones = 100010055;
 const [stones, price] = [4020040, 40];
-/** What he keeps for a good offer. */
 /** Paper for a star of all places. */
 const enough = 60;
+/** What he keeps for a good offer. */
 const reserve = { ingots: 300, silver: 100_000 };
 /** Row of `sysOpen`. */
 const spring = 1000450;

@@ -75,6 +75,13 @@ const wrongParameter = 8003;
 /** No reward is set out for this place in a ranking. */
 export const noPlace = 718;
 
+/** What a place in a ranking brings; whoever stands beyond the last row is refused. */
+export const prizeFor = <Row extends { type: number; mixRank: number; Rank: number }>(
+  rows: readonly Row[],
+  type: number | undefined,
+  place: number,
+): Row => rows.find((row) => row.type === type && row.mixRank <= place && place <= row.Rank) ?? fail(noPlace);
+
 /** Refuses what only developers may do. */
 export const onlyDevelopers = ({ main }: Player) => main.isGmUser || fail(noRight);
 

@@ -22,10 +22,10 @@ import {
   fail,
   type Handlers,
   long,
-  noPlace,
   number,
   numberIn,
   type Player,
+  prizeFor,
   rewardsOf,
   spend,
 } from '../game';
@@ -105,10 +105,7 @@ export const handlers = {
         ? (['teamRankAward', record.teamRank!] as const)
         : (['personalRankAward', record.personRank!] as const);
     if (record[taken]) fail('ErrRewardDrawn');
-    const row = Config.Data.BronzeMenReward.find(
-      ({ type, mixRank, Rank }) => type === awardType && mixRank <= place && place <= Rank,
-    );
-    if (!row) return fail(noPlace);
+    const row = prizeFor(Config.Data.BronzeMenReward, awardType, place);
     record[taken] = true;
     return { playerInfo: record, rewards: rewardsOf(player, row.rewards) };
   },

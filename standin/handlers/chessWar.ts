@@ -11,9 +11,9 @@ import {
   type Items,
   known,
   long,
-  noPlace,
   number,
   type Player,
+  prizeFor,
   push,
   rewardsOf,
   store,
@@ -438,10 +438,7 @@ export const handlers = {
     if (!rank || (isPersonal ? own.hasPersonal : own.hasGuild)) fail('ErrTaskNotFinished');
     const isLeader = player.allinfo.gangdata.role?.type === 'GT_Master';
     const kind = isPersonal ? 1 : isLeader ? 3 : 2;
-    const row = Config.Data.WeiQiReward.find(
-      ({ type, mixRank, Rank }) => type === kind && mixRank <= rank && rank <= Rank,
-    );
-    if (!row) return fail(noPlace);
+    const row = prizeFor(Config.Data.WeiQiReward, kind, rank);
     own[isPersonal ? 'hasPersonal' : 'hasGuild'] = true;
     recordOf(player)[isPersonal ? 'personalRecord' : 'gangRecord'] = true;
     return { awardType, rewards: rewardsOf(player, row.rewards as Items) };

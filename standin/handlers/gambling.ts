@@ -30,6 +30,7 @@ import {
   number,
   numberIn,
   type Player,
+  prizeFor,
   rewardsOf,
   spend,
 } from '../game';
@@ -112,10 +113,7 @@ export const handlers = {
     const rank = (isPersonal ? own.personRank : own.gangRank) ?? fail(noPlace);
     if (own[record]) fail('ErrRewardDrawn');
     const type = isPersonal ? personal : own.isLeader ? ofLeaders : ofMembers;
-    const row = Config.Data.CricketFightReward.find(
-      (each) => each.type === type && each.mixRank <= rank && rank <= each.Rank,
-    );
-    if (!row) return fail(noPlace);
+    const row = prizeFor(Config.Data.CricketFightReward, type, rank);
     own[record] = true;
     return { playerInfo: own, rewards: rewardsOf(player, row.rewards as Items) };
   },

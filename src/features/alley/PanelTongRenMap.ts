@@ -126,7 +126,8 @@ export class PanelTongRenMap extends BasePanel<UI_PanelTongRenMap> {
     const ending = `_${level.id}`;
     const key = clock.date().toLocaleDateString() + ending;
     if (storage.get(key)) return;
-    for (const old of storage.keys()) if (old.endsWith(ending)) storage.remove(old);
+    // Those of other days begin with a date; keys of others may end in the same number.
+    for (const old of storage.keys()) if (/^\d/.test(old) && old.endsWith(ending)) storage.remove(old);
     storage.set(key, '1');
     PanelAlert.showMsg(`可以进入${level.name}`);
   }

@@ -1,6 +1,7 @@
 import { beforeEach, describe, expect, test } from 'vitest';
 import { LongTools } from '../../app';
 import { Datas, setLoginData } from '../../data';
+import { storage } from '../../engine';
 import type { HandClock } from '../../engine/testing';
 import { finger } from '../../kit/testing';
 import type { TongRenXiangPlayerInfo } from '../../proto';
@@ -98,6 +99,16 @@ describe('the map', () => {
     tap(place);
     const question = shownPanel('PanelAlert')?.panel.body.tfContent.text;
     expect([requests[0]?.replace('TongRenXiang', ''), question, toasts[0]].find(Boolean)).toBe(answer);
+  });
+
+  test('that the next court is open is said once a day, and nothing else is forgotten for it', () => {
+    const known = { [`gameSetting_${inner}`]: '{}', [`2001/1/1_${inner}`]: '1' };
+    for (const [key, value] of Object.entries(known)) storage.set(key, value);
+    begin(3, {}, 9);
+    tap(2);
+    expect(Object.keys(known).map((key) => storage.get(key))).toEqual(['{}', null]);
+    open('PanelTongRenMap');
+    expect(shownPanel('PanelAlert')).toBeUndefined();
   });
 
   test('who enters is in the court, also when the one behind it can be opened', () => {
