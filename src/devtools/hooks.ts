@@ -32,6 +32,7 @@ import {
   PanelNames,
   SpineData,
   SpineResLoad,
+  shownPanel,
   UIPackages,
 } from '../ui';
 import { ComTipsCtrl } from '../widgets/dialogs';
@@ -87,6 +88,15 @@ const hooks = {
   testGuideLimit(text: string) {
     for (const part of text.split(';'))
       log.info(part, GuideHandlerData.instance.isGuideFit([['and'], part.split(':')]));
+  },
+  /** Moves and scales the arrow of the running guide, to find the offset for its row. */
+  offSet(dx = 0, dy = 0, sx = 1, sy = 1) {
+    const arrow = shownPanel('PanelGuideClick');
+    if (arrow) arrow.offset = [dx, dy, sx, sy];
+  },
+  setWh(width: number, height: number) {
+    const arrow = shownPanel('PanelGuideClick');
+    if (arrow) arrow.size = [width, height];
   },
   to25,
   to70,

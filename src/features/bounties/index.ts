@@ -1,6 +1,7 @@
 import { ServerTime } from '../../data';
 import { openPanel } from '../../ui';
 import { activityEntry } from '../../widgets/event/activityEntry';
+import { isWaiting } from './calls';
 import { DataTongJiLing } from './DataTongJiLing';
 
 const fights = 30240;
@@ -12,6 +13,7 @@ export function register() {
     open: () => openPanel('PanelTongJiLing'),
     isShown: () => DataTongJiLing.moment === 1,
     isHeldAnyway: () => DataTongJiLing.moment === 1,
+    isWaiting,
     end: () => ServerTime.dayEndTm,
   });
 }

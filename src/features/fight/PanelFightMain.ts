@@ -1,11 +1,14 @@
-import { SoundPlayer, StrExt, toast } from '../../app';
+import { App, SoundPlayer, StrExt, toast } from '../../app';
 import { Config } from '../../config';
 import { DataLocalGlobal, Datas, GameSeting } from '../../data';
 import { timer } from '../../engine';
-import { BasePanel, PanelManager } from '../../ui';
+import type { BattleResultDTO } from '../../proto';
+import { BasePanel, PanelManager, SpineResLoad } from '../../ui';
 import type { UI_PanelFightMain } from '../../ui/views/Fight';
 import { FightRunnerCtrl } from './FightRunnerCtrl';
 import { FightRunnerData } from './FightRunnerData';
+import { lookOf } from './stage/looks';
+import { sceneOf } from './stage/scene';
 
 /** Ms until the fight of a story can be skipped. */
 const storySkip = 5000;
@@ -19,6 +22,14 @@ export class PanelFightMain extends BasePanel<UI_PanelFightMain> {
     const panel = PanelFightMain.instance<PanelFightMain>() ?? new PanelFightMain();
     PanelManager.addPanel(panel);
     return panel;
+  }
+
+  /** Loads ahead where a battle takes place, and who fights. */
+  static prepare(report: BattleResultDTO) {
+    const { scene } = sceneOf(report);
+    for (const layer of [1, 2, 3]) SpineResLoad.loadSpine(App.spineFightScenePath, `${scene}_0${layer}`);
+    for (const fighter of [report.attacker, report.defender])
+      if (fighter) SpineResLoad.loadSpine(App.resRolePath, lookOf(fighter).row.f_res);
   }
 
   protected override onInit() {

@@ -1,11 +1,11 @@
 import type { GuideListRow } from '../../config';
-import { Datas } from '../../data';
+import { DataGuide, Datas } from '../../data';
 import { log, timer } from '../../engine';
 import { root } from '../../kit';
 import { GameServerSenderNew } from '../../net';
 import { type PanelKey, PanelManager, PanelNames } from '../../ui';
 import { actions } from './actions';
-import { meaningOf, stepOf } from './conditions';
+import { meaningOf } from './conditions';
 import { GuideHandlerData } from './GuideHandlerData';
 
 /** Between two actions, in ms. */
@@ -118,7 +118,7 @@ export class GuideDoHandler {
     if (!Datas.allData || !series) return;
     const { guides } = Datas.allData;
     const known = guides.find(({ key }) => key === series);
-    if (!known || stepOf(series) < nextTo) GameServerSenderNew.setGuideId({ key: series, val: nextTo });
+    if (!known || DataGuide.stepOf(series) < nextTo) GameServerSenderNew.setGuideId({ key: series, val: nextTo });
     if (known) known.val = step;
     else guides.push({ key: series, val: step });
   }

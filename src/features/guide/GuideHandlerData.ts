@@ -1,8 +1,8 @@
 import { Config, type GuideListRow } from '../../config';
-import { Datas } from '../../data';
+import { DataGuide, Datas } from '../../data';
 import { log } from '../../engine';
 import { updateBtnStateOnPanelOpen } from './buttonLocks';
-import { canReamlUp, conditions, general, isExpFull, meaningOf, stepOf } from './conditions';
+import { canReamlUp, conditions, general, isExpFull, meaningOf } from './conditions';
 
 /** A mode, "and" or "or", before conditions with their values. */
 type Limits = readonly (readonly string[])[];
@@ -46,7 +46,7 @@ export class GuideHandlerData {
     const taken = new Set<number>();
     return Config.Data.GuideList.filter(({ series, step }) => {
       if (!series) return true;
-      if (!Datas.allData || taken.has(series) || step <= stepOf(series)) return false;
+      if (!Datas.allData || taken.has(series) || step <= DataGuide.stepOf(series)) return false;
       taken.add(series);
       return true;
     });
@@ -78,8 +78,8 @@ export class GuideHandlerData {
   /** A new piece of gear may come before the player, as far as the guide is concerned. */
   canShowEquipCtrl() {
     const { guideing, nowTrigGuide } = this;
-    if (!guideing || !Datas.allData || !stepOf(1)) return true;
-    return !nowTrigGuide?.series || stepOf(1) === forgingStep;
+    if (!guideing || !Datas.allData || !DataGuide.stepOf(1)) return true;
+    return !nowTrigGuide?.series || DataGuide.stepOf(1) === forgingStep;
   }
 
   /** Something else matters more now. */

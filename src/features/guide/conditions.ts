@@ -1,6 +1,6 @@
 import { calls } from '../../app';
 import { Config } from '../../config';
-import { ConfigTools, DataEquip, Datas, DatasActivity } from '../../data';
+import { ConfigTools, DataEquip, DataGuide, Datas, DatasActivity } from '../../data';
 import { PlatformCommon } from '../../platform';
 import type { TaskDTO } from '../../proto';
 import { madePanel, PanelManager } from '../../ui';
@@ -31,9 +31,6 @@ const reaches = (now: number, value: number) => now >= value;
 
 const home = () => madePanel('PanelMain')?.panel;
 const level = () => Datas.role.base.level;
-
-/** How far the player is in a series of guides. */
-export const stepOf = (series: number) => Datas.allData.guides.find(({ key }) => key === series)?.val ?? 0;
 
 export function isExpFull() {
   const { base } = Datas.role;
@@ -144,8 +141,8 @@ export const conditions: Record<string, Condition | undefined> = {
   realmLessThan: compare(isBelow, () => Datas.role.base.realmId),
   mainTaskAble: isMainTaskDone,
   mainTaskUnable: not(isMainTaskDone),
-  guide: ([series, step]) => stepOf(Number(series)) === Number(step),
-  guideThan: ([series, step]) => stepOf(Number(series)) >= Number(step),
+  guide: ([series, step]) => DataGuide.stepOf(Number(series)) === Number(step),
+  guideThan: ([series, step]) => DataGuide.stepOf(Number(series)) >= Number(step),
   taskType: isTaskOfType,
   taskFinish: isTaskFinished,
   inExercise: () => !!home()?.c_exercise_is_exercise,

@@ -6,7 +6,8 @@ import type { BattleResultDTO } from '../../proto';
 import { PanelEvents, PanelManager, PanelNames, shownPanel } from '../../ui';
 import { PanelAlert } from '../../widgets/dialogs';
 import { FightRunnerCtrl } from '../fight/FightRunnerCtrl';
-import type { GuideStep } from './GuideDoHandler';
+import { meaningOf } from './conditions';
+import type { GuideDoHandler, GuideStep } from './GuideDoHandler';
 import { GuideHandlerData } from './GuideHandlerData';
 
 /** Of an exercise. */
@@ -15,10 +16,8 @@ const usualExp = 10;
 /** Who has played before may pass the story over, with which the guide begins. */
 export function offerToSkip({ guide }: GuideStep) {
   const data = GuideHandlerData.instance;
-  // Meanwhile the stage of the duel is loaded.
-  PanelManager.withScreen(PanelNames.PanelFightMain, () => {});
   const isFirst = guide.row === Config.Data.GuideList[0] && !data.nowActionStep;
-  if (!isFirst || !NewLoginRunnerData.instance.roleNum) return;
+  if (!isFirst || !NewLoginRunnerData.instance.roleNum) return prepareFight(guide);
   const [series, step] = Config.Data.ConstClient.xuzhangSkipToStep;
   data.isAsking = true;
   const answered = (then?: () => void) => () => {
@@ -33,8 +32,14 @@ export function offerToSkip({ guide }: GuideStep) {
       guide.skipToStep(series, step);
       fadeStory();
     }),
-    answered(),
+    answered(() => prepareFight(guide)),
   );
+}
+
+/** While the story is told, the fight that it leads to is loaded. */
+function prepareFight({ row }: GuideDoHandler) {
+  const fight = row.action.find(([word]) => meaningOf('GuideAction', word) === 'showFightReport');
+  if (fight) loadReport(fight[1], (report) => PanelManager.withScreen('PanelFightMain', (it) => it.prepare(report)));
 }
 
 /** The story gives way to home, as soon as that is there; then the guide goes on. */
@@ -69,9 +74,17 @@ export function showFightReport(step: GuideStep, number: string, speed = '2') {
     FightRunnerCtrl.runInstance();
     data.speed = Number(speed);
   };
+  loadReport(
+    number,
+    (report) => PanelManager.withScreen('PanelFightMain', () => show(report)),
+    () => step.end(),
+  );
+}
+
+function loadReport(number: string, use: (report: BattleResultDTO) => void, fail = () => {}) {
   loadAddress(`bundle://resources/guideFightReport${number}`, 'json', (error, report?: BattleResultDTO) => {
-    if (report) return PanelManager.withScreen('PanelFightMain', () => show(report));
+    if (report) return use(report);
     log.error('【引导】战报加载失败:', number, error);
-    step.end();
+    fail();
   });
 }

@@ -1,17 +1,24 @@
 import { Config, Const } from '../../config';
 import { Datas, DatasActivity, PayTools } from '../../data';
 import { openPanel, PanelManager } from '../../ui';
-import { activityEntry } from '../../widgets/event/activityEntry';
+import { type ActivityEntry, activityEntry, type BarButton } from '../../widgets/event/activityEntry';
 import { liveOffers } from './offers';
 
 const isAnyOpen = (...activities: number[]) => activities.some(DatasActivity.isActivityBaseOpen);
 const mall = [20030, 20040, 20020, 20050, 20060];
-const firstRecharge = 20010;
+const [firstRecharge, readyPacks] = [20010, 20030];
 const bowls = [10070, 20110];
+
+/** With a button of its own; its row of `ActivityList` can put it into a group, too. */
+function offerEntry(button: BarButton, activity: number, entry: ActivityEntry) {
+  activityEntry(button, entry);
+  activityEntry(activity, entry);
+}
 
 /** The ways from home to all that is sold for money. */
 export function registerEntries() {
-  activityEntry('btnShangCheng', {
+  offerEntry('btnShangCheng', readyPacks, {
+    icon: 'icon_shop',
     open: () => openPanel('PanelActPayChaoZhi'),
     isShown: () => isAnyOpen(...mall),
     isWaiting: () =>
@@ -20,15 +27,18 @@ export function registerEntries() {
       (Datas.isMonthVip && !Datas.isMonthCardRewardGeted) ||
       (Datas.isLifeVip && !Datas.isLifeCardRewardGeted),
   });
-  activityEntry('btnShouChong', {
+  offerEntry('btnShouChong', firstRecharge, {
+    icon: 'icon_gift',
     open: () => openPanel('PanelActFirstPayNew'),
     isShown: () => isAnyOpen(firstRecharge) && !DatasActivity.firstPaySubAwardAllGeted,
     isWaiting: () =>
       DatasActivity.firstPaySubAwardHasCanGet || !PanelManager.getPanelShowCountToday('PanelActFirstPayNew'),
   });
-  activityEntry('btnXianShi', {
+  const { GaoEFanLiLB } = Config.Data.ConstActivityId;
+  offerEntry('btnXianShi', GaoEFanLiLB, {
+    icon: 'icon_chest',
     open: () => openPanel('PanelGaoEFanLi'),
-    isShown: () => isAnyOpen(Config.Data.ConstActivityId.GaoEFanLiLB) && liveOffers().length > 0,
+    isShown: () => isAnyOpen(GaoEFanLiLB) && liveOffers().length > 0,
     end: () => liveOffers()[0]?.end ?? 0,
   });
   for (const bank of Config.Data.BankList) {

@@ -48,10 +48,10 @@ export class PanelGuideAniSkip extends GuideScreen<UI_PanelGuideAniSkip> {
     else playOnce(ani, clip, () => this.clips === clips && !this.isDisposed && this.play(others));
   }
 
-  /** To the last clip, then on; it stays until something else is there to see. */
+  /** To the last clip, then on; it stays until something else is there to see. Nobody passes over what has not begun. */
   private goOn() {
     if (this.clips.length > 1) this.play(this.clips.slice(-1));
-    else this.tellEnd();
+    else if (this.clips.length) this.tellEnd();
   }
 
   protected override keepOnTop() {}

@@ -21,7 +21,10 @@ const fade = 36;
 export class PanelGuideClick extends GuideScreen<UI_PanelGuideClick> {
   override isTip = true;
   private path = '';
-  private offset = [0, 0, 1, 1];
+  /** Where the arrow stands from its target, and how large. Who writes a guide tries this out in the console. */
+  offset = [0, 0, 1, 1];
+  /** In place of that of the target. */
+  size?: readonly [width: number, height: number];
   /** Only the way is shown, and the player may touch anything. */
   private isFree = false;
   private target?: KitObject;
@@ -41,6 +44,7 @@ export class PanelGuideClick extends GuideScreen<UI_PanelGuideClick> {
     const [side = '', text = ''] = words.split(',');
     this.path = path;
     this.offset = offsetOf(offset);
+    this.size = undefined;
     this.isFree = form === 'handToXX';
     this.target = undefined;
     this.lost = 0;
@@ -131,7 +135,7 @@ export class PanelGuideClick extends GuideScreen<UI_PanelGuideClick> {
     const corner = { x: -target._anchor.x, y: -target._anchor.y };
     const from = target.toGlobal(corner);
     const to = target.toGlobal({ x: corner.x + target.width, y: corner.y + target.height });
-    const [width, height] = [to.x - from.x, to.y - from.y];
+    const [width, height] = this.size ?? [to.x - from.x, to.y - from.y];
     const hole = Math.max(width, height, smallestHole);
     comArrow.setSize(width, height);
     comArrow.setXY(from.x + dx, from.y + dy);

@@ -11,6 +11,6 @@ export class PanelGuideText extends GuideScreen<UI_PanelGuideText> {
   }
 
   setData(key: string) {
-    this.panel.tfInfo.text = wordsOf(key).at(-1) ?? '';
+    this.panel.tfInfo.text = wordsOf(key)[0] ?? '';
   }
 }
