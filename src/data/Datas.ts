@@ -58,14 +58,10 @@ export class Datas {
   static gangInfoLook = false;
   /** The next properties that the server sends are for a player's card and open no screen. */
   static cardAsksProps = false;
-  static cuZhiDrawQiyaoTaskId_new?: number;
   /** The next bronze-men team that the server sends opens in the short form. */
   static tongrenTeamInfo_simple = false;
   /** The bronze-men team that the player has just applied to. */
   static tongrenTeam_apply_id = 0;
-  /** When the home screen last sent an exercise, in server seconds. */
-  static mainRole_exercise_timestamp = 0;
-  static fightJingMaiRedPoint = false;
 
   /** May give commands to the server, which checks it at each of them. */
   static get isDeveloper() {

@@ -48,8 +48,8 @@ export class UIPackage {
   loadFromBundle(bundle: Bundle, done: (error?: Error) => void, isForHome = false) {
     const before = packages.get(this.name);
     all([loadBinder(this.name), (done) => packages.load(this.name, bundle, done, isForHome)], (error) => {
-      if (!error && before === packages.get(this.name)) return done();
       if (error) log.error('package failed to load: ', this.name, error);
+      else if (before === packages.get(this.name)) log.info('package is already loaded: ', this.name);
       else {
         log.info('package loaded: ', this.name);
         binders[this.name]?.bindAll();

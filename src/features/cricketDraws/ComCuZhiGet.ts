@@ -162,7 +162,7 @@ export class ComCuZhiGet extends BaseComponent<UI_ComCuZhiGet> {
   }
 
   /** The jar stands closed and waits. */
-  private rest() {
+  rest() {
     this.stopWaiting?.();
     this.stopWaiting = undefined;
     this.ui.ldFound.visible = false;

@@ -1,4 +1,4 @@
-import { App } from '../../app';
+import { App, GameCmd } from '../../app';
 import { DataCuZhi, Datas } from '../../data';
 import { netEvents } from '../../net';
 import type { GamerCricketDrawS2C } from '../../proto';
@@ -26,6 +26,17 @@ export class PanelCuZhiMain extends BasePanel<UI_PanelCuZhiMain> {
       if (panel.c_tab_is_cuzhi) panel.comCuZhi.component.flyToRedPoint();
       else panel.c_tab_to_cuzhi();
     });
+    GameCmd.on(GameCmd.cmd_lockPanelCuZhiCtrl, this.lock, this);
+    GameCmd.on(GameCmd.cmd_unlockPanelCuZhiCtrl, this.unlock, this);
+  }
+
+  /** Keeps the player on the open tab. */
+  private lock() {
+    this.panel.c_lockCtrl_to_yes();
+  }
+
+  private unlock() {
+    this.panel.comCuZhiGet.component.rest();
   }
 
   setToCuZhiGet() {
@@ -52,6 +63,8 @@ export class PanelCuZhiMain extends BasePanel<UI_PanelCuZhiMain> {
 
   protected override onDestroy() {
     super.onDestroy();
+    GameCmd.off(GameCmd.cmd_lockPanelCuZhiCtrl, this.lock, this);
+    GameCmd.off(GameCmd.cmd_unlockPanelCuZhiCtrl, this.unlock, this);
     const folder = `${App.resBasePath}/cuzhi/`;
     forgetPictures((address) => address.startsWith(folder));
   }

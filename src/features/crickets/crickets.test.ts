@@ -1,5 +1,5 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest';
-import { LongTools } from '../../app';
+import { DoGameCmd, LongTools } from '../../app';
 import { Config } from '../../config';
 import { Datas, setLoginData } from '../../data';
 import type { HandClock } from '../../engine/testing';
@@ -193,6 +193,19 @@ test('a search that ends behind another screen is counted on the one below', () 
   time.advance(400);
   say({ cricketDraw: { drawType: 1, count: 1, cricketInfo: [{ cricketId: raw }] } });
   expect([panel.comCuZhiGet.c_free.page, shownPanel('PanelActivityGet')]).toEqual(['no', undefined]);
+});
+
+test('a command keeps the player on the open tab until another one lets him go', () => {
+  login([]);
+  const { panel } = openCollection();
+  DoGameCmd('cmd_lockPanelCuZhiCtrl');
+  finger.tapOn(panel.btnGet);
+  expect([panel.btnBack.node.activeInHierarchy, panel.c_tab.page]).toEqual([false, 'cuzhi']);
+  DoGameCmd('cmd_unlockPanelCuZhiCtrl');
+  finger.tapOn(panel.btnGet);
+  expect([panel.btnBack.node.activeInHierarchy, panel.c_tab.page]).toEqual([true, 'get']);
+  PanelManager.disposePanelByKey('PanelCuZhiMain');
+  expect(() => DoGameCmd('cmd_lockPanelCuZhiCtrl')).not.toThrow();
 });
 
 test('a cricket without features has no leaf about them; with two it has both', () => {
