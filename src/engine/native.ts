@@ -3,7 +3,10 @@
 /** The shell of an Android or iOS application; it puts itself into `globalThis.nativeShell` before the game starts. */
 export interface NativeShell {
   readonly os: 'android' | 'ios';
-  /** A named message with one text; nothing comes back. */
+  /**
+   * A named message with one text; nothing comes back. "OpenLink" opens an address outside the game, "InitBugly" starts
+   * the crash reporter of an Android shell, "TestLogin" tells it that the player reads the notice of the login.
+   */
   send(name: string, text?: string): void;
   /** Calls a static method of the shell. iOS has no signatures. */
   call(className: string, method: string, signature: string, ...args: (string | number | boolean)[]): unknown;

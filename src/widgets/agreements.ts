@@ -1,5 +1,5 @@
 import { App } from '../app';
-import { loadAddress } from '../engine';
+import { loadAddress, log } from '../engine';
 import type { Component, Group, Loader, TextField } from '../kit';
 
 /** Lists of pages in "xieyi/conf": privacy, and terms of use. */
@@ -23,7 +23,8 @@ export function showAgreement(name: Agreement, view: Pages) {
     if (view.isDisposed) return;
     const pages = lists?.[name] ?? [];
     view.tfFailed.visible = !pages.length;
-    pages.forEach((page, i) => {
+    if (pages.length > loaders.length) log.error(`协议"${name}"有${pages.length}页，只能显示${loaders.length}页`);
+    pages.slice(0, loaders.length).forEach((page, i) => {
       loaders[i].visible = true;
       loaders[i].loadRemote(App.getResPath(`xieyi/${page}`, '.jpg'));
     });

@@ -1,7 +1,7 @@
 import { App, toast } from '../../app';
 import { Config } from '../../config';
 import { DataLocalGlobal } from '../../data';
-import { bundles, host, log, stopTweens, storage, timer, tween } from '../../engine';
+import { bundles, host, log, nativeShell, stopTweens, storage, timer, tween } from '../../engine';
 import { root } from '../../kit';
 import {
   type Area,
@@ -227,6 +227,7 @@ export class PanelLogin extends BasePanel<UI_PanelLogin> {
     this.drawNotice();
     this.panel.comNotice.body.comContent.scroll?.toTop();
     this.panel.c_notice_to_show();
+    if (host.kind === 'android') nativeShell()?.send('TestLogin');
     if (NewLoginRunnerData.instance.notice) this.updateNotice();
   }
 

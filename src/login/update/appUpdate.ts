@@ -36,9 +36,7 @@ export function mustGoToStore() {
 export function updateApp(onComplete: () => void) {
   attempt(() => {
     const version = HotUpdate.getClientVersion();
-    if (!NewLoginRunnerData.instance.androidSkipHotUpdateVersion.includes(version)) {
-      return follow(onComplete).startCheck();
-    }
+    if (!isLeftAlone(version)) return follow(onComplete).startCheck();
     log.info('跳过热更:', version);
     storage.set('ClientVersion', version);
     showVersion();
@@ -49,8 +47,14 @@ export function updateApp(onComplete: () => void) {
 /** Accounts on the white list also get what is still under test. */
 export function updateTester() {
   const { isWhite, uid } = NewLoginRunnerData.instance;
-  if (isWhite || (uid && uid === settings.testAccount)) attempt(() => follow().startWhiteCheck());
+  if (!isWhite && (!uid || uid !== settings.testAccount)) return;
+  attempt(() => {
+    if (!isLeftAlone(HotUpdate.getClientVersion())) follow().startWhiteCheck();
+  });
 }
+
+/** The version file names versions that are not to be updated. */
+const isLeftAlone = (version: string) => NewLoginRunnerData.instance.androidSkipHotUpdateVersion.includes(version);
 
 /** A shell whose updates do not work still has a game to play. */
 function attempt(work: () => void, otherwise = () => {}) {

@@ -264,7 +264,12 @@ test('a new package gives up what was loaded over the old one', async () => {
 test('testers get what is under test', async () => {
   publish('1.1.0', { 'game.js': 'test' }, 'android_remote_test');
   updateTester();
-  NewLoginRunnerData.instance.isWhite = true;
+  const data = NewLoginRunnerData.instance;
+  data.isWhite = true;
+  data.androidSkipHotUpdateVersion = ['1.0.9'];
+  updateTester();
+  expect(shell.updater?.onEvent).toBeUndefined();
+  data.androidSkipHotUpdateVersion = [];
   updateTester();
   await until(() => page() === 'needUpdate');
   finger.tapOn(login.panel.comUpdate.btnUpdate);

@@ -22,6 +22,9 @@ const taskScreens = [
   PanelNames.PanelActFuYuan,
 ];
 
+/** Screens that stay open below what brings or takes items, and show what can be done with them. */
+const withItems = [PanelNames.PanelTongRenMap, PanelNames.PanelShiWangMain];
+
 /** Item types of titles, looks, portraits and their frames. */
 const looks = [13, 20, 21];
 
@@ -69,7 +72,7 @@ export const progress = {
     for (const { id, pre, now } of changes) GameEvents.emitItemChange(id, { pre, now });
     if (changes.some(({ id }) => looks.includes(Config.getItem(id)?.type ?? 0))) refreshLookDots();
     netEvents.emit('items', changes);
-    refreshPanel('PanelTongRenMap');
+    withItems.forEach(refreshPanel);
   },
 
   NotifyTask({ tasks }) {
