@@ -15,29 +15,30 @@ type Page = UI_PanelExchangeShop['body']['c_type']['page'];
 /** How the shop of a type calls itself. */
 const pages: Record<number, Page | undefined> = { 1: 'main', 2: 'exchange', 3: 'group', 30: 'exchange' };
 
-/** The shelves of the main shop; some are only for those who have their money. */
-const shelves = () => {
+/** The shelves of the main shop. Some are only for those who have their money, or are spending the last of it there. */
+const shelves = (current: number) => {
   const { kungfuFragmentStoreShow, cricketStoreShow } = Config.Data.ConstClient;
   const all = [
     { title: '店铺', type: main },
     { title: '残章', type: 32, money: kungfuFragmentStoreShow },
     { title: '促织', type: 33, money: cricketStoreShow },
   ];
-  return all.filter(({ money }) => !money || DataItem.isItemEnough(money, 1));
+  return all.filter(({ type, money }) => !money || type === current || DataItem.isItemEnough(money, 1));
 };
 
 /** Goods for one kind of money each. */
 export class PanelExchangeShop extends Dialog<UI_PanelExchangeShop> {
   private type = main;
   private shelf = main;
+  private tabs: ReturnType<typeof shelves> = [];
   private goods: ShopItemsRow[] = [];
 
   protected override onInit() {
     const { list, listTab } = this.panel.body;
-    listTab.itemRenderer = (i, tab) => (tab.title = shelves()[i].title);
+    listTab.itemRenderer = (i, tab) => (tab.title = this.tabs[i].title);
     list.itemRenderer = (i, row) => this.drawGoods(row, this.goods[i]);
     this.addStageListItemClick(listTab, () => {
-      this.shelf = shelves()[listTab.selectedIndex].type;
+      this.shelf = this.tabs[listTab.selectedIndex].type;
       this.update();
       list.scrollTo(0);
     });
@@ -68,10 +69,10 @@ export class PanelExchangeShop extends Dialog<UI_PanelExchangeShop> {
     this.goods = Config.getShopItems_type(this.shelf).sort(
       (one, other) => other.showOrd - one.showOrd || one.id - other.id,
     );
-    const tabs = this.type === main ? shelves() : [];
-    listTab.visible = tabs.length > 1;
-    listTab.numItems = tabs.length;
-    const place = tabs.findIndex(({ type }) => type === this.shelf);
+    this.tabs = this.type === main ? shelves(this.shelf) : [];
+    listTab.visible = this.tabs.length > 1;
+    listTab.numItems = this.tabs.length;
+    const place = this.tabs.findIndex(({ type }) => type === this.shelf);
     if (place >= 0) listTab.selectedIndex = c_selectLink.selectedIndex = place;
     list.numItems = this.goods.length;
     tfCurNum.visible = this.type === gambling;

@@ -197,6 +197,23 @@ test('the buy dialog offers what the shop gives and the player can pay', () => {
   }
 });
 
+test('a shelf for special money stays until the player turns away from it', () => {
+  const slips = Config.Data.ConstClient.kungfuFragmentStoreShow;
+  login([[slips, 2]]);
+  openPanel('PanelExchangeShop', (shop) => shop.setShopItemType(1));
+  time.advance(400);
+  const { listTab, list } = madePanel('PanelExchangeShop')!.panel.body;
+  const tabs = () => listTab.rows().map(({ title }) => title);
+  expect(tabs()).toEqual(['店铺', '残章']);
+  finger.tapOn(listTab.rows()[1]);
+  const goods = list.numItems;
+  say({ notifyItem: { items: [{ tplId: slips, count: long(0) }] }, shopBuy: { logs: [], tplId: 100320140, count: 1 } });
+  expect([tabs(), listTab.selectedIndex, list.numItems]).toEqual([['店铺', '残章'], 1, goods]);
+  PanelManager.disposePanelByKey('PanelItemGet');
+  finger.tapOn(listTab.rows()[0]);
+  expect([listTab.visible, list.numItems > 0]).toEqual([false, true]);
+});
+
 test('a fund pays step by step; with the last award of the last fund the bank closes', async () => {
   const { body } = PanelActPayQianZhuang.show().panel;
   time.advance(400);
