@@ -7,7 +7,7 @@ import { PanelEvents, PanelManager, PanelNames, shownPanel } from '../../ui';
 import { PanelAlert } from '../../widgets/dialogs';
 import { FightRunnerCtrl } from '../fight/FightRunnerCtrl';
 import { meaningOf } from './conditions';
-import type { GuideDoHandler, GuideStep } from './GuideDoHandler';
+import type { GuideStep } from './GuideDoHandler';
 import { GuideHandlerData } from './GuideHandlerData';
 
 /** Of an exercise. */
@@ -17,7 +17,7 @@ const usualExp = 10;
 export function offerToSkip({ guide }: GuideStep) {
   const data = GuideHandlerData.instance;
   const isFirst = guide.row === Config.Data.GuideList[0] && !data.nowActionStep;
-  if (!isFirst || !NewLoginRunnerData.instance.roleNum) return prepareFight(guide);
+  if (!isFirst || !NewLoginRunnerData.instance.roleNum) return;
   const [series, step] = Config.Data.ConstClient.xuzhangSkipToStep;
   data.isAsking = true;
   const answered = (then?: () => void) => () => {
@@ -32,13 +32,15 @@ export function offerToSkip({ guide }: GuideStep) {
       guide.skipToStep(series, step);
       fadeStory();
     }),
-    answered(() => prepareFight(guide)),
+    answered(prepareFight),
   );
 }
 
-/** While the story is told, the fight that it leads to is loaded. */
-function prepareFight({ row }: GuideDoHandler) {
-  const fight = row.action.find(([word]) => meaningOf('GuideAction', word) === 'showFightReport');
+/** While the story is told, the fight that it leads to is loaded, unless the player may pass both over. */
+export function prepareFight() {
+  const { nowTrigGuide, isAsking } = GuideHandlerData.instance;
+  const fight =
+    !isAsking && nowTrigGuide?.action.find(([word]) => meaningOf('GuideAction', word) === 'showFightReport');
   if (fight) loadReport(fight[1], (report) => PanelManager.withScreen('PanelFightMain', (it) => it.prepare(report)));
 }
 

@@ -5,6 +5,7 @@ import { log } from '../../../engine';
 import { playOnce } from '../../../kit';
 import { SpineResLoad } from '../../../ui';
 import type { UI_PanelGuideAniSkip } from '../../../ui/views/Common';
+import { prepareFight } from '../prologue';
 import { GuideScreen } from './GuideScreen';
 import { place } from './placeOf';
 
@@ -36,6 +37,7 @@ export class PanelGuideAniSkip extends GuideScreen<UI_PanelGuideAniSkip> {
       ani.alpha = 1;
       t_ani.play();
       this.play(row.actionListQiang);
+      prepareFight();
     });
   }
 
