@@ -1,6 +1,7 @@
-import { DateTimeTools } from '../app';
+import { DateTimeTools, LongTools } from '../app';
 import { type BankListRow, Config } from '../config';
 import { host, log } from '../engine';
+import type { ActivityType } from '../proto';
 import { Datas } from './Datas';
 import { ServerTime } from './ServerTime';
 
@@ -29,6 +30,16 @@ export class DatasActivity {
   static getActivityEndTime(id: number) {
     const { resetId = 0, stopServerOpenDay = 0 } = Config.getActivityList(id) ?? {};
     return !resetId && stopServerOpenDay > 0 ? Datas.serverStartTm + day * stopServerOpenDay : -1;
+  }
+
+  /** Of events that the server opens by itself. */
+  static isHeld(type: ActivityType) {
+    return !!heldEvent(type)?.isOpen;
+  }
+
+  /** In server seconds; 0: it has not told. */
+  static getHeldEnd(type: ActivityType) {
+    return LongTools.toNumber(heldEvent(type)?.endTime);
   }
 
   // The bank's funds, rows of `BankList`
@@ -126,6 +137,9 @@ export class DatasActivity {
     );
   }
 }
+
+const heldEvent = (type: ActivityType) =>
+  Datas.allData.activityIsOpen?.find(({ activityType }) => activityType === type);
 
 type Activity = NonNullable<ReturnType<typeof Config.getActivityList>>;
 

@@ -1,5 +1,5 @@
 import { Config } from '../../config';
-import { activityEntry, askForEntry } from '../../widgets/event/activityEntry';
+import { activityEntry, askForEntry, isAny } from '../../widgets/event/activityEntry';
 import { askToOpen } from './Hd_ServerMsgListenerActivity';
 import { dots, end, isOpen } from './rules';
 
@@ -12,7 +12,7 @@ export function register() {
       if (isOpen()) askForEntry('moLiInfo', { again: true });
       return isOpen();
     },
-    isWaiting: () => Object.values(dots).some((dot) => dot()),
+    isWaiting: () => isAny(dots),
     end,
   });
 }

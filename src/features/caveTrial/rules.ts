@@ -1,6 +1,5 @@
-import { LongTools } from '../../app';
 import { Config } from '../../config';
-import { DataItem, Datas, DatasExtKungfu } from '../../data';
+import { DataItem, Datas, DatasActivity, DatasExtKungfu } from '../../data';
 import { ProtoData } from '../../proto';
 import { hasFinishedTask } from '../../widgets/event/tasks';
 
@@ -19,9 +18,8 @@ export function trialNow() {
   return { info, todayKungFuList, paymentNum, lastAccPayAwardId, rank, ...rest };
 }
 
-const record = () => Datas.allData.activityIsOpen?.find(({ activityType }) => activityType === 'MOLI');
-export const isOpen = () => !!record()?.isOpen;
-export const end = () => LongTools.toNumber(record()?.endTime);
+export const isOpen = () => DatasActivity.isHeld('MOLI');
+export const end = () => DatasActivity.getHeldEnd('MOLI');
 
 /** Rank of an art that the player knows; −1: he does not. */
 export const rankOf = (art: number) =>

@@ -1,7 +1,7 @@
 import { LongTools } from '../../app';
 import { Config } from '../../config';
 import { Datas } from '../../data';
-import { activityEntry, askForEntry } from '../../widgets/event/activityEntry';
+import { activityEntry, askForEntry, isAny } from '../../widgets/event/activityEntry';
 import { askToOpen } from './Hd_ServerMsgListenerActivity';
 import { dots } from './rules';
 
@@ -14,7 +14,7 @@ export function register() {
       if (!Datas.allData.divine) askForEntry('divineInfo');
       return !!Datas.allData.divine;
     },
-    isWaiting: () => Object.values(dots).some((dot) => dot()),
+    isWaiting: () => isAny(dots),
     end: () => LongTools.toNumber(Datas.allData.divine?.endTime),
   });
 }

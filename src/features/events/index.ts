@@ -1,14 +1,13 @@
 import { Config } from '../../config';
 import { Datas } from '../../data';
 import { openPanel } from '../../ui';
-import { activityEntry } from '../../widgets/event/activityEntry';
+import { activityEntry, isAny } from '../../widgets/event/activityEntry';
 import {
   canTakeChance,
   chanceEnd,
   festivalDots,
   festivalEnd,
   fortuneDots,
-  isAny,
   isLinMoOpen,
   linMoDots,
   linMoEnd,

@@ -17,9 +17,8 @@ const canClimb = (steps: readonly { id: number; count: number }[], now: number, 
 
 // Copying a master's hand
 
-const linMoRecord = () => Datas.allData.activityIsOpen?.find(({ activityType }) => activityType === 'LINMO');
-export const isLinMoOpen = () => !!linMoRecord()?.isOpen;
-export const linMoEnd = () => LongTools.toNumber(linMoRecord()?.endTime);
+export const isLinMoOpen = () => DatasActivity.isHeld('LINMO');
+export const linMoEnd = () => DatasActivity.getHeldEnd('LINMO');
 
 export const linMoDots = {
   task: () => hasFinishedTask(groups.linMo),
@@ -86,8 +85,6 @@ export const festivalDots = {
         isWanted(items[0]?.[0]) && Datas.getShopBuyedNum(id) < limitNum && DataItem.isItemEnough_need(price),
     ),
 };
-
-export const isAny = (dots: Record<string, () => boolean>) => Object.values(dots).some((dot) => dot());
 
 // Chances for martial arts
 

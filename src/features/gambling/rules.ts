@@ -1,6 +1,7 @@
 import { LongTools } from '../../app';
 import { Config, Const, type CricketFightBPRow, type CricketFightTaskRow } from '../../config';
 import { DataItem, Datas } from '../../data';
+import { isAny } from '../../widgets/event/activityEntry';
 
 export const stages = { before: 1, ready: 2, fight: 3, later: 4, confirming: 5 } as const;
 /** The paid side of the pass. */
@@ -46,4 +47,4 @@ export const dots = {
 
 /** A guild can be challenged. */
 export const canChallenge = () => isPlaying() && isIn('fight') && tokens() > 0;
-export const isAnyWaiting = () => Object.values(dots).some((dot) => dot());
+export const isAnyWaiting = () => isAny(dots);

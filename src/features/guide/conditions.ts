@@ -85,9 +85,6 @@ const isTaskFinished: Condition = ([group, task]) => {
 
 // Activities
 
-const isTypeOpen = (type: string) =>
-  !!Datas.allData.activityIsOpen?.some(({ activityType, isOpen }) => activityType === type && isOpen);
-
 type Activity = keyof typeof Config.Data.ConstActivityId;
 
 const isOpen = (...names: Activity[]) =>
@@ -99,9 +96,9 @@ const activities: Record<string, (() => boolean) | undefined> = {
   CuZhiBoXi: () => isOpen('CricketFight') && !!Datas.allData.cricketGamblingServerInfo?.isOpen,
   DaMoYuan: () => isOpen('BronzeMen') && !!Datas.allData.tongRenXiangServerInfo?.isOpen,
   ZhenLong: () => isOpen('ChessWar', 'ChessWarFirst') && !!Datas.allData.chessWarInfo?.isOpen,
-  ZhaoShi: () => isOpen('ZhaoShiShouYe') && isTypeOpen('ZHAOSHI'),
-  LingDong: () => isOpen('LingDongKaoYan') && isTypeOpen('MOLI'),
-  LinMo: () => isOpen('LinMoLingWu') && isTypeOpen('LINMO'),
+  ZhaoShi: () => isOpen('ZhaoShiShouYe') && DatasActivity.isHeld('ZHAOSHI'),
+  LingDong: () => isOpen('LingDongKaoYan') && DatasActivity.isHeld('MOLI'),
+  LinMo: () => isOpen('LinMoLingWu') && DatasActivity.isHeld('LINMO'),
   FuYuan: () => isOpen('FuYuanRenWu'),
   QiYao: () => isOpen('QiYaoBaoGeNew'),
 };

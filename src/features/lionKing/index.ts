@@ -2,7 +2,7 @@ import { LongTools } from '../../app';
 import { Config } from '../../config';
 import { Datas, onAccountChange } from '../../data';
 import { openPanel } from '../../ui';
-import { activityEntry } from '../../widgets/event/activityEntry';
+import { activityEntry, isAny } from '../../widgets/event/activityEntry';
 import { dots } from './rules';
 
 /** Guilds fight for each other's lions. */
@@ -11,7 +11,7 @@ export function register() {
     icon: 'icon_lion',
     open: () => openPanel('PanelShiWangMain'),
     isShown: () => !!Datas.allData.lionKingServerInfo?.isOpen,
-    isWaiting: () => Object.values(dots).some((isRed) => isRed()),
+    isWaiting: () => isAny(dots),
     end: () => LongTools.toNumber(Datas.allData.lionKingServerInfo?.stageEndTime),
   });
   onAccountChange('messages', () => {

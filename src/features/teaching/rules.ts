@@ -1,6 +1,6 @@
 import { DateTimeTools, LongTools, StrExt, toast } from '../../app';
 import { Config } from '../../config';
-import { DataItem, Datas, DatasExtKungfu, ServerTime } from '../../data';
+import { DataItem, Datas, DatasActivity, DatasExtKungfu, ServerTime } from '../../data';
 import { ProtoData } from '../../proto';
 import { hasFinishedTask } from '../../widgets/event/tasks';
 
@@ -20,9 +20,8 @@ export function teachingNow() {
   return { schoolInfo, prayLimit, prayBaseLimit, rank, waiting: LongTools.toNumber(scores), ...rest };
 }
 
-const record = () => Datas.allData.activityIsOpen?.find(({ activityType }) => activityType === 'ZHAOSHI');
-export const isOpen = () => !!record()?.isOpen;
-export const end = () => LongTools.toNumber(record()?.endTime);
+export const isOpen = () => DatasActivity.isHeld('ZHAOSHI');
+export const end = () => DatasActivity.getHeldEnd('ZHAOSHI');
 
 /** Seconds until the first lesson. */
 const untilStart = () => LongTools.toNumber(teachingNow().startTime) - ServerTime.getServerTime();

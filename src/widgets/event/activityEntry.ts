@@ -17,6 +17,9 @@ export interface ActivityEntry {
   end?(): number;
 }
 
+/** One of an event's dots is lit. */
+export const isAny = (dots: Record<string, () => boolean>) => Object.values(dots).some((dot) => dot());
+
 /** Buttons that stand in the bar for themselves, beside its two groups. */
 export type BarButton = 'btnShangCheng' | 'btnShouChong' | 'btnXianShi' | 'btnWuXue';
 
