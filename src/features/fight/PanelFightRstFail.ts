@@ -82,15 +82,15 @@ export class PanelFightRstFail extends BasePanel<UI_PanelFightRstFail> {
   }
 }
 
-/** The arts that beat the stage at hand, unless the player uses the first of them already. */
+/** The arts that beat the stage at hand, unless the player uses none yet, or the first of them already. */
 function adviceFor(battle: string = 'BT_STAGE'): readonly Placed[] {
   const stage = battle === 'BT_STAGE' && ConfigTools.getCurLevelConf();
   const arts = Config.Data.StageDefeatShow.find(({ stageId }) => stage && stageId === stage.id)?.restrainKungfu ?? [];
-  if (!arts.length) return [];
+  const group = Datas.getUseKungfuGroup();
+  if (!arts.length || !group) return [];
   const [[place, art]] = arts;
   const slot = kungfuSlots[place - 1];
-  const group = Datas.getUseKungfuGroup();
-  const inUse = (alike.find((slots) => slots.includes(slot)) ?? [slot]).some((each) => group?.[each] === art);
+  const inUse = (alike.find((slots) => slots.includes(slot)) ?? [slot]).some((each) => group[each] === art);
   return inUse ? [] : arts;
 }
 

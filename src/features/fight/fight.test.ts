@@ -125,8 +125,8 @@ test('after a defeat the art that would have helped is offered, and joins those 
   const tell = vi.fn();
   offer('login', { toast: tell });
   offer('shop', { offerAfterDefeat() {} });
-  const lose = (group: SkillGroupDTO, learned: number[], type?: BattleResultDTO['type']) => {
-    Datas.allData.skill = { groups: [group], skills: learned.map((tplId) => ({ tplId, level: 1 })), drawLogs: [] };
+  const lose = (group: SkillGroupDTO | null, learned: number[], type?: BattleResultDTO['type']) => {
+    Datas.allData.skill = { groups: group ? [group] : [], skills: learned.map((tplId) => ({ tplId, level: 1 })), drawLogs: [] };
     FightRunnerData.instance.fightData = { type };
     const { panel } = PanelFightRstFail.show();
     time.advance(400);
@@ -145,6 +145,8 @@ test('after a defeat the art that would have helped is offered, and joins those 
   expect(lose({ mainSword: 1011 }, [1011]).c_model.page).toBe('action');
   PanelFightRstFail.hide();
   expect(lose({}, [], 'BT_ARENA').c_model.page).toBe('action');
+  PanelFightRstFail.hide();
+  expect(lose(null, []).c_model.page).toBe('action');
 });
 
 test('a result closes once, then tells; the next floor of the tower begins by itself or not at all', () => {

@@ -165,14 +165,19 @@ test('the way to them has a dot while somebody waits with a gift', () => {
   expect([btnQiYu.visible, btnQiYu.c_hint.page]).toEqual([true, 'no']);
   time.advance(13_000);
   expect(btnQiYu.c_hint.page).toBe('yes');
+  finger.tapOn(btnQiYu);
+  expect(PanelQiYu.instance()?.isShowing).toBe(true);
+  PanelQiYu.dispose();
   say({ adventureEventTaskNotify: {} });
   expect([btnQiYu.visible, btnQiYu.c_hint.page]).toEqual([false, 'no']);
 });
 
 test('what opens with a level opens at home at once', () => {
-  begin(1);
-  const { btnBag, btnMailEnter } = viewOf(PanelMain.show());
+  begin(1, { adventureEventTask: { taskList: [medicine] } });
+  const { btnBag, btnMailEnter, btnQiYu } = viewOf(PanelMain.show());
   expect([btnBag.c_sysOpen.page, btnMailEnter.c_sysOpen.page]).toEqual(['no', 'no']);
+  finger.tapOn(btnQiYu);
+  expect([PanelQiYu.instance(), toasts]).toEqual([null, ['练到7重，江湖奇遇自来']]);
   requests.length = 0;
   say({ notifyLevelUp: { level: 3 } });
   expect([btnBag.c_sysOpen.page, btnMailEnter.c_sysOpen.page, requests]).toEqual(['yes', 'yes', ['MailList']]);

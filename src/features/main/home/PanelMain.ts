@@ -43,6 +43,7 @@ const entries = {
     open: () => openPanel('PanelExchangeShop', (panel) => panel.setShopItemType(1)),
   },
   btnLevel: { key: PanelNames.PanelLevel },
+  btnQiYu: { key: PanelNames.PanelQiYu, feature: 'QiYu' },
 } satisfies Partial<Record<keyof UI_PanelMain, Entry>>;
 
 /** Home, at the forge: below all other screens for as long as somebody plays. */
@@ -155,9 +156,7 @@ export class PanelMain extends BasePanel<UI_PanelMain> {
 
   /** There are adventures, or there are none. */
   updateQiyuEnterBtn() {
-    const { btnQiYu } = this.panel;
-    btnQiYu.visible = !!Datas.allData.adventureEventTask;
-    this.addStageClick(btnQiYu, () => openPanel('PanelQiYu'));
+    this.panel.btnQiYu.visible = !!Datas.allData.adventureEventTask;
   }
 
   // The head
