@@ -126,7 +126,11 @@ test('after a defeat the art that would have helped is offered, and joins those 
   offer('login', { toast: tell });
   offer('shop', { offerAfterDefeat() {} });
   const lose = (group: SkillGroupDTO | null, learned: number[], type?: BattleResultDTO['type']) => {
-    Datas.allData.skill = { groups: group ? [group] : [], skills: learned.map((tplId) => ({ tplId, level: 1 })), drawLogs: [] };
+    Datas.allData.skill = {
+      groups: group ? [group] : [],
+      skills: learned.map((tplId) => ({ tplId, level: 1 })),
+      drawLogs: [],
+    };
     FightRunnerData.instance.fightData = { type };
     const { panel } = PanelFightRstFail.show();
     time.advance(400);

@@ -5,7 +5,7 @@ import { encodePropType } from '../../proto';
 import { Dialog } from '../../ui';
 import type { UI_ComBasicsnUmber, UI_ComProperty, UI_PanelAttributeStone } from '../../ui/views/Main';
 import { PanelInfo } from '../../widgets/dialogs';
-import { basics, fighting, fillProperties, firstShare, hundredths, special } from '../role/card/properties';
+import { basics, fighting, fillProperties, firstShare, hundredths, special } from '../../widgets/properties';
 
 /** What all stones of the player's gear add up to. */
 export class PanelAttributeStone extends Dialog<UI_PanelAttributeStone> {

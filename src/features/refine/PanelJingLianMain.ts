@@ -11,8 +11,8 @@ import { ComTipsCtrl, PanelInfo } from '../../widgets/dialogs';
 import { rowOf } from '../../widgets/equip/equipData';
 import { showPicture } from '../../widgets/item/picture';
 import { PanelPowUpAni } from '../../widgets/spine/PanelPowUpAni';
+import { playEffect } from '../../widgets/spine/playEffect';
 import { playEntry } from '../../widgets/spine/playEntry';
-import { playEffect } from '../main/home/playEffect';
 
 /** Places on each side of the fire. */
 const side = DataRefine.places / 2;

@@ -6,7 +6,7 @@ import { type PropType, ProtoData } from '../../../proto';
 import { Dialog } from '../../../ui';
 import type { UI_PanelTongRenAttribute } from '../../../ui/views/TongRen';
 import { PanelInfo } from '../../../widgets/dialogs';
-import { fillProperties, hundredths, showProperties } from '../../role/card/properties';
+import { fillProperties, hundredths, showProperties } from '../../../widgets/properties';
 import { explorer } from './rules';
 
 const statues = [4020520, 4020530, 4020540, 4020550, 4020560];

@@ -12,8 +12,8 @@ import {
 } from '../../../ui';
 import type { UI_ComBottomTabs } from '../../../ui/views/Main';
 import { showHome } from '../../../widgets/showHome';
+import { playEffect } from '../../../widgets/spine/playEffect';
 import { PanelMainIns } from './PanelMainIns';
-import { playEffect } from './playEffect';
 
 /** The screens behind the tabs; each holds a bench of its own. */
 const tabs = {

@@ -5,7 +5,7 @@ import { openPanel, SpineData } from '../../../ui';
 import type { UI_ComTask, UI_ComTaskIcon } from '../../../ui/views/Main';
 import { ComItemTips } from '../../../widgets/item/ComItemTips';
 import { showPicture } from '../../../widgets/item/picture';
-import { playEffect } from './playEffect';
+import { playEffect } from '../../../widgets/spine/playEffect';
 
 /** The task of the main line with its rewards. */
 export class ComTask {

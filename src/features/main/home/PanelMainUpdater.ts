@@ -6,9 +6,9 @@ import type { SkillDTO } from '../../../proto';
 import { PanelManager, PanelNames, SpineData } from '../../../ui';
 import type { UI_ComKungFuIcon } from '../../../ui/views/Common';
 import type { UI_BarLeft, UI_PanelMain } from '../../../ui/views/Main';
+import { playEffect } from '../../../widgets/spine/playEffect';
 import { boxCapacity, boxCount } from './box';
 import { canBreakThrough } from './canBreakThrough';
-import { playEffect } from './playEffect';
 
 /** Reads from top to bottom. */
 const upright = (text: string) => [...text].join('\n');

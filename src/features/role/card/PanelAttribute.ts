@@ -3,7 +3,7 @@ import { ProtoData } from '../../../proto';
 import { BasePanel } from '../../../ui';
 import type { UI_PanelAttribute } from '../../../ui/views/Main';
 import { PanelInfo } from '../../../widgets/dialogs';
-import { showProperties } from './properties';
+import { showProperties } from '../../../widgets/properties';
 
 /** All properties of whoever was asked about last. */
 export class PanelAttribute extends BasePanel<UI_PanelAttribute> {

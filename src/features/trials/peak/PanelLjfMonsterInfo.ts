@@ -7,7 +7,7 @@ import { Dialog } from '../../../ui';
 import type { UI_PanelLjfMonsterInfo } from '../../../ui/views/FightLjf';
 import { PanelInfo } from '../../../widgets/dialogs';
 import { fitWindowToList } from '../../../widgets/fit';
-import { showProperties } from '../../role/card/properties';
+import { showProperties } from '../../../widgets/properties';
 
 /** What an opponent is made of, and his arts, which the player can take over as far as he knows them. */
 export class PanelLjfMonsterInfo extends Dialog<UI_PanelLjfMonsterInfo> {

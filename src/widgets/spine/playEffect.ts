@@ -1,5 +1,5 @@
-import { type SpineEntry, SpineResLoad } from '../../../ui';
-import type { UI_ComSpineFrame } from '../../../ui/views/Common';
+import { type SpineEntry, SpineResLoad } from '../../ui';
+import type { UI_ComSpineFrame } from '../../ui/views/Common';
 
 /** Loops a clip of an effect, which is loaded on first use; one that plays already goes on. */
 export function playEffect(

@@ -1,9 +1,9 @@
-import { CnTools, LongTools } from '../../../app';
-import { Config, type IdStrPropertyNameRow } from '../../../config';
-import { Datas } from '../../../data';
-import type { Component, List } from '../../../kit';
-import { encodePropType, type PropDTO } from '../../../proto';
-import type { UI_ComBasicsnUmber, UI_ComFightUmber, UI_ComProperty } from '../../../ui/views/Main';
+import { CnTools, LongTools } from '../app';
+import { Config, type IdStrPropertyNameRow } from '../config';
+import { Datas } from '../data';
+import type { Component, List } from '../kit';
+import { encodePropType, type PropDTO } from '../proto';
+import type { UI_ComBasicsnUmber, UI_ComFightUmber, UI_ComProperty } from '../ui/views/Main';
 
 /** From this id on, properties are shares in hundredths of a percent. */
 export const firstShare = 15;
