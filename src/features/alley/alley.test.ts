@@ -216,7 +216,7 @@ test('the notice board shows who needs help, and for how long a helper rests', (
     hp: long(600),
     ...more,
   });
-  const resting = { helpInfo: [{ id: own, num: long(now + 5) }] };
+  const resting = { helpInfo: [now - 9, now + 5].map((end) => ({ id: own, num: long(end) })) };
   open('PanelTongRenAnnouncement');
   const marks = [mark(own, { isKill: true }), mark(8, { isKill: true }), mark(9, {}), mark(10, resting)];
   say({ tongRenXiangMarkList: { marks } });

@@ -1,7 +1,7 @@
 import { LongTools } from '../../app';
 import { Config } from '../../config';
 import { DataItem, Datas, ServerTime } from '../../data';
-import type { TongRenXiangDTO } from '../../proto';
+import type { TongRenXiangBattleDTO, TongRenXiangDTO } from '../../proto';
 import { PanelManager } from '../../ui';
 
 const { toNumber } = LongTools;
@@ -80,16 +80,23 @@ export function canOpenBoxOf({ id, num }: TongRenXiangDTO) {
 }
 export const canOpenBox = whileOpen(() => (player()!.boxInfo ?? []).some(canOpenBoxOf));
 
+/** Seconds until the player can fight for a mark again. */
+export const restFor = ({ helpInfo = [] }: TongRenXiangBattleDTO) =>
+  Math.max(
+    0,
+    ...helpInfo
+      .filter(({ id }) => id === Datas.role.base.id)
+      .map(({ num }) => toNumber(num) - ServerTime.getServerTime()),
+  );
+
 /** A beaten opponent whom he had marked, or one of somebody else whom he can fight now. */
-export const isTeamWaiting = whileOpen(() => {
-  const { id } = Datas.role.base;
-  return (Datas.allData.tongRenXiangTeamInfo?.helpList ?? []).some(({ isAward, isKill, baseRole, helpInfo = [] }) => {
-    if (isAward) return false;
-    if (isKill) return baseRole?.id === id;
-    const isTired = helpInfo.some((each) => each.id === id && toNumber(each.num) > ServerTime.getServerTime());
-    return (player()!.helpNum ?? 0) > 0 && !isTired;
-  });
-});
+export const isTeamWaiting = whileOpen(() =>
+  (Datas.allData.tongRenXiangTeamInfo?.helpList ?? []).some((mark) => {
+    if (mark.isAward) return false;
+    if (mark.isKill) return mark.baseRole?.id === Datas.role.base.id;
+    return (player()!.helpNum ?? 0) > 0 && !restFor(mark);
+  }),
+);
 
 /** The prize for the player's own place, or for that of his team, waits to be taken. */
 export function isPrizeWaiting(whose: 'one' | 'team') {

@@ -152,9 +152,14 @@ export class PanelShiWangFight extends BasePanel<UI_PanelShiWangFight> {
     const { comAniScaleMonster: monster, barHp } = this.panel;
     const next = first ?? last;
     this.drawDefender(next);
-    if (!next || (!first && !numberOf(next.damage))) return end();
+    if (!next) return end();
+    const drawWounds = () => fill(barHp, { max: numberOf(next.hp), value: numberOf(next.surplusHp) });
+    if (!first && !numberOf(next.damage)) {
+      drawWounds();
+      return end();
+    }
     this.strike(next.damage, () => {
-      fill(barHp, { max: numberOf(next.hp), value: numberOf(next.surplusHp) });
+      drawWounds();
       if (!first) return end();
       playOnce(monster.comAni, looksOf(first).f_lose, () => {});
       timer.once(change, () => !this.isDisposed && this.fell(others, last, end));

@@ -1,7 +1,8 @@
 import { LongTools } from '../../app';
 import { Config } from '../../config';
 import { Datas, onAccountChange } from '../../data';
-import { openPanel } from '../../ui';
+import { netEvents } from '../../net';
+import { openPanel, refreshPanel } from '../../ui';
 import { activityEntry, isAny } from '../../widgets/event/activityEntry';
 import { dots } from './rules';
 
@@ -13,6 +14,10 @@ export function register() {
     isShown: () => !!Datas.allData.lionKingServerInfo?.isOpen,
     isWaiting: () => isAny(dots),
     end: () => LongTools.toNumber(Datas.allData.lionKingServerInfo?.stageEndTime),
+  });
+  // Threads and silk may come while one looks at the buttons that want them.
+  netEvents.on('items', () => {
+    for (const key of ['PanelShiWangMain', 'PanelShiWangFightReady'] as const) refreshPanel(key);
   });
   onAccountChange('messages', () => {
     Object.assign(Datas, { lionKingGangInfo: undefined, members: undefined, gangs: undefined });

@@ -124,10 +124,16 @@ test('those who fall do so one after the other, then the next one takes his part
   expect([strikes(), panel.barGangHp.value, panel.tfDurability.text]).toEqual([1, 20, '2/10']);
   finger.tapOn(panel.btnRefresh);
   expect(strikes()).toBe(2);
-  await say({ lionKingFight: { killRoleInfo: [defender(13, 0, 60)], isSame: true, gangInfo: lion(2, 0) } });
+  // Whom no blow has reached stands there as he is.
+  const fresh = { ...defender(14, 70, 0), fightSurplusHp: undefined };
+  await say({ lionKingFight: { killRoleInfo: [defender(13, 0, 60)], roleInfo: fresh, gangInfo: lion(2, 10) } });
+  time.advance(8000);
+  expect([panel.tfPlayNameRight.text, panel.barHp.value]).toEqual(['甲14', 70]);
+  finger.tapOn(panel.btnRefresh);
+  await say({ lionKingFight: { killRoleInfo: [defender(14, 0, 70)], isSame: true, gangInfo: lion(2, 0) } });
   time.advance(8000);
   finger.tapOn(panel.btnRefresh);
-  expect([panel.c_end.page, strikes()]).toEqual(['yes', 2]);
+  expect([panel.c_end.page, strikes()]).toEqual(['yes', 3]);
 });
 
 test('without strength a blow costs tokens, and more of them each time', () => {
@@ -156,4 +162,14 @@ test('a new stage closes what belongs to the last one, and the end closes all', 
   expect([requests.at(-1), dots.btnGuess(), dots.btnAward()]).toEqual(['LionKingInfo', false, true]);
   say({ lionKingServerInfoNotify: { serverInfo: {} } });
   expect(shownPanel('PanelShiWangMain')).toBeUndefined();
+});
+
+test('silk that comes while the player looks lights the button of the balls', () => {
+  begin(5, { gangId: long(own), hydrangeaId: 1 });
+  openPanel('PanelShiWangMain');
+  time.advance(400);
+  const { c_hint } = shownPanel('PanelShiWangMain')!.panel.btnXiuQiu;
+  const before = c_hint.page;
+  say({ notifyItem: { items: [{ tplId: Config.getLionKingHydrangea(1)!.use[0], count: long(9) }] } });
+  expect([before, c_hint.page]).toEqual(['no', 'yes']);
 });

@@ -1,12 +1,12 @@
 import { DateTimeTools, LongTools } from '../../../app';
 import { Config } from '../../../config';
-import { ConfigTools, Datas, ServerTime } from '../../../data';
+import { ConfigTools, Datas } from '../../../data';
 import { ask, GameServerSenderNew } from '../../../net';
 import { ProtoData, type RewardDTO, type TongRenXiangBattleDTO, type TongRenXiangRecordInfoDTO } from '../../../proto';
 import { Dialog, ListRender, openPanel } from '../../../ui';
 import type { UI_ComTeammateHolp, UI_ComTongRenOneself, UI_PanelTongRenAnnouncement } from '../../../ui/views/TongRen';
 import { healthOf, nameOf } from '../explore/foes';
-import { boxOf, canOpenBox, canOpenBoxOf, hasTeam, isTeamWaiting, player } from '../rules';
+import { boxOf, canOpenBox, canOpenBoxOf, hasTeam, isTeamWaiting, player, restFor } from '../rules';
 
 const [silver, gold] = [4020640, 4020650];
 const token = 4020620;
@@ -109,7 +109,7 @@ const isOwn = ({ baseRole }: TongRenXiangBattleDTO) => baseRole?.id === Datas.ro
 const levelOf = (event = 0) => Config.getBronzeMenLevel(Config.getBronzeMenEvent(event)?.levelId ?? 0)?.name ?? '';
 
 function drawMark(row: UI_ComTeammateHolp, mark: TongRenXiangBattleDTO) {
-  const { baseRole, configId, monsterId = 0, teamBlob, helpInfo = [], isAward, isKill } = mark;
+  const { baseRole, configId, monsterId = 0, teamBlob, isAward, isKill } = mark;
   row.data = mark;
   row.tfLevel.text = levelOf(configId);
   row.tfEmpty.plainText = nameOf(mark);
@@ -121,10 +121,9 @@ function drawMark(row: UI_ComTeammateHolp, mark: TongRenXiangBattleDTO) {
   row.bar.max = max;
   row.bar.value = value;
   row.c_state.page = isAward ? 'gotten' : isKill ? 'get' : 'fight';
-  const rest = helpInfo.find((each) => each.id === Datas.role.base.id);
-  const left = isAward || isKill ? 0 : toNumber(rest?.num) - ServerTime.getServerTime();
-  row.tfExploreTime.text = left > 0 ? DateTimeTools.getSecFormatHHmmss(left) : '';
-  row.btnFight.visible = left <= 0 && (player()?.helpNum ?? 0) > 0;
+  const rest = isAward || isKill ? 0 : restFor(mark);
+  row.tfExploreTime.text = rest ? DateTimeTools.getSecFormatHHmmss(rest) : '';
+  row.btnFight.visible = !rest && (player()?.helpNum ?? 0) > 0;
 }
 
 function drawDeed(row: UI_ComTongRenOneself, deed: TongRenXiangRecordInfoDTO) {

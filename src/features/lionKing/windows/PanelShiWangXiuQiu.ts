@@ -1,4 +1,4 @@
-import { CnTools, toast } from '../../../app';
+import { CnTools } from '../../../app';
 import { Config } from '../../../config';
 import { DataItem } from '../../../data';
 import { tween } from '../../../engine';
@@ -84,7 +84,7 @@ export class PanelShiWangXiuQiu extends BasePanel<UI_PanelShiWangXiuQiu> {
       playOnce(player, 'xiuqiu1_bz', () => {
         if (this.isDisposed) return;
         const item = Config.getItem(itemId);
-        if (item) toast(`${item.name} +${count}`);
+        if (item) ComTipsCtrl.show(`[img]${item.uiIcon}[/img]+${count}`);
         playOpen(player);
         this.rest();
       }),
