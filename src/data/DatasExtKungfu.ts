@@ -1,5 +1,5 @@
 import { Config } from '../config';
-import type { SkillDTO } from '../proto';
+import type { SkillDTO, SkillGroupDTO } from '../proto';
 import { DataGuide } from './DataGuide';
 import { DataItem } from './DataItem';
 import { Datas } from './Datas';
@@ -8,8 +8,15 @@ import { Datas } from './Datas';
 export const kungfuSlots = ['mainSword', 'sword1', 'sword2', 'jueji', 'neigong', 'shenfa', 'jueji1', 'jueji2'] as const;
 export type KungfuSlot = (typeof kungfuSlots)[number];
 
-/** Here a kungfu works with its main effect. */
-const mainSlots: readonly KungfuSlot[] = ['mainSword', 'jueji', 'neigong', 'shenfa'];
+/** Numbers of the places in which a kungfu works with its main effect. */
+export const mainPlaces: readonly number[] = [1, 4, 5, 6];
+/** Places by the types of kungfu that stand in them; special ones, from type 5 on, need none. */
+const placesOfType: Record<number, readonly KungfuSlot[]> = {
+  1: ['mainSword', 'sword1', 'sword2'],
+  2: ['jueji', 'jueji1', 'jueji2'],
+  3: ['neigong'],
+  4: ['shenfa'],
+};
 
 /** One kungfu in use: [slot, kungfu id, level, rank]. */
 export type KungfuEntry = readonly number[];
@@ -69,7 +76,8 @@ export class DatasExtKungfu {
   }
 
   static isKungfuMaxRank(id: number) {
-    return DatasExtKungfu.getKungfuRank(id) >= Config.getKungFu(id)!.multiLevelUpNeedPropNumNew.length - 1;
+    const highest = Config.getKungFu(id)!.multiLevelUpNeedPropNumNew.length - 1;
+    return DatasExtKungfu.isKungfuLearned(id) && DatasExtKungfu.getKungfuRank(id) >= highest;
   }
 
   /** No realm allows more. */
@@ -100,12 +108,49 @@ export class DatasExtKungfu {
     return !!recordOf(id) && !!itemId && DataItem.isItemEnough(itemId, count);
   }
 
+  /** The place in which a kungfu is in use, counted from 1; 0 for none. */
+  static getKungfuUpIndex(id: number) {
+    return DatasExtKungfu.getKungfuUpIndexWithGroup(id, Datas.getUseKungfuGroup());
+  }
+
+  static getKungfuUpIndexWithGroup(id: number, group?: SkillGroupDTO | null) {
+    return id ? kungfuSlots.findIndex((slot) => group?.[slot] === id) + 1 : 0;
+  }
+
   static isKungfuOnPos(id: number) {
-    return isIn(kungfuSlots, id);
+    return DatasExtKungfu.getKungfuUpIndex(id) > 0;
   }
 
   static isKungfuOnMainPos(id: number) {
-    return isIn(mainSlots, id);
+    return mainPlaces.includes(DatasExtKungfu.getKungfuUpIndex(id));
+  }
+
+  static isKungfuIsOnSecondPos(id: number) {
+    return DatasExtKungfu.isKungfuOnPos(id) && !DatasExtKungfu.isKungfuOnMainPos(id);
+  }
+
+  /** What the player has of a kungfu, and where it works for him. */
+  static getKungfuInfoById(id: number) {
+    const { type, multiLevelLimitLevel } = Config.getKungFu(id)!;
+    const learned = DatasExtKungfu.isKungfuLearned(id);
+    const multiLevel = DatasExtKungfu.getKungfuRank(id);
+    const isMaxMultiLevel = DatasExtKungfu.isKungfuMaxRank(id);
+    const isSpecial = learned && !placesOfType[type];
+    const group = Datas.getUseKungfuGroup();
+    return {
+      confId: id,
+      learned,
+      level: DatasExtKungfu.getKungfuLevel(id),
+      multiLevel,
+      limitLevel: multiLevelLimitLevel[multiLevel] ?? 0,
+      chipNum: DatasExtKungfu.getKungfuChipNum(id),
+      isMaxMultiLevel,
+      /** Chips for the next rank, or for learning it. */
+      mutlLevelChipNeed: isMaxMultiLevel ? 0 : DatasExtKungfu.getKungfuRankNeedChipNum(id),
+      isInFirst: isSpecial || DatasExtKungfu.isKungfuOnMainPos(id),
+      isInSecond: DatasExtKungfu.isKungfuIsOnSecondPos(id),
+      hasEmptySpace: !!placesOfType[type]?.some((slot) => !group?.[slot]),
+    };
   }
 
   /** It can be learned or raised in rank. Universal pages count for arts in main places. */
@@ -128,9 +173,4 @@ export class DatasExtKungfu {
       return id ? [[i + 1, id, DatasExtKungfu.getKungfuLevel(id), DatasExtKungfu.getKungfuRank(id)]] : [];
     });
   }
-}
-
-function isIn(slots: readonly KungfuSlot[], id: number) {
-  const group = Datas.getUseKungfuGroup();
-  return slots.some((slot) => group?.[slot] === id);
 }

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { useTables } from '../config/testing';
 import { headless } from '../engine/testing';
-import { DatasExtKungfu, setLoginData } from '.';
+import { Datas, DatasExtKungfu, kungfuSlots, setLoginData } from '.';
 import { DataGuide } from './DataGuide';
 
 const long = (low: number) => ({ low, high: 0, unsigned: false });
@@ -83,4 +83,27 @@ test('the secret manual takes its scrolls, and the feature must be open', () => 
   vi.spyOn(DataGuide, 'getSysOpenInfo').mockReturnValue('');
   player({ lv: 1 }, { [scroll]: 2 });
   expect(DatasExtKungfu.isKungfuCanUpgradeMiyao(9)).toBe(false);
+});
+
+test('what the player has of a kungfu, and where it works', () => {
+  const info = () => DatasExtKungfu.getKungfuInfoById(9);
+  player(null, { [pages]: 3 });
+  expect(info()).toMatchObject({
+    learned: false,
+    chipNum: 3,
+    mutlLevelChipNeed: 5,
+    isInFirst: false,
+    hasEmptySpace: true,
+  });
+  player({ level: 4, rank: 2 });
+  for (const [place, slot] of kungfuSlots.entries()) {
+    Datas.updateUseKungfuGroup({ [slot]: 9 });
+    const isMain = ['mainSword', 'jueji', 'neigong', 'shenfa'].includes(slot);
+    expect([DatasExtKungfu.getKungfuUpIndex(9), info()]).toMatchObject([
+      place + 1,
+      { level: 4, isMaxMultiLevel: true, mutlLevelChipNeed: 0, isInFirst: isMain, isInSecond: !isMain },
+    ]);
+  }
+  Datas.updateUseKungfuGroup({ mainSword: 1, sword1: 2, sword2: 3 });
+  expect([info().hasEmptySpace, DatasExtKungfu.getKungfuUpIndex(9)]).toEqual([false, 0]);
 });

@@ -6,9 +6,15 @@ import { encodePropType, type PropDTO } from '../proto';
 import type { UI_ComBasicsnUmber, UI_ComFightUmber, UI_ComProperty } from '../ui/views/Main';
 
 /** From this id on, properties are shares in hundredths of a percent. */
-export const firstShare = 15;
+const firstShare = 15;
 
 export const hundredths = (value: number) => (value / 100).toFixed(2);
+
+/** A basic property; somebody who has nothing of it shows it to the hundredth. */
+export const basicText = (id: number, value?: number) =>
+  id < firstShare && value !== undefined
+    ? CnTools.formatNum(value)
+    : `${hundredths(value ?? 0)}${id < firstShare ? '' : '%'}`;
 
 type Kind = (property: IdStrPropertyNameRow) => boolean;
 
@@ -40,11 +46,7 @@ export function showProperties({ listBasicsn, listFight, listSpecia }: PropertyL
   const values = new Map(props.map(({ type, val }) => [encodePropType[type!], LongTools.toNumber(val)]));
   const basis = Config.getRealmTable(Datas.role.base.realmId)?.fightAttribyteAssertBasis || 1;
 
-  fillProperties(listBasicsn, basics, (id, row) => {
-    const value = values.get(id);
-    const text = id < firstShare && value !== undefined ? CnTools.formatNum(value) : hundredths(value ?? 0);
-    row.tfValue.setVars(id < firstShare ? text : `${text}%`);
-  });
+  fillProperties(listBasicsn, basics, (id, row) => row.tfValue.setVars(basicText(id, values.get(id))));
   fillProperties(listFight, fighting, (id, row) => {
     const value = values.get(id) ?? 0;
     row.tfValue.setVars(CnTools.formatNum(value));

@@ -1,5 +1,5 @@
 import { Config, type KungFuRow } from '../../config';
-import { DataItem, DatasExtKungfu } from '../../data';
+import { DatasExtKungfu } from '../../data';
 import { type KitObject, root } from '../../kit';
 import { UI_ComKungfuDetails } from '../../ui/views/Main';
 import { ListRenderKungfuInfo } from '../../widgets/kungfu/ListRenderKungfuInfo';
@@ -23,12 +23,13 @@ export class ComKungfuDetails {
   showByKungfuConf(anchor: KitObject, art?: KungFuRow | null) {
     // What was tapped may be gone by the time when this is there.
     if (!art || !anchor.onStage) return;
-    const { id, name, quality, type, multiLevelUpNeedPropId: page } = art;
+    const { id, name, quality, type } = art;
+    const { multiLevel, level, chipNum } = DatasExtKungfu.getKungfuInfoById(id);
     const { ui } = this;
     ui.c_quality.selectedIndex = quality - 1;
-    ui.tfName.setVars(name, DatasExtKungfu.getKungfuRank(id), DatasExtKungfu.getKungfuLevel(id));
+    ui.tfName.setVars(name, multiLevel, level);
     ui.c_own_to_yes();
-    ui.tfOwn.setVars(DataItem.getItemCountNum(page));
+    ui.tfOwn.setVars(chipNum);
     if (ui.c_kungfuType.hasPage(`${type}`)) ui.c_kungfuType.selectedIndex = type - 1;
     ui.tfPart.visible = ui.c_kungfuType.hasPage(`${type}`);
     ListRenderKungfuInfo.render(ui.listRankEffect, id);

@@ -28,8 +28,11 @@ export class Hd_ServerMsgListenerKungfu extends ServerMsgListener {
       entryOf(Datas.allData.skill.drawLogs, groupId).val = count;
       const panel = shownPanel('PanelKungfu');
       if (panel?.panel.c_tab_is_get) panel.showDrawn(groupId);
-      // Whoever has turned to another page reads what it brought on a slip.
-      else if (panel) showRewards([{ items: reward.flatMap(({ item = [] }) => item.slice(0, 1)) }]);
+      else if (panel) {
+        // Whoever has turned to another page reads what it brought on a slip.
+        showRewards([{ items: reward.flatMap(({ item = [] }) => item.slice(0, 1)) }]);
+        panel.updateHints();
+      }
     },
 
     SkillRankUp({ skill }) {

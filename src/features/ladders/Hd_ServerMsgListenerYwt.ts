@@ -2,7 +2,7 @@ import { calls } from '../../app';
 import { GameServerSenderNew, type Handlers, ServerMsgListener } from '../../net';
 import { type GamerArenaAttackS2C, type GamerArenaDuelS2C, ProtoData } from '../../proto';
 import { openPanel, refreshPanel } from '../../ui';
-import { present } from './present';
+import { present } from '../../widgets/present';
 
 /** Duels for points. What the server says stays in its slots, from which the screens draw. */
 export class Hd_ServerMsgListenerYwt extends ServerMsgListener {

@@ -3,8 +3,8 @@ import { Datas } from '../../data';
 import { GameServerSenderNew, type Handlers, ServerMsgListener, showItems } from '../../net';
 import { ProtoData } from '../../proto';
 import { openPanel, refreshPanel } from '../../ui';
+import { present } from '../../widgets/present';
 import { ownRank } from './ladder';
-import { present } from './present';
 
 /** The Hero Ring, where the winner takes the loser's place. */
 export class Hd_ServerMsgListenerYxl extends ServerMsgListener {

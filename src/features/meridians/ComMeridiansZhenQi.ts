@@ -51,16 +51,16 @@ export class ComMeridiansZhenQi {
     });
     ui.btnSelect.title = showType === 'qihai' ? '炼化' : '在穴中';
     ui.c_state.page = showType === 'qihai' && this.chooser?.getIsLianQi() ? 'optfor' : 'gat';
-    this.showChange(showType === 'xuewei' ? scoreOf(qi) - scoreOf(inlaidOf(qi.configId)) : 0, showType === 'xuewei');
+    this.showChange(showType === 'xuewei' ? scoreOf(qi) - scoreOf(inlaidOf(qi.configId)) : 0);
   }
 
   /** How much stronger it would make than what lies in its point now. */
-  private showChange(change: number, isNamed: boolean) {
+  private showChange(change: number) {
     const { tfPowLabel, tfPowChangeValue, comPowChange } = this.ui;
-    tfPowLabel.text = isNamed && !isInlaid(this.qi) ? '武力' : '';
+    tfPowLabel.text = change ? '武力' : '';
     tfPowChangeValue.text = change ? `${change > 0 ? '+' : '-'}${CnTools.formatNum(Math.abs(change))}` : '';
     tfPowChangeValue.color = change < 0 ? 'bad' : 'good';
-    comPowChange.visible = isNamed && !isInlaid(this.qi);
+    comPowChange.visible = !!change;
     comPowChange.c_state.page = change > 0 ? 'up' : change < 0 ? 'down' : 'same';
   }
 }

@@ -5,7 +5,7 @@ import { encodePropType } from '../../proto';
 import { Dialog } from '../../ui';
 import type { UI_ComBasicsnUmber, UI_ComProperty, UI_PanelAttributeStone } from '../../ui/views/Main';
 import { PanelInfo } from '../../widgets/dialogs';
-import { basics, fighting, fillProperties, firstShare, hundredths, special } from '../../widgets/properties';
+import { basics, basicText, fighting, fillProperties, hundredths, special } from '../../widgets/properties';
 
 /** What all stones of the player's gear add up to. */
 export class PanelAttributeStone extends Dialog<UI_PanelAttributeStone> {
@@ -22,9 +22,7 @@ export class PanelAttributeStone extends Dialog<UI_PanelAttributeStone> {
       sums.set(id, (sums.get(id) ?? 0) + addValue);
     }
     const sumOf = (id: number) => sums.get(id) ?? 0;
-    fillProperties<UI_ComBasicsnUmber>(listBasicsn, basics, (id, row) =>
-      row.tfValue.setVars(id < firstShare ? CnTools.formatNum(sumOf(id)) : `${hundredths(sumOf(id))}%`),
-    );
+    fillProperties<UI_ComBasicsnUmber>(listBasicsn, basics, (id, row) => row.tfValue.setVars(basicText(id, sumOf(id))));
     fillProperties<UI_ComProperty>(listFight, fighting, (id, row) => row.tfValue.setVars(CnTools.formatNum(sumOf(id))));
     fillProperties<UI_ComProperty>(listSpecia, special, (id, row) => row.tfValue.setVars(hundredths(sumOf(id))));
   }

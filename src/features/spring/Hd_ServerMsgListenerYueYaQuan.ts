@@ -3,8 +3,9 @@ import { Datas } from '../../data';
 import { root } from '../../kit';
 import { type Handlers, ServerMsgListener, showRewards } from '../../net';
 import type { YueYaSpringGamerInfo } from '../../proto';
-import { madePanel, openPanel, refreshPanel } from '../../ui';
+import { madePanel, refreshPanel } from '../../ui';
 import { entriesOf } from '../../widgets/item/rewards';
+import { present } from '../../widgets/present';
 
 /** Tells the colours of these fights from others. */
 const colours = 1;
@@ -35,7 +36,7 @@ export class Hd_ServerMsgListenerYueYaQuan extends ServerMsgListener {
 
     YueYaSpringStageRank: () => refreshPanel('PanelYyqComplete'),
 
-    YueYaSpringRank: () => openPanel('PanelYyqRankList'),
+    YueYaSpringRank: () => present('PanelYyqRankList', 'PanelYyq'),
 
     NotifyYueYaSpringStageMemberCount({ configId = 0, count = 0 }) {
       const counts = Datas.allData.yueYaSpringStageMemberCount;

@@ -9,5 +9,8 @@ export const scenes = {
     GameServerSenderNew.yueYaSpringStageRank(3);
     openPanel('PanelYyqComplete');
   },
-  PanelYyqRankList: () => GameServerSenderNew.yueYaSpringRank(),
+  PanelYyqRankList() {
+    GameServerSenderNew.yueYaSpringRank();
+    openPanel('PanelYyqRankList');
+  },
 };

@@ -21,9 +21,9 @@ export class Hd_ServerMsgListenerZxl extends ServerMsgListener {
       showItems(items);
     },
 
-    PickStarRank: () => openPanel('PanelZxlRankListNew', (panel) => panel.showPlayer()),
+    // Who has left the tower, or turned away from the keepers, is not called back.
+    PickStarRank: () => shownPanel('PanelZxlNew') && openPanel('PanelZxlRankListNew', (panel) => panel.showPlayer()),
 
-    /** Who has turned away from the keepers meanwhile is not called back. */
     PickStarMonsterRank({ day = 1 }) {
       const ranking = shownPanel('PanelZxlRankListNew');
       if (ranking?.panel.body.c_tab_is_foe) ranking.showMonster(day);

@@ -1,11 +1,11 @@
 import { calls } from '../../app';
 import { Config, type MonsterRow } from '../../config';
-import { ConfigTools, DatasExtKungfu, kungfuSlots } from '../../data';
-import { ask } from '../../net';
+import { ConfigTools } from '../../data';
 import { ProtoData } from '../../proto';
 import { Dialog } from '../../ui';
 import type { UI_PanelZxlDetails } from '../../ui/views/FightZxl';
 import { fitWindowToList } from '../../widgets/fit';
+import { takeOver } from '../../widgets/kungfu/takeOver';
 import { starsOf } from './stars';
 
 /** A keeper of the tower on one day of the week. The player can arm himself with the same arts. */
@@ -27,7 +27,7 @@ export class PanelZxlDetails extends Dialog<UI_PanelZxlDetails> {
     this.addStageListItemClick(kongfuList, (icon) =>
       calls.kungfu?.showSkills(icon, this.enemy?.kungfuList ?? [], icon.data, true),
     );
-    this.addStageClick(btnCopyKungfuSet, () => ask(btnCopyKungfuSet, 'skillBatchUse', this.ownSet));
+    this.addStageClick(btnCopyKungfuSet, () => takeOver(btnCopyKungfuSet, this.enemy?.kungfuList ?? []));
   }
 
   setData(showRankIdx: number, showWeekDay: number) {
@@ -59,16 +59,5 @@ export class PanelZxlDetails extends Dialog<UI_PanelZxlDetails> {
 
   private get shownKungfu() {
     return ConfigTools.filterMonsterShowKungfuId(this.enemy?.kungfuList ?? []);
-  }
-
-  /** The keeper's arts in their places; what the player does not know stays empty. */
-  private get ownSet() {
-    const arts = new Map(this.enemy?.kungfuList.map(([place, art]) => [place, art]));
-    return Object.fromEntries(
-      kungfuSlots.map((slot, i) => {
-        const art = arts.get(i + 1) ?? 0;
-        return [slot, DatasExtKungfu.isKungfuLearned(art) ? art : 0];
-      }),
-    );
   }
 }

@@ -132,4 +132,10 @@ test('the keepers of a day are asked for once; their arts can be put on as far a
   finger.tapOn(body.btnFoe);
   say({ pickStarMonsterRank: { day: 2 } });
   expect(body.c_vacant.page).toBe('yes');
+
+  // Nor is who has left the tower called back.
+  PanelZxlRankListNew.dispose();
+  PanelZxlNew.dispose();
+  say({ pickStarRank: { datas: [] } });
+  expect(PanelZxlRankListNew.instance()).toBeNull();
 });

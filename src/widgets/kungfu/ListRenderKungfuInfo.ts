@@ -1,6 +1,6 @@
 import { CnTools, StrExt } from '../../app';
 import { Config, type KungFuRow } from '../../config';
-import { ConfigTools, Datas, type KungfuSlot, kungfuSlots } from '../../data';
+import { ConfigTools, Datas, DatasExtKungfu, mainPlaces } from '../../data';
 import { log } from '../../engine';
 import type { List } from '../../kit';
 import type { RoleSkillDTO } from '../../proto';
@@ -23,7 +23,6 @@ interface Options {
   next?: boolean;
 }
 
-const mainSlots: readonly KungfuSlot[] = ['mainSword', 'jueji', 'neigong', 'shenfa'];
 /** Swords and finishing moves also work in second places. */
 const withMinor = [1, 2];
 /** From this type on an art needs no place. */
@@ -44,11 +43,11 @@ export class ListRenderKungfuInfo {
     const art = Config.getKungFu(kungfuId);
     if (!art) return show(list, []);
     const state = stateOf(art, Datas.allData.skill);
-    const { slot, isMain, gfRk } = state;
-    const main = mainEffects(state, !!slot && isMain);
+    const { place, isMain, gfRk } = state;
+    const main = mainEffects(state, !!place && isMain);
     const gains = main.length ? ListRenderKungfuInfo.combineRankEffect(kungfuId, gfRk) : [];
     const exact = gains.map(({ desc, mainOrDeputy }): Effect => {
-      return { type: 'exact', isEffect: !!slot && isMain === !mainOrDeputy, desc };
+      return { type: 'exact', isEffect: !!place && isMain === !mainOrDeputy, desc };
     });
     const effects = [...main, ...exact];
     show(list, isNew ? effects.map((effect) => ({ ...effect, isEffect: true })) : effects);
@@ -113,14 +112,14 @@ function show(list: List, effects: Effect[]) {
 /** What the owner has made of an art. */
 function stateOf(art: KungFuRow, { skills = [], groups = [] }: RoleSkillDTO) {
   const skill = skills.find(({ tplId }) => tplId === art.id);
-  const slot = kungfuSlots.find((slot) => groups[0]?.[slot] === art.id);
-  const isMain = slot ? mainSlots.includes(slot) : !!skill && art.type >= firstSpecial;
-  return { art, skill, slot, isMain, gfLv: skill?.level ?? 0, gfRk: skill?.rank ?? 0, group: groups[0] };
+  const place = DatasExtKungfu.getKungfuUpIndexWithGroup(art.id, groups[0]);
+  const isMain = place ? mainPlaces.includes(place) : !!skill && art.type >= firstSpecial;
+  return { art, skill, place, isMain, gfLv: skill?.level ?? 0, gfRk: skill?.rank ?? 0, group: groups[0] };
 }
 type State = ReturnType<typeof stateOf>;
 
 /** The effect itself, the one in a second place, and the one together with other arts. */
-function mainEffects({ art, slot, isMain, gfLv, gfRk, group }: State, works: boolean, { next }: Options = {}) {
+function mainEffects({ art, place, isMain, gfLv, gfRk, group }: State, works: boolean, { next }: Options = {}) {
   const { id, type, skillId1, skillId2 } = art;
   const main = Config.getKungFuEffect(skillId1);
   if (!main) return [];
@@ -131,12 +130,12 @@ function mainEffects({ art, slot, isMain, gfLv, gfRk, group }: State, works: boo
   const effects: Effect[] = [{ type: 'main', isEffect: works, ...describe(main.desc, gfRk) }];
 
   const minor = withMinor.includes(type) && Config.getKungFuEffect(skillId2);
-  if (minor) effects.push({ type: 'minor', isEffect: !!slot && !isMain, ...describe(minor.desc, 0) });
+  if (minor) effects.push({ type: 'minor', isEffect: !!place && !isMain, ...describe(minor.desc, 0) });
 
   const suits = Config.Data.KungFuCombination.filter(({ kungfuId }) => kungfuId === id);
   if (suits.length) {
     const isMet = suits.some(({ relation }) =>
-      relation.every(([place, other]) => group?.[kungfuSlots[place - 1]] === other),
+      relation.every(([place, other]) => DatasExtKungfu.getKungfuUpIndexWithGroup(other, group) === place),
     );
     effects.push({ type: 'suit', isEffect: isMet, desc: suits[0].desc });
   }

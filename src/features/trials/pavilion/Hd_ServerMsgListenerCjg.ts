@@ -1,7 +1,8 @@
 import { calls } from '../../../app';
 import { Datas } from '../../../data';
 import { type Handlers, ServerMsgListener } from '../../../net';
-import { openPanel, refreshPanel, shownPanel } from '../../../ui';
+import { openPanel, refreshPanel } from '../../../ui';
+import { present } from '../../../widgets/present';
 
 /** Tells the colours of these battles from those of others. */
 const colours = 2;
@@ -23,7 +24,6 @@ export class Hd_ServerMsgListenerCjg extends ServerMsgListener {
       });
     },
 
-    /** Whoever has left the pavilion meanwhile is not called back. */
-    CjgRank: () => shownPanel('PanelFightCjg') && openPanel('PanelFightCjgRank'),
+    CjgRank: () => present('PanelFightCjgRank', 'PanelFightCjg'),
   } satisfies Handlers;
 }

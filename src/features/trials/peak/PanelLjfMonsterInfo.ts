@@ -1,12 +1,12 @@
-import { calls, LongTools, toast } from '../../../app';
+import { calls, LongTools } from '../../../app';
 import { Config, type MonsterRow } from '../../../config';
-import { ConfigTools, DatasExtKungfu, kungfuSlots } from '../../../data';
-import { ask } from '../../../net';
+import { ConfigTools } from '../../../data';
 import { decodePropType, type PropDTO, type ServerSwordInfo } from '../../../proto';
 import { Dialog } from '../../../ui';
 import type { UI_PanelLjfMonsterInfo } from '../../../ui/views/FightLjf';
 import { PanelInfo } from '../../../widgets/dialogs';
 import { fitWindowToList } from '../../../widgets/fit';
+import { takeOver } from '../../../widgets/kungfu/takeOver';
 import { showProperties } from '../../../widgets/properties';
 
 /** What an opponent is made of, and his arts, which the player can take over as far as he knows them. */
@@ -17,7 +17,7 @@ export class PanelLjfMonsterInfo extends Dialog<UI_PanelLjfMonsterInfo> {
   protected override onInit() {
     const { btnInfo, btnCopyKungfuSet, kongfuList } = this.panel.body;
     this.addStageClick(btnInfo, () => PanelInfo.show().setData(Config.Data.LangInfo.intorWul));
-    this.addStageClick(btnCopyKungfuSet, () => this.copyArts());
+    this.addStageClick(btnCopyKungfuSet, () => takeOver(btnCopyKungfuSet, this.arts));
     kongfuList.itemRenderer = (i, icon) => {
       const [slot, art] = this.shownArts[i];
       icon.component.setData(art);
@@ -51,18 +51,6 @@ export class PanelLjfMonsterInfo extends Dialog<UI_PanelLjfMonsterInfo> {
 
   private get shownArts() {
     return ConfigTools.filterMonsterShowKungfuId(this.arts);
-  }
-
-  /** Places for which he has no art, or one that the player does not know, become empty. */
-  private copyArts() {
-    const { btnCopyKungfuSet } = this.panel.body;
-    const group = kungfuSlots.map((slot, i) => {
-      const [, art = 0] = this.arts.find(([place]) => place === i + 1) ?? [];
-      return [slot, DatasExtKungfu.isKungfuLearned(art) ? art : 0] as const;
-    });
-    // Nobody wants to stand there without any.
-    if (!group.some(([, art]) => art)) return toast(Config.Data.Lang.stageDefeatShowFail);
-    ask(btnCopyKungfuSet, 'skillBatchUse', Object.fromEntries(group));
   }
 }
 

@@ -1,4 +1,4 @@
-import { openPanel, type PanelKey, refreshPanel, shownPanel } from '../../ui';
+import { openPanel, type PanelKey, refreshPanel, shownPanel } from '../ui';
 
 /** Opens what a reply was asked for in a hall, or draws it anew. Whoever has left the hall is not called back. */
 export function present(key: PanelKey, hall: PanelKey) {
