@@ -57,7 +57,8 @@ export class PanelChessWarMain extends ContestMain<UI_PanelChessWarMain> {
     if (page) panel.c_state.page = page;
     panel.c_result.page = stage > 3 && isJoin ? 'yes' : 'no';
     panel.c_rise.page = isJoin ? 'yes' : 'no';
-    panel.tfRank.setVars(rank);
+    if (rank) panel.tfRank.setVars(rank);
+    else panel.tfRank.text = '名次未定';
     panel.tfGangNum.setVars(gangNum);
     if (stage === stages.prizes) this.standings.show(members, gangs);
     panel.btnAward.c_hint.page = dots.award() ? 'yes' : 'no';

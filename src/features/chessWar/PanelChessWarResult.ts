@@ -7,10 +7,12 @@ const courses = ['one', 'two', 'three'] as const;
 
 /** What the rounds have brought so far, or the one that has just ended. */
 export class PanelChessWarResult extends Dialog<UI_PanelChessWarResult> {
-  private rounds: readonly [number: number, ChessWarStageScoreInfo][] = [];
+  /** Without news of any, the first one has brought nothing. */
+  private rounds: readonly [number: number, ChessWarStageScoreInfo][] = [[1, {}]];
 
   setDataList(rounds: readonly (ChessWarStageScoreInfo | undefined)[]) {
-    this.rounds = rounds.filter((round) => !!round).map((round, i) => [i + 1, round]);
+    const known = rounds.filter((round) => !!round);
+    if (known.length) this.rounds = known.map((round, i) => [i + 1, round]);
   }
 
   setData({ stage = 0, info = {} }: GamerChessWarNotifyStageScoreInfoS2C) {
@@ -20,7 +22,7 @@ export class PanelChessWarResult extends Dialog<UI_PanelChessWarResult> {
 
   override update() {
     const { c_course, comResult1, comResult2, comResult3 } = this.panel.body;
-    c_course.page = courses[this.rounds.length - 1] ?? 'one';
+    c_course.page = courses[this.rounds.length - 1];
     const views = [comResult1, comResult2, comResult3];
     for (const [i, [number, { num = 0, personScore = 0, gangScore = 0 }]] of this.rounds.entries()) {
       views[i].tfTiZi.setVars(CnTools.getNumStr(number), num);

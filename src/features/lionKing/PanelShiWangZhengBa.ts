@@ -34,6 +34,7 @@ export class PanelShiWangZhengBa extends BasePanel<UI_PanelShiWangZhengBa> {
     panel.c_fight.page = isFighting() ? 'yes' : 'no';
     panel.c_last.page = stageNow() < stages.guess ? 'no' : 'yes';
     btnZhanBao.visible = btnBaoZhu.visible = tfWatch.visible = false;
+    panel.tfRankUp.text = '';
     list.itemRenderer = (place, row) => this.drawLion(row, this.lions[place], place);
     this.addStageListItemClick(list, (row, { initiator }) => {
       if (initiator === row.ldBoss) this.pick(row, LongTools.numberToLong(0));

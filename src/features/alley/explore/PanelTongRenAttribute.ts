@@ -29,6 +29,8 @@ export class PanelTongRenAttribute extends Dialog<UI_PanelTongRenAttribute> {
   }
 
   protected override onShown() {
+    // What is known of the player, and not of whoever was looked at last; the answer brings the rest.
+    ProtoData.instance.tempProp = { props: Datas.allData.playerProps };
     super.onShown();
     GameServerSenderNew.tempProp(Datas.role.base.id);
   }

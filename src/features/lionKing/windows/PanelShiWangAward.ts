@@ -1,6 +1,7 @@
 import { CnTools, LongTools } from '../../../app';
 import { Config } from '../../../config';
 import { ask } from '../../../net';
+import type { GangRankDataDTO, RankDataDTO } from '../../../proto';
 import { Dialog } from '../../../ui';
 import type { UI_PanelShiWangAward } from '../../../ui/views/ShiWang';
 import { drawGuildRewards, drawPlayerRewards } from '../../../widgets/rank/placeRewards';
@@ -8,10 +9,15 @@ import { member, stageNow, stages } from './rules';
 
 /** Rewards by `type`: of players; of heads, helpers and members of guilds. */
 const [player, head, helpers, members] = [1, 2, 3, 4];
+const notListed = '未上榜';
+
 const rowsOf = (kind: number) => Config.Data.LionKingReward.filter(({ type }) => type === kind);
 
 /** What places in the contest are worth, and the player's own. */
 export class PanelShiWangAward extends Dialog<UI_PanelShiWangAward> {
+  private ownPlace: RankDataDTO = {};
+  private guildPlace: GangRankDataDTO = {};
+
   protected override onInit() {
     const { list, c_tab, comAwardRank } = this.panel.body;
     list.itemRenderer = (i, row) => {
@@ -22,10 +28,13 @@ export class PanelShiWangAward extends Dialog<UI_PanelShiWangAward> {
         ...[helpers, members].map((kind) => rowsOf(kind)[i]?.rewards ?? []),
       ]);
     };
-    this.addStageChanged(c_tab, () => this.askPlace());
-    this.addStageClick(comAwardRank.btnGat, async () => {
-      if (await ask(comAwardRank.btnGat, 'lionKingRankAward', c_tab.page === 'one' ? 1 : 2)) this.update();
+    this.addStageChanged(c_tab, () => {
+      this.update();
+      this.askPlace();
     });
+    this.addStageClick(comAwardRank.btnGat, () =>
+      ask(comAwardRank.btnGat, 'lionKingRankAward', c_tab.page === 'one' ? 1 : 2),
+    );
   }
 
   protected override onShown() {
@@ -43,23 +52,17 @@ export class PanelShiWangAward extends Dialog<UI_PanelShiWangAward> {
     mine.c_state.page = isOpen ? 'get' : 'got';
     mine.c_tab.page = isOne ? 'hit' : 'faction';
     mine.c_get.page = (isOne ? personStatus : gangStatus) ? 'yes' : 'no';
+    mine.tfRankShiWangTeam.setVars(this.ownPlace.rank || notListed);
+    mine.tfValueShiWangTeam.setVars(CnTools.formatNum(Math.abs(LongTools.toNumber(this.ownPlace.score))));
+    mine.tfRankFaction.setVars(this.guildPlace.rank || notListed, '');
+    mine.tfValueFaction.setVars(LongTools.toString(this.guildPlace.score));
     list.numItems = rowsOf(isOne ? player : head).length;
   }
 
   /** Where the player, or his guild, stands now. */
   private async askPlace() {
-    const { c_tab_is_one, comAwardRank: mine } = this.panel.body;
-    this.update();
-    if (c_tab_is_one) {
-      const { myRank = {} } = (await ask('lionKingPersonRank')) ?? {};
-      if (this.isDisposed) return;
-      mine.tfRankShiWangTeam.setVars(myRank.rank || '未上榜');
-      mine.tfValueShiWangTeam.setVars(CnTools.formatNum(Math.abs(LongTools.toNumber(myRank.score))));
-    } else {
-      const { myGangRank = {} } = (await ask('lionKingGangRankInfo')) ?? {};
-      if (this.isDisposed) return;
-      mine.tfRankFaction.setVars(myGangRank.rank || '未上榜', '');
-      mine.tfValueFaction.setVars(LongTools.toString(myGangRank.score));
-    }
+    if (this.panel.body.c_tab_is_one) this.ownPlace = (await ask('lionKingPersonRank'))?.myRank ?? this.ownPlace;
+    else this.guildPlace = (await ask('lionKingGangRankInfo'))?.myGangRank ?? this.guildPlace;
+    if (!this.isDisposed) this.update();
   }
 }

@@ -19,8 +19,8 @@ export class PanelShiWangJingCaiAward extends Dialog<UI_PanelShiWangJingCaiAward
       row.c_get.page = !isOwn ? 'no' : member().guessingStatus ? 'geted' : 'yes';
       ListRender.render_UI_ComItemIcon(row.listRewards, rewards);
     };
-    this.addStageListItemClick(list, async ({ btnGet }, { initiator }) => {
-      if (initiator === btnGet && (await ask(btnGet, 'lionKingGuessAward'))) this.update();
+    this.addStageListItemClick(list, ({ btnGet }, { initiator }) => {
+      if (initiator === btnGet) ask(btnGet, 'lionKingGuessAward');
     });
   }
 

@@ -130,6 +130,21 @@ test('the schedule marks the round that is on, and opens with the own group', as
   ]);
 });
 
+test('the strip of prizes tells the place that the server has named, and no other before', async () => {
+  const screen = open('PanelShiWangAward', 8);
+  const { comAwardRank, btnGang } = screen.panel.body;
+  const { tfRankShiWangTeam, tfRankFaction, c_get } = comAwardRank;
+  const before = tfRankShiWangTeam.text;
+  await say({ lionKingPersonRank: { myRank: { rank: 3 } } });
+  expect([before, tfRankShiWangTeam.text, c_get.page]).toEqual(['未上榜', '3', 'no']);
+  await say({ lionKingRankAward: { lionKingUserInfo: { gangId: long(3), personStatus: true } } });
+  expect([c_get.page, btnGang.c_hint.page]).toEqual(['yes', 'yes']);
+  finger.tapOn(btnGang);
+  await say({ lionKingGangRankInfo: { myGangRank: { rank: 2 } } });
+  expect([tfRankFaction.text.trim(), c_get.page]).toEqual(['2', 'no']);
+  screen.dispose();
+});
+
 test('a late answer finds its window closed', async () => {
   open('PanelShiWangAward', 8).dispose();
   await say({ lionKingPersonRank: { myRank: { rank: 3 } } });
