@@ -19,6 +19,9 @@ const levels = {
   100003: ['lv3', '叩 门'],
 } as const;
 
+/** Of the question whether to go to the next level. */
+const nextLevelKey = 'TongRenFightGoMap';
+
 /** Deeper into the alley, one knock after the other. */
 export class PanelTongRenFight extends BasePanel<UI_PanelTongRenFight> {
   private encounter!: Encounter;
@@ -98,9 +101,10 @@ export class PanelTongRenFight extends BasePanel<UI_PanelTongRenFight> {
   private goOn() {
     // A merchant whom he could not pass by himself, because the line was gone.
     if (eventNow()) return void ask(this.panel.btnExplore, 'tongRenXiangForward');
-    if (!isNextOpen()) return this.step();
+    // Who wants to hear no more of the next level stays in this one.
+    if (!isNextOpen() || PanelAlert.noAlertMap[nextLevelKey]) return this.step();
     PanelAlert.showWithKeyContentsArgs(
-      'TongRenFightGoMap',
+      nextLevelKey,
       Config.Data.Lang.daMoYuanNextLevelTips,
       [],
       () => PanelManager.disposePanelByKey(this.panelKey),

@@ -4,7 +4,8 @@ import { Config } from '../../../config';
 import { Datas, setLoginData } from '../../../data';
 import { finger } from '../../../kit/testing';
 import type { TongRenXiangPlayerInfo } from '../../../proto';
-import { madePanel, openPanel } from '../../../ui';
+import { madePanel, openPanel, shownPanel } from '../../../ui';
+import { PanelAlert } from '../../../widgets/dialogs';
 import { play, say } from '../../../widgets/testing';
 import { isNextOpen } from '../rules';
 import { fullHealth, healthOf } from './foes';
@@ -109,4 +110,24 @@ test('the next level opens by its keeper or by its key', () => {
   const [key, count] = next.open2;
   Datas.allData.items = [{ tplId: key, count: long(count) }];
   expect(isOpen({ maxConfigId: 100001 })).toBe(true);
+});
+
+test('whoever has said that he wants to hear no more of the next level goes on where he is', async () => {
+  const [tplId, count] = Config.getBronzeMenLevel(100002)!.open2;
+  Datas.allData.items = [{ tplId, count: long(count) }];
+  await explore({ maxConfigId: 100001 });
+  requests.length = 0;
+  finger.tapOn(view().btnExplore);
+  time.advance(400);
+  const { btnNoAlert, btnNo } = madePanel('PanelAlert')!.panel.body;
+  finger.tapOn(btnNoAlert);
+  finger.tapOn(btnNo);
+  await say({ tongRenXiangForward1: { playerInfo: { power: 50, maxConfigId: 100001 } } });
+  time.advance(3000);
+  finger.tapOn(view().btnExplore);
+  expect([requests, !!shownPanel('PanelTongRenFight')]).toEqual([
+    ['TongRenXiangForward1', 'TongRenXiangForward1'],
+    true,
+  ]);
+  PanelAlert.noAlertMap = {};
 });
