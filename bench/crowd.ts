@@ -4,9 +4,9 @@ import { createInterface } from 'node:readline';
 import { fileURLToPath } from 'node:url';
 import WebSocket from 'ws';
 import { encode, membersOf } from '../src/proto/codec';
-import { readServerEnvelope } from '../src/proto/generated/readers';
-import { writeClientEnvelope } from '../src/proto/generated/writers';
-import type { ClientEnvelope } from '../src/proto/server';
+import { readS2C } from '../src/proto/generated/readers';
+import { writeC2S } from '../src/proto/generated/writers';
+import type { C2S } from '../src/proto/server';
 import { figure } from '../tools/figure';
 
 const crowdSize = 200;
@@ -15,7 +15,7 @@ const rounds = 5;
 const pause = 400;
 
 /** What one does in an evening, in the order in which one does it. Refusals are answers, too. */
-const evening: ((id: number) => ClientEnvelope)[] = [
+const evening: ((id: number) => C2S)[] = [
   (id) => ({ gamerExerciseC2S: { id } }),
   (id) => ({ gamerExerciseC2S: { id } }),
   (id) => ({ gamerExerciseC2S: { id } }),
@@ -40,17 +40,17 @@ async function play(address: string, code: string) {
   await once(line, 'open');
   let answered = () => {};
   line.on('message', (frame: Buffer) => {
-    const names = Array.from(membersOf(readServerEnvelope, new Uint8Array(frame)), ([name]) => name);
+    const names = Array.from(membersOf(readS2C, new Uint8Array(frame)), ([name]) => name);
     if (!names.some((name) => /notify/i.test(name))) answered();
   });
-  const ask = (request: ClientEnvelope) =>
+  const ask = (request: C2S) =>
     new Promise<void>((done) => {
       const start = performance.now();
       answered = () => {
         waits.push(performance.now() - start);
         done();
       };
-      line.send(encode(writeClientEnvelope, request));
+      line.send(encode(writeC2S, request));
     });
   await ask({ gamerLoginC2S: { id, session } });
   await ask({ gamerLoginGetDataC2S: { id } });

@@ -5,8 +5,8 @@ import * as catalogue from './generated/catalogue';
 import { join } from './generated/widgets';
 import { netEvents } from './net';
 import { gatherUnheard, learnMessages } from './proto';
-import { readServerEnvelope } from './proto/generated/readers';
-import { writeClientEnvelope } from './proto/generated/writers';
+import { readS2C } from './proto/generated/readers';
+import { writeC2S } from './proto/generated/writers';
 import { PanelEvents, PanelNames, useCatalogue } from './ui';
 import { registerDialogs } from './widgets/dialogs';
 import { registerWidgets } from './widgets/register';
@@ -16,7 +16,7 @@ const headStart = 1000;
 
 /** Starts everything that is needed after the login. */
 export function registerGame() {
-  learnMessages({ readServerEnvelope, writeClientEnvelope });
+  learnMessages({ readS2C, writeC2S });
   useCatalogue(catalogue);
   join();
   registerWidgets();

@@ -13,7 +13,7 @@ import {
   NewServerMsgRunnerCtrl,
   registerNet,
 } from '../src/net';
-import { encodeClient, ProtoEventTarget } from '../src/proto';
+import { encodeC2S, ProtoEventTarget } from '../src/proto';
 import { fail } from './game';
 import { startServer } from './server';
 
@@ -269,7 +269,7 @@ test('a login elsewhere leads out, and the role is not taken back', async () => 
   await until(isIn);
   const { session } = server.world.accounts.get('rich')!;
   const other = new WebSocket(`${server.address.replace('http', 'ws')}/proxy`);
-  other.onopen = () => other.send(encodeClient({ gamerLoginC2S: { id: 10001, session } }));
+  other.onopen = () => other.send(encodeC2S({ gamerLoginC2S: { id: 10001, session } }));
   await until(() => leads.mock.calls.length);
   time.advance(5000);
   await until(() => server.lines === 1);

@@ -2,7 +2,7 @@
  * What comes and goes in this world: contests, festivals, turns of the week. A handler asks
  * `events(player.world).lionKing.stage`; developers lead an event into any of its stages.
  */
-import { decodeDivineType, type ServerEnvelope } from '../src/proto/server';
+import { decodeDivineType, type S2C } from '../src/proto/server';
 import { followAlley, infoOf } from './alley';
 import { enterStage as enterGambling, isAdmitted as isAtBets } from './gambling';
 import { Config, fail, long, type Player, push, store, type World } from './game';
@@ -16,7 +16,7 @@ interface Kind {
   /** Their names, by number; 0 is the rest between two runs. */
   stages: readonly string[];
   /** Brings the event into the player's records, and returns the message for his client. */
-  newsOf?(player: Player, event: GameEvent): ServerEnvelope;
+  newsOf?(player: Player, event: GameEvent): S2C;
   /** Leaves nothing of the last run in the player's records. */
   begin?(player: Player): void;
   /** Cannot be held at the same time. */

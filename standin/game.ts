@@ -1,6 +1,6 @@
 /** What handlers are made of. `handlers/role.ts` shows how they look. */
 import { ErrorCode } from '../src/net/ErrorCode';
-import type { ClientEnvelope, ItemDTO, ServerEnvelope } from '../src/proto/server';
+import type { C2S, ItemDTO, S2C } from '../src/proto/server';
 import { long, number, type Player } from './player';
 import { Config } from './tables';
 import type { World } from './world';
@@ -8,17 +8,14 @@ import type { World } from './world';
 export { Config, long, number, type Player, type World };
 
 type RequestOf<Name extends string> = Name extends 'serverTime'
-  ? ClientEnvelope['serverTimeC2S']
-  : `gamer${Capitalize<Name>}C2S` extends keyof ClientEnvelope
-    ? ClientEnvelope[`gamer${Capitalize<Name>}C2S`]
+  ? C2S['serverTimeC2S']
+  : `gamer${Capitalize<Name>}C2S` extends keyof C2S
+    ? C2S[`gamer${Capitalize<Name>}C2S`]
     : never;
 
 /** The answer to each request, by the name that request and reply share. What was pushed meanwhile goes first. */
 export type Handlers = {
-  [Name in keyof ServerEnvelope]?: (
-    player: Player,
-    request: NonNullable<RequestOf<Name>>,
-  ) => NonNullable<ServerEnvelope[Name]>;
+  [Name in keyof S2C]?: (player: Player, request: NonNullable<RequestOf<Name>>) => NonNullable<S2C[Name]>;
 };
 
 /** A line of the developers' panel. */
@@ -127,7 +124,7 @@ export function spend(player: Player, items: Items) {
 }
 
 /** Sends a message that the client has not asked for: `push(player, { notifyMail: { mail } })`. */
-export function push(player: Player, message: ServerEnvelope) {
+export function push(player: Player, message: S2C) {
   player.news.push(message);
   flushSoon(player);
 }

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import type { ServerEnvelope } from '../src/proto/server';
+import type { S2C } from '../src/proto/server';
 import { Config, count, flush, long, number, type Player } from './game';
 import { type Guild, guildOf, guilds } from './guilds';
 import { commands, handlers, live } from './handlers/gang';
@@ -73,7 +73,7 @@ test('who is taken in elsewhere stands at no other door any more, and the leader
   const master = make();
   guild.join(master);
   guild.appoint(master, 'GT_Master');
-  const heard: ServerEnvelope[] = [];
+  const heard: S2C[] = [];
   master.send = (message) => void heard.push(message);
   join();
   [...guilds(world).values()][1].join(player);

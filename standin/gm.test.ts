@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { log } from '../src/engine';
-import { decodeServer } from '../src/proto';
-import { encodeServer, type ServerEnvelope } from '../src/proto/server';
+import { decodeS2C } from '../src/proto';
+import { encodeS2C, type S2C } from '../src/proto/server';
 import { events } from './events';
 import { type CommandRow, count, type Player } from './game';
 import { startServer } from './server';
@@ -23,7 +23,7 @@ async function enter(code: string) {
   const { session } = await call(`/register?name=${code}`);
   await call(`/newrole?session=${session}&server=1&skin=1`);
   const player = [...server.world.players.values()].at(-1)!;
-  const heard: ServerEnvelope[] = [];
+  const heard: S2C[] = [];
   player.send = (message) => void heard.push(message);
   return { player, heard };
 }
@@ -47,7 +47,7 @@ test('every choice of the panel works, and holds afterwards', async () => {
     }
   }
   // Whatever was said is a message that clients can read.
-  for (const message of heard) decodeServer(encodeServer(message));
+  for (const message of heard) decodeS2C(encodeS2C(message));
 });
 
 test('the clock leads an event on, and everybody hears of it', async () => {

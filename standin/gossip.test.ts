@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import type { ChatChannel, ChatData, ServerEnvelope } from '../src/proto/server';
+import type { ChatChannel, ChatData, S2C } from '../src/proto/server';
 import { flush, number } from './game';
 import { callsForHelp, helpChanged, said } from './gossip';
 import { guildById, guildOf } from './guilds';
@@ -17,7 +17,7 @@ test('who is in a guild hears what is said there, and nobody else', () => {
   const [one, friend, stranger] = people;
   for (const player of [one, friend]) guildById(world, 2).join(player);
   const heard = people.map((player) => {
-    const all: ServerEnvelope[] = [];
+    const all: S2C[] = [];
     player.send = (message) => void all.push(message);
     return () => {
       flush(player);

@@ -1,5 +1,5 @@
 /** What people say in this world: `say(player, { channel: 'UnionChat', msg })` reaches all who hear it. */
-import type { BountyHelpDTO, ChatChannel, ChatData, ServerEnvelope } from '../src/proto/server';
+import type { BountyHelpDTO, ChatChannel, ChatData, S2C } from '../src/proto/server';
 import { Config, long, number, type Player, push, store, type World } from './game';
 import { guildOf } from './guilds';
 import { neighbours } from './neighbours';
@@ -118,5 +118,5 @@ export function gossip(player: Player) {
   const chance = world.random();
   if (chance < 0.6) return say(speaker, { msg: oneOf(world, sayings) });
   const notice = { noticeType: chance < 0.8 ? 1 : 2, data: [{ role: speaker.role.base, skillId }] };
-  push(player, { notifyNotice: notice } satisfies ServerEnvelope);
+  push(player, { notifyNotice: notice } satisfies S2C);
 }

@@ -13,7 +13,7 @@ import type {
   GangNewsDTO,
   GangRoleInfo,
   ItemDTO,
-  ServerEnvelope,
+  S2C,
 } from '../src/proto/server';
 import { Config, fail, long, number, type Player, push, store, type World } from './game';
 import { beginDay } from './guildDay';
@@ -199,7 +199,7 @@ export class Guild {
   }
 
   /** Everybody in it who plays. */
-  tell(message: ServerEnvelope) {
+  tell(message: S2C) {
     for (const player of this.members) push(player, message);
   }
 

@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import type { RawData, WebSocket } from 'ws';
 import { ErrorCode } from '../src/net/ErrorCode';
-import { type ClientEnvelope, decodeClient, encodeServer, type ServerEnvelope } from '../src/proto/server';
+import { type C2S, decodeC2S, encodeS2C, type S2C } from '../src/proto/server';
 import { fail, flush, Refusal } from './game';
 import type { Player } from './player';
 import type { World } from './world';
@@ -11,7 +11,7 @@ const unknown = 404;
 /** Errors that come with a reply which tells them, too. */
 const told = [ErrorCode.ErrGangHasAsk, ErrorCode.ErrGangDevoteLack];
 
-type Name = keyof ServerEnvelope;
+type Name = keyof S2C;
 
 /** `gamerMailReadC2S` asks for `mailRead`. */
 function nameOf(member: string) {
@@ -23,15 +23,15 @@ function nameOf(member: string) {
 export function answer(world: World, socket: WebSocket) {
   let player: Player | undefined;
 
-  const send = (message: ServerEnvelope) => {
-    const frame = encodeServer(message);
+  const send = (message: S2C) => {
+    const frame = encodeS2C(message);
     const { delay, silent } = world.trouble;
     if (silent) return;
     if (delay) setTimeout(() => socket.send(frame), delay);
     else socket.send(frame);
   };
 
-  const login = ({ id, session, resession }: NonNullable<ClientEnvelope['gamerLoginC2S']>) => {
+  const login = ({ id, session, resession }: NonNullable<C2S['gamerLoginC2S']>) => {
     const wanted = world.players.get(id ?? 0);
     if (!wanted || wanted.account.session !== session) fail('ErrLoginReConnSession');
     // The same client has come back, or another one takes the role over.
@@ -47,7 +47,7 @@ export function answer(world: World, socket: WebSocket) {
     return { main: player.main };
   };
 
-  const reply = (name: Name, request: object): ServerEnvelope => {
+  const reply = (name: Name, request: object): S2C => {
     if (name === 'login') return { login: login(request) };
     if (!player) fail('ErrNeedsLogin');
     if (name === 'loginGetData') return { loginGetData: player.loginData };
@@ -60,7 +60,7 @@ export function answer(world: World, socket: WebSocket) {
   socket.on('message', (frame: RawData) => {
     for (const [member, request] of requestsIn(frame)) {
       const name = nameOf(member);
-      let message: ServerEnvelope;
+      let message: S2C;
       try {
         message = reply(name, request);
       } catch (error) {
@@ -88,7 +88,7 @@ export function answer(world: World, socket: WebSocket) {
 
 function requestsIn(frame: RawData): [member: string, request: object][] {
   try {
-    return Object.entries(decodeClient(new Uint8Array(frame as Buffer)));
+    return Object.entries(decodeC2S(new Uint8Array(frame as Buffer)));
   } catch (error) {
     console.warn('A frame is broken:', error);
     return [];

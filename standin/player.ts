@@ -34,13 +34,13 @@ export class Player {
   /** Seconds since 1970. */
   lastLogin: number;
   /** To the client that plays this role now, if there is one. */
-  send?: (message: Proto.ServerEnvelope) => void;
+  send?: (message: Proto.S2C) => void;
   hangUp?: () => void;
   /** The client has the role's data, and hears what happens. */
   isInGame = false;
   /** What the client has not been sent yet: items first, then the rest. */
   readonly changedItems = new Set<number>();
-  readonly news: Proto.ServerEnvelope[] = [];
+  readonly news: Proto.S2C[] = [];
 
   get serverName() {
     return (areas.find(({ id }) => id === this.main.lsid) ?? areas[0]).name;

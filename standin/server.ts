@@ -4,7 +4,7 @@ import type { AddressInfo } from 'node:net';
 import type { Duplex } from 'node:stream';
 import { fileURLToPath } from 'node:url';
 import { WebSocketServer } from 'ws';
-import type { ServerEnvelope } from '../src/proto/server';
+import type { S2C } from '../src/proto/server';
 import { loginCalls } from './accounts';
 import { followEvents } from './events';
 import { type Feature, type Handlers, push } from './game';
@@ -110,7 +110,7 @@ export async function startServer({ port = 0, seed, isGuided = true, page = buil
       for (const line of sockets.clients) line.terminate();
     },
     /** Tells all players something of the server's own accord. */
-    push(message: ServerEnvelope) {
+    push(message: S2C) {
       for (const player of world.players.values()) push(player, message);
     },
     /** Sends what may be no message at all. */

@@ -1,4 +1,4 @@
-import { type ClientEnvelope, encodeClient, logRequest, Requests } from '../proto';
+import { type C2S, encodeC2S, logRequest, Requests } from '../proto';
 import { GameWebScocket } from './GameWebScocket';
 import { NewLoginRunnerData } from './NewLoginRunnerData';
 import { questions, type RequestName } from './questions';
@@ -30,8 +30,8 @@ export class GameServerSenderNew extends Requests {
     return NewLoginRunnerData.instance.useRole?.id;
   }
 
-  protected static override send(envelope: ClientEnvelope) {
-    const frame = encodeClient(envelope);
+  protected static override send(envelope: C2S) {
+    const frame = encodeC2S(envelope);
     const leave = () => {
       this.gameWs?.send(frame);
       logRequest(envelope);
@@ -41,7 +41,7 @@ export class GameServerSenderNew extends Requests {
 }
 
 /** An envelope carries one request: `gamerMailReadC2S` is `mailRead`. */
-function requestIn(envelope: ClientEnvelope) {
+function requestIn(envelope: C2S) {
   const [member] = Object.keys(envelope);
   const name = member.replace(/^gamer|C2S$/g, '');
   return (name[0].toLowerCase() + name.slice(1)) as RequestName;

@@ -1,5 +1,5 @@
 import { type GameSocket, log, openSocket, timer } from '../engine';
-import { decodeServer } from '../proto';
+import { decodeS2C } from '../proto';
 import { PanelManager, PanelNames } from '../ui';
 import { NewLoginRunnerCtrl, NewLoginRunnerTrigNames } from './NewLoginRunnerCtrl';
 import { NewLoginRunnerData } from './NewLoginRunnerData';
@@ -91,7 +91,7 @@ export class GameWebScocket {
 
   private readDataNew(frame: Uint8Array) {
     this.hear();
-    decodeServer(frame);
+    decodeS2C(frame);
     netEvents.emit('heard');
     if (questions.isWaiting) this.silence ||= timer.once(patience, () => this.listen());
   }

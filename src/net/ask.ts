@@ -1,10 +1,10 @@
 import { atWork, type KitObject } from '../kit';
-import type { Requests, ServerEnvelope } from '../proto';
+import type { Requests, S2C } from '../proto';
 import { GameServerSenderNew } from './GameServerSenderNew';
 import { questions, type RequestName } from './questions';
 
 type Arguments<Name extends RequestName> = Parameters<(typeof Requests)[Name]>;
-type Answer<Name extends RequestName> = Promise<NonNullable<ServerEnvelope[Name]> | undefined>;
+type Answer<Name extends RequestName> = Promise<NonNullable<S2C[Name]> | undefined>;
 
 /** What is under way, by request and arguments. */
 const underWay = new Map<string, Answer<RequestName>>();

@@ -1,22 +1,22 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import {
-  type ClientEnvelope,
-  decodeServer,
-  encodeClient,
+  type C2S,
+  decodeS2C,
+  encodeC2S,
   logRequest,
   ProtoData,
   ProtoEvents,
   ProtoEventTarget,
   Requests,
-  type ServerEnvelope,
+  type S2C,
 } from '.';
 import { encode } from './codec';
-import { writeServerEnvelope } from './generated/writers';
+import { writeS2C } from './generated/writers';
 import './server';
 
 const bytesOf = (hex: string) => Uint8Array.from(Buffer.from(hex.replaceAll(' ', ''), 'hex'));
-const frameOf = (...envelopes: ServerEnvelope[]) =>
-  Uint8Array.from(envelopes.flatMap((envelope) => [...encode(writeServerEnvelope, envelope)]));
+const frameOf = (...envelopes: S2C[]) =>
+  Uint8Array.from(envelopes.flatMap((envelope) => [...encode(writeS2C, envelope)]));
 
 let told: unknown[];
 let logged: () => string;
@@ -39,7 +39,7 @@ describe('a frame of the server', () => {
 
   test('is told member by member, each with its slot filled', () => {
     ProtoEventTarget.on('Rename', (record) => expect(ProtoData.instance.rename).toBe(record));
-    decodeServer(frameOf({ rename: { name: 'a' } }, { key: 'k', serverTime: {} }, { rename: { name: 'b' } }));
+    decodeS2C(frameOf({ rename: { name: 'a' } }, { key: 'k', serverTime: {} }, { rename: { name: 'b' } }));
     expect(told).toEqual([
       ['Rename', { name: 'a' }],
       ['Key', 'k'],
@@ -49,7 +49,7 @@ describe('a frame of the server', () => {
     expect(ProtoData.instance).toEqual({ key: 'k', serverTime: {}, rename: { name: 'b' } });
   });
 
-  test.each<[string, Uint8Array, unknown[], ServerEnvelope]>([
+  test.each<[string, Uint8Array, unknown[], S2C]>([
     ['nothing', frameOf(), [], {}],
     ['an error ends the frame', frameOf({ error: 5 }, rename), [['Error', 5]], { error: 5 }],
     [
@@ -71,7 +71,7 @@ describe('a frame of the server', () => {
     ['unknown fields are passed over', Uint8Array.of(56, 9, ...frameOf(rename)), [['Rename', rename.rename]], rename],
     ['a zero ends the frame', Uint8Array.of(0, ...frameOf(rename)), [], {}],
   ])('%s', (_, frame, events, slots) => {
-    decodeServer(frame);
+    decodeS2C(frame);
     expect(told).toEqual(events);
     expect(ProtoData.instance).toEqual(slots);
   });
@@ -82,13 +82,13 @@ describe('a frame of the server', () => {
       throw new Error('a broken screen');
     });
     ProtoEventTarget.on('Rename', () => told.push('second'));
-    decodeServer(frameOf(rename, { serverTime: {} }));
+    decodeS2C(frameOf(rename, { serverTime: {} }));
     expect(told).toEqual(['second', ['ServerTime', {}]]);
   });
 
   test('has told what stood before the damage', () => {
-    expect(() => decodeServer(frameOf({ serverTime: {} }, rename).slice(0, -1))).toThrow('Broken message');
-    expect(() => decodeServer(frameOf({ serverTime: {} }, { error: 300 }).slice(0, -1))).toThrow('Broken message');
+    expect(() => decodeS2C(frameOf({ serverTime: {} }, rename).slice(0, -1))).toThrow('Broken message');
+    expect(() => decodeS2C(frameOf({ serverTime: {} }, { error: 300 }).slice(0, -1))).toThrow('Broken message');
     expect(told).toEqual([
       ['ServerTime', {}],
       ['ServerTime', {}],
@@ -96,7 +96,7 @@ describe('a frame of the server', () => {
   });
 });
 
-test.each<[ClientEnvelope, string]>([
+test.each<[C2S, string]>([
   [{}, ''],
   [{ serverTimeC2S: { id: 1 } }, 'f2 ed 6a 02 08 01'],
   [{ gamerLoginC2S: {} }, 'ba f3 b6 01 00'],
@@ -106,17 +106,17 @@ test.each<[ClientEnvelope, string]>([
   [{ gid: 5, key: 'ab' }, '0a 02 61 62 10 05'],
   [{ gamerSubChatChannelC2S: {}, serverTimeC2S: {} }, 'f2 ed 6a 00 c2 91 4e 00'],
 ])('%j goes out as %s', (envelope, bytes) => {
-  expect(encodeClient(envelope)).toEqual(bytesOf(bytes));
+  expect(encodeC2S(envelope)).toEqual(bytesOf(bytes));
 });
 
 test('a request carries the role in use and its arguments by name', () => {
-  const sent: ClientEnvelope[] = [];
+  const sent: C2S[] = [];
   class Sender extends Requests {
     static role = 7;
     protected static override get roleId() {
       return this.role;
     }
-    protected static override send(envelope: ClientEnvelope) {
+    protected static override send(envelope: C2S) {
       sent.push(envelope);
     }
   }
@@ -133,7 +133,7 @@ test('a request carries the role in use and its arguments by name', () => {
 
 test('the log names messages and never holds a secret', () => {
   const secret = 'geheim';
-  decodeServer(
+  decodeS2C(
     frameOf({
       login: { main: { name: '铁匠', session: secret, pvpSession: secret, loginIP: secret, createIp: secret } },
     }),

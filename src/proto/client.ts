@@ -1,14 +1,14 @@
 import { EventBus, log, secretFields } from '../engine';
 import { encode, membersOf, spoken } from './codec';
-import type { ClientEnvelope, ServerEnvelope } from './generated/types';
+import type { C2S, S2C } from './generated/types';
 
-type Slot = keyof ServerEnvelope;
-type Slots = { [Name in Slot]?: ServerEnvelope[Name] | null };
+type Slot = keyof S2C;
+type Slots = { [Name in Slot]?: S2C[Name] | null };
 
 /** The event of each server message, with its record. */
-export type ProtoEventArgs = { [Name in Slot as Capitalize<Name>]-?: [NonNullable<ServerEnvelope[Name]>] };
+export type ProtoEventArgs = { [Name in Slot as Capitalize<Name>]-?: [NonNullable<S2C[Name]>] };
 
-/** Emits each message of the server. Only `decodeServer` emits here. */
+/** Emits each message of the server. Only `decodeS2C` emits here. */
 export const ProtoEventTarget = new EventBus<ProtoEventArgs>();
 
 /** Emits each message again after its listeners have handled it. */
@@ -28,18 +28,18 @@ export const ProtoData = {
 /** "Has already asked to join that guild" and "too little guild contribution" come with a reply that tells them. */
 export const ignoredErrorCodes: readonly number[] = [6014, 6026];
 
-export const encodeClient = (envelope: ClientEnvelope) => encode(spoken.writeClientEnvelope, envelope);
+export const encodeC2S = (envelope: C2S) => encode(spoken.writeC2S, envelope);
 
 /**
  * Reads one frame: stores and emits each message before the next one is read. An error ends the frame; a broken frame
  * throws after the messages before the damage were emitted.
  */
-export function decodeServer(frame: Uint8Array) {
-  for (const [name, value] of membersOf(spoken.readServerEnvelope, frame)) {
+export function decodeS2C(frame: Uint8Array) {
+  for (const [name, value] of membersOf(spoken.readS2C, frame)) {
     ProtoData.instance[name] = value;
     if (name === 'error' && (value === 0 || ignoredErrorCodes.includes(value))) continue;
     const event = (name[0].toUpperCase() + name.slice(1)) as Capitalize<Slot>;
-    if (name !== 'serverTime') log.info('【S2C←】', event, ...(detailed() ? [value] : []));
+    if (name !== 'serverTime') log.info('【S2C←】', event, ...(detailed() || name === 'error' ? [value] : []));
     if (isGathering && !ProtoEventTarget.hasEventListener(event)) unheard.push({ event, message: value });
     ProtoEventTarget.emit(event, value);
     serverSaid.emit('message', name, value);
@@ -69,7 +69,7 @@ export function takeUnheard(events: readonly string[]) {
 }
 
 /** Logs a request that was sent. */
-export function logRequest(envelope: ClientEnvelope) {
+export function logRequest(envelope: C2S) {
   for (const [member, request] of Object.entries(envelope)) {
     if (member === 'serverTimeC2S') continue;
     const values = Object.entries(request).flatMap(([name, value]) => [

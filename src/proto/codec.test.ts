@@ -6,7 +6,7 @@ import * as codec from './codec';
 import * as readers from './generated/readers';
 import type { Messages } from './generated/types';
 import * as writers from './generated/writers';
-import { decodeClient, encodeServer } from './server';
+import { decodeC2S, encodeS2C } from './server';
 
 type Name = keyof Messages;
 const { ...read }: Record<string, unknown> = readers;
@@ -71,7 +71,7 @@ describe('messages', () => {
 
 describe('every message', () => {
   const { messages } = readSchema();
-  const plain = messages.filter(({ name }) => !name.endsWith('Envelope'));
+  const plain = messages.filter(({ name }) => !['C2S', 'S2C'].includes(name));
   const full = (type: protobuf.Type) => sample(type, { random: seeded(type.name.length), lengthOf: () => 2 });
 
   test('survives a round trip with every field set', () => {
@@ -100,6 +100,7 @@ describe('broken messages', () => {
     ['holds an endless number', 'GamerBlack', '08 ff ff ff ff ff ff ff ff ff ff 01', 'more than ten bytes'],
     ['tells a length behind its end', 'MailDTO', '1a 05 61', 'a part of 5 bytes begins 1 bytes before the end'],
     ['tells a length that would lead back', 'MailDTO', '1a f6 ff ff ff 0f 61', 'a part of 4294967286 bytes'],
+    ['ends within a tag', 'GamerBlack', '08 01 80', 'field 0 runs past its end'],
     ['has a part that leaves the one around it', 'ChatData', '32 02 08 96 01 08 07', 'field 1 runs past its end'],
     ['has a run that ends within a number', 'PVPResult', '0a 01 96 01', 'field 1 runs past its end'],
     ['ends within an unknown field', 'GamerBlack', 'a2 01 05 61', 'a part of 5 bytes'],
@@ -151,7 +152,7 @@ test('plain numbers stand for 64 bits in requests', () => {
 });
 
 test('a server leaves out what is zero or empty', () => {
-  const frame = encodeServer({
+  const frame = encodeS2C({
     error: 0,
     mailList: {
       error: 0,
@@ -159,11 +160,11 @@ test('a server leaves out what is zero or empty', () => {
     },
     gangRoles: {},
   });
-  const bare = encode('ServerEnvelope', { mailList: { mails: [{ items: [{}] }] }, gangRoles: {} });
+  const bare = encode('S2C', { mailList: { mails: [{ items: [{}] }] }, gangRoles: {} });
   expect(hexOf(frame)).toBe(hexOf(bare));
 });
 
 test('the stand-in reads what the client has sent', () => {
   const envelope = { gid: -1, gamerLoginC2S: { id: 7, session: 's' } };
-  expect(decodeClient(encode('ClientEnvelope', envelope))).toEqual(envelope);
+  expect(decodeC2S(encode('C2S', envelope))).toEqual(envelope);
 });

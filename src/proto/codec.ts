@@ -1,4 +1,4 @@
-import type { ClientEnvelope, ServerEnvelope } from './generated/types';
+import type { C2S, S2C } from './generated/types';
 import { Reader, Writer } from './wire';
 
 /** Reads a message that ends at `end`. */
@@ -6,8 +6,8 @@ export type Read<T> = (reader: Reader, end: number) => T;
 export type Write<T> = (writer: Writer, message: T) => void;
 
 interface Messages {
-  readServerEnvelope: Read<ServerEnvelope>;
-  writeClientEnvelope: Write<ClientEnvelope>;
+  readS2C: Read<S2C>;
+  writeC2S: Write<C2S>;
 }
 
 /** The messages of the client, once it has learnt them. */
@@ -26,7 +26,7 @@ const writer = new Writer();
 export const encode = <T>(write: Write<T>, message: T, lean = false) => writer.write(write, message, lean);
 
 /** The members of an envelope in the order of the wire. Each is read only when the one before has been dealt with. */
-export function* membersOf<Envelope extends ClientEnvelope | ServerEnvelope>(read: Read<Envelope>, bytes: Uint8Array) {
+export function* membersOf<Envelope extends C2S | S2C>(read: Read<Envelope>, bytes: Uint8Array) {
   const reader = new Reader(bytes);
   for (let start = 0; reader.next(bytes.length); start = reader.pos) {
     reader.skip(bytes.length);

@@ -36,10 +36,10 @@ export class Reader {
     if (this.pos < end) {
       this.tag = this.small();
       if (this.tag >>> 3) return this.tag;
-      // Field number 0 ends its part.
-      this.pos = end;
     }
     this.stayWithin(end);
+    // Field number 0 ends its part.
+    this.pos = end;
     return 0;
   }
 

@@ -23,8 +23,8 @@ import {
   questions,
   registerNet,
 } from '../net';
-import { decodeServer } from '../proto';
-import { decodeClient, encodeServer, type ServerEnvelope } from '../proto/server';
+import { decodeS2C } from '../proto';
+import { decodeC2S, encodeS2C, type S2C } from '../proto/server';
 import { binders, type PackageName, PanelManager } from '../ui';
 import { registerDialogs } from './dialogs';
 import { registerWidgets } from './register';
@@ -98,7 +98,7 @@ export async function play(...features: (keyof typeof units)[]) {
   const sent: object[] = [];
   offer('login', { toast: (text) => void toasts.push(text) });
   const send = (bytes: Uint8Array) => {
-    const [[name, request]] = Object.entries(decodeClient(bytes));
+    const [[name, request]] = Object.entries(decodeC2S(bytes));
     requests.push(name.slice('gamer'.length, -'C2S'.length));
     sent.push(request);
   };
@@ -113,11 +113,11 @@ export async function play(...features: (keyof typeof units)[]) {
  * The server speaks; an error refuses what somebody waits for. Awaited, it lets whoever asked go on:
  * `await say({ rename: { name } })`.
  */
-export function say(message: ServerEnvelope) {
+export function say(message: S2C) {
   // What nobody waits for has been answered by then.
   const line = questions as unknown as { asked: { end?: unknown }[] };
   if (message.error) line.asked = line.asked.filter(({ end }) => end);
-  decodeServer(encodeServer(message));
+  decodeS2C(encodeS2C(message));
   netEvents.emit('heard');
   return new Promise<void>((resolve) => setImmediate(resolve));
 }

@@ -1,6 +1,6 @@
 import { clock } from '../../src/engine';
 import { GameServerSenderNew, type GameWebScocket, NewLoginRunnerData, NewServerMsgRunnerCtrl } from '../../src/net';
-import { decodeServer } from '../../src/proto';
+import { decodeS2C } from '../../src/proto';
 import { loginCalls } from '../../standin/accounts';
 import { type Feature, flush, type Handlers } from '../../standin/game';
 import { answer } from '../../standin/lines';
@@ -26,7 +26,7 @@ export function enterGame(features: Feature[]) {
     on: (event: string, listener: typeof hear) => {
       if (event === 'message') hear = listener;
     },
-    send: decodeServer,
+    send: decodeS2C,
     close() {},
   };
   answer(world, line as never);

@@ -134,6 +134,9 @@ function readField(field: protobuf.Field) {
   return kind === 'name' ? `if (!(${target} = ${value})) delete ${target};` : `${target} = ${value};`;
 }
 
+/** These carry all others. */
+const isEnvelope = (name: string) => name === 'C2S' || name === 'S2C';
+
 /** A function for each message that writes its fields in the order of the schema. */
 function writers({ enums, messages }: Schema) {
   return [
@@ -141,7 +144,7 @@ function writers({ enums, messages }: Schema) {
     "import type * as T from './types';",
     "import type { Writer } from '../wire';",
     ...messages.flatMap(({ name, fieldsArray }) =>
-      name.endsWith('Envelope')
+      isEnvelope(name)
         ? [
             `const members${name}: Record<string, (w: Writer, m: T.${name}) => void> = {`,
             ...fieldsArray.map((field) => `  ${field.name}: (w, m) => ${writeField(field)},`),
@@ -172,7 +175,7 @@ const namesImport = (direction: string, enums: Schema['enums']) => [
 const capital = (name: string) => name[0].toUpperCase() + name.slice(1);
 
 function events({ messages }: Schema) {
-  const names = messages.find(({ name }) => name === 'ServerEnvelope')!.fieldsArray.map(({ name }) => capital(name));
+  const names = messages.find(({ name }) => name === 'S2C')!.fieldsArray.map(({ name }) => capital(name));
   return [
     '/** The event of every server message, called like its slot in `ProtoData`. */',
     `export const ProtoEvents = { ${names.map((name) => `${name}: '${name}'`).join(', ')} } as const;`,
@@ -182,7 +185,7 @@ function events({ messages }: Schema) {
 /** A method for each request: its arguments are the fields of the message behind `id`. */
 function requests({ messages }: Schema) {
   const methods = messages
-    .find(({ name }) => name === 'ClientEnvelope')!
+    .find(({ name }) => name === 'C2S')!
     .fieldsArray.flatMap((member) => {
       const message = member.resolvedType;
       if (!(message instanceof protobuf.Type)) return [];
@@ -200,7 +203,7 @@ function requests({ messages }: Schema) {
     '/** Every request of the game. The connection says who asks and how an envelope leaves. */',
     'export abstract class Requests {',
     '  protected static get roleId(): number | undefined { return undefined; }',
-    '  protected static send(_envelope: T.ClientEnvelope): void {}',
+    '  protected static send(_envelope: T.C2S): void {}',
     ...methods,
     '}',
   ];

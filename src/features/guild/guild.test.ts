@@ -2,7 +2,7 @@ import { beforeEach, describe, expect, test } from 'vitest';
 import { LongTools } from '../../app';
 import { Config } from '../../config';
 import { Datas, DataTemp, setLoginData } from '../../data';
-import type { GangData, ServerEnvelope } from '../../proto/server';
+import type { GangData, S2C } from '../../proto/server';
 import { openPanel, PanelManager, UIPackages } from '../../ui';
 import { play, say } from '../../widgets/testing';
 import { PanelMainIns } from '../main/home/PanelMainIns';
@@ -35,7 +35,7 @@ beforeEach(async () => {
 const data = () => Datas.allData.gangdata;
 
 describe('a guild is left', () => {
-  const cases: [string, ServerEnvelope][] = [
+  const cases: [string, S2C][] = [
     ['by going', { gangQuit: {} }],
     ['by ending it', { gangDisband: {} }],
     ['by being sent away', { notifyGangKickout: {} }],

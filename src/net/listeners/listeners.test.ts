@@ -4,13 +4,13 @@ import { useRealTables } from '../../config/testing';
 import { Datas, onAccountChange, ServerTime, setLoginData } from '../../data';
 import { log } from '../../engine';
 import { type HandClock, headless } from '../../engine/testing';
-import { decodeServer } from '../../proto';
-import { decodeClient, encodeServer, type ServerEnvelope } from '../../proto/server';
+import { decodeS2C } from '../../proto';
+import { decodeC2S, encodeS2C, type S2C } from '../../proto/server';
 import { type BasePanel, PanelManager } from '../../ui';
 import { GameServerSenderNew, type GameWebScocket, NewServerMsgRunnerCtrl, netEvents, registerNet } from '..';
 
 const long = LongTools.numberToLong;
-const say = (message: ServerEnvelope) => decodeServer(encodeServer(message));
+const say = (message: S2C) => decodeS2C(encodeS2C(message));
 
 let time: HandClock;
 let requests: object[];
@@ -37,7 +37,7 @@ beforeEach(() => {
       return () => {};
     },
   });
-  const send = (bytes: Uint8Array) => requests.push(decodeClient(bytes));
+  const send = (bytes: Uint8Array) => requests.push(decodeC2S(bytes));
   GameServerSenderNew.gameWs = { send, disconnect() {} } as unknown as GameWebScocket;
   NewServerMsgRunnerCtrl.runInstance();
   Datas.setRoleBase({ id: 7 });
