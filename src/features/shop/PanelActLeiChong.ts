@@ -2,7 +2,7 @@ import { DateTimeTools } from '../../app';
 import { Config, Const, type PayLeijiRow } from '../../config';
 import { DataLocalGlobal, Datas, PayTools, ServerTime } from '../../data';
 import { ask } from '../../net';
-import { Dialog, ListRender, openPanel, PanelManager } from '../../ui';
+import { Dialog, ListRender, openPanel } from '../../ui';
 import type { UI_ComTaskOne, UI_PanelActLeiChong } from '../../ui/views/Activity';
 
 const { LeiChongFree } = Const.shopItemsIds;
@@ -20,7 +20,6 @@ export class PanelActLeiChong extends Dialog<UI_PanelActLeiChong> {
     this.addStageClick(body.listFree, () => {
       if (body.c_freeGift_is_has) ask(body.listFree, 'shopBuy', LeiChongFree, 1);
     });
-    body.btnShow.visible = PanelManager.knows('PanelRoleShow');
     this.addStageClick(body.btnShow, () => openPanel('PanelRoleShow', (panel) => panel.setData(greatPrize)));
   }
 

@@ -1,7 +1,7 @@
 import { DataEquip } from '../../data';
 import { showRewards } from '../../net';
 import type { RewardDTO } from '../../proto';
-import { openPanel, PanelManager } from '../../ui';
+import { openPanel } from '../../ui';
 
 /** Shows what has arrived. With equipment among it, the player then decides about the last piece. */
 export function showGoods(rewards: RewardDTO[] = []) {
@@ -16,7 +16,7 @@ export function showGoods(rewards: RewardDTO[] = []) {
     panel.setDataByRewardDTOList(rewards);
     panel.onClose = () => {
       panel.onClose = undefined;
-      if (PanelManager.knows('PanelEquipCtrl')) openPanel('PanelEquipCtrl', (screen) => screen.setData(decided));
+      openPanel('PanelEquipCtrl', (screen) => screen.setData(decided));
     };
   });
 }

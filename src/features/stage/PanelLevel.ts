@@ -184,7 +184,7 @@ export class PanelLevel extends BasePanel<UI_PanelLevel> {
     const { stageTip, fightStartRealmLess } = Config.Data.ConstClient;
     const [, words] = stageTip.find(([id]) => id === `${stage.id}`) ?? [];
     const [, realm = 0] = fightStartRealmLess.find(([id]) => id === stage.id) ?? [];
-    if (words && PanelManager.knows(PanelNames.PanelGuideDialog)) {
+    if (words) {
       PanelEvents.onPanelClose(PanelNames.PanelGuideDialog, fight, undefined, true);
       openPanel('PanelGuideDialog', (panel) => panel.setData(words));
     } else if (realm > Datas.role.base.realmId) {

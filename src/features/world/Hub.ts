@@ -1,7 +1,7 @@
 import { toast } from '../../app';
 import { DataGuide } from '../../data';
 import type { Component, KitObject } from '../../kit';
-import { BasePanel, openPanel, type PanelKey, PanelManager } from '../../ui';
+import { BasePanel, openPanel, type PanelKey } from '../../ui';
 import type { UI_BtnPlace } from '../../ui/views/Main';
 import { isWaitingAt } from './waiting';
 
@@ -23,8 +23,7 @@ export abstract class Hub<V extends Component> extends BasePanel<V> {
   override update() {
     for (const [button] of this.entries) {
       button.tfLock.text = lockOf(button);
-      const isWaiting = isWaitingAt(button.name);
-      if (isWaiting !== undefined) button.c_hint.page = isWaiting ? 'yes' : 'no';
+      button.c_hint.page = isWaitingAt(button.name) ? 'yes' : 'no';
     }
   }
 
@@ -43,5 +42,5 @@ export const opens = (key: PanelKey) => () => openPanel(key);
 
 /** Asks the server for what a screen shows, and opens it. Whoever has gone on meanwhile is not called back. */
 export const askFor = (key: PanelKey, request: (place: KitObject) => unknown) => async (place: KitObject) => {
-  if (!PanelManager.knows(key) || ((await request(place)) && place.onStage)) openPanel(key);
+  if ((await request(place)) && place.onStage) openPanel(key);
 };

@@ -49,16 +49,12 @@ test('a locked place says what opens it, and asks for nothing', () => {
   expect([btnNyg.tfLock.text, btnNyg.c_sysOpen.page, requests]).toEqual([toasts[0], 'no', []]);
 });
 
-test('an open place says that nobody is there yet, or asks for what its screen shows', () => {
+test('an open place asks for what its screen shows, or says that it is shut today', () => {
   begin(30);
-  const { btnYwt, btnTjl, btnNan } = viewOf(PanelShiJing.show());
+  const { btnYwt, btnNan } = viewOf(PanelShiJing.show());
   finger.tapOn(btnYwt);
-  finger.tapOn(btnTjl);
   finger.tapOn(btnNan);
-  expect([toasts, requests]).toEqual([['此处尚未开张，改日再来', '此处尚未开张，改日再来', '暂未开启'], []]);
-  vi.spyOn(PanelManager, 'knows').mockReturnValue(true);
-  finger.tapOn(btnYwt);
-  expect(requests).toEqual(['ArenaRank']);
+  expect([toasts, requests]).toEqual([['暂未开启'], ['ArenaRank']]);
 });
 
 test('a place that has opened meanwhile lets the player in', () => {

@@ -1,7 +1,7 @@
 import { CnTools, calls } from '../../app';
 import { Config, type ItemFromRow } from '../../config';
 import { DataGuide, DataItem, Datas } from '../../data';
-import { BasePanel, openPanel, PanelManager, PanelNames } from '../../ui';
+import { BasePanel, openPanel, type PanelManager, PanelNames } from '../../ui';
 import type { UI_PanelItemFrom } from '../../ui/views/Common';
 import { fitWindowToList } from '../fit';
 import { showItemName } from '../item/itemName';
@@ -43,7 +43,7 @@ export class PanelItemFrom extends BasePanel<UI_PanelItemFrom> {
     body.tfDesc.setVars(item.desc);
     this.fromIdList = item.from.filter((id) => {
       const way = Config.getItemFrom(id);
-      return way && isBuilt(way.action) && !DataGuide.getLimitInfo(way.limit);
+      return way && !DataGuide.getLimitInfo(way.limit);
     });
     body.list.numItems = this.fromIdList.length;
     body.tfEmpty.visible = !this.fromIdList.length;
@@ -67,9 +67,6 @@ const screens: Record<number, Way | undefined> = {
     else ComTipsCtrl.show(Config.Data.Lang.gangNeedJoin);
   },
 };
-
-/** A way into a screen that there is not leads nowhere. */
-const isBuilt = ([kind]: readonly number[]) => kind !== 2 || PanelManager.knows(PanelNames.PanelBuyItem);
 
 const go = ([kind, argument]: readonly number[]) => ways[kind]?.(argument);
 

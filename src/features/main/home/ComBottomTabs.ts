@@ -40,12 +40,11 @@ export class ComBottomTabs extends BaseComponent<UI_ComBottomTabs> {
 
   private choose(tab: Tab) {
     const { ui } = this;
-    const [page, key] = tabs[tab];
+    const [page, _key] = tabs[tab];
     if (ui.c_inPage.page === page) return;
     if (tab === 'btnMain') return this.goHome();
     const button = ui[tab];
     if (!button.c_sysOpen.selectedIndex) return toast(DataGuide.getSysOpenInfo(button.data));
-    if (!PanelManager.knows(key)) return openPanel(key);
     // Without a guild there is only the list of guilds, which comes with the reply.
     if (tab === 'btnGroup' && !Datas.allData.gangdata.gang) return ask(button, 'gangList');
     this.open(tab);
