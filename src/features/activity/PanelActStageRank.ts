@@ -1,8 +1,9 @@
-import { CnTools, DateTimeTools } from '../../app';
+import { DateTimeTools } from '../../app';
 import { Config } from '../../config';
 import { Datas, ServerTime } from '../../data';
 import { BasePanel, ListRender } from '../../ui';
 import type { UI_PanelActStageRank } from '../../ui/views/Activity';
+import { drawSpan } from '../../widgets/rank/drawSpan';
 
 const day = 86400;
 const race = () => Config.getActivityList(Config.Data.ConstActivityId.KaiFuYouLiCB)!;
@@ -14,11 +15,8 @@ export class PanelActStageRank extends BasePanel<UI_PanelActStageRank> {
     this.addStageClick(btnClose, () => this.hide());
     this.addStageChanged(c_tab, () => this.update());
     listAward.itemRenderer = (i, row) => {
-      const { id, minRank, maxRank, rewards } = Config.Data.OpenStageRankReward[i];
-      row.c_rank.page = id <= 3 ? `top${id as 1 | 2 | 3}` : minRank === maxRank ? 'single' : 'double';
-      row.tfIndex.text = CnTools.getNumStr(minRank);
-      row.tfIndexAbove.setVars(CnTools.getNumStr(minRank));
-      row.tfIndexBelow.setVars(CnTools.getNumStr(maxRank));
+      const { minRank, maxRank, rewards } = Config.Data.OpenStageRankReward[i];
+      drawSpan(row, minRank, maxRank);
       ListRender.render_UI_ComItemIcon(row.list, rewards);
     };
   }

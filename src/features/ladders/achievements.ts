@@ -1,10 +1,10 @@
-import { CnTools } from '../../app';
 import { Config } from '../../config';
 import { Datas } from '../../data';
 import type { List } from '../../kit';
 import { ask } from '../../net';
 import { ListRender } from '../../ui';
 import type { UI_ComAchieveListltem } from '../../ui/views/Common';
+import { drawSpan } from '../../widgets/rank/drawSpan';
 import { ownRank } from './ladder';
 
 /** Lists what each place of the Hero Ring brings once, down to the last one that can be claimed. */
@@ -15,12 +15,7 @@ export function showAchievements(list: List<UI_ComAchieveListltem>) {
   let claimable = -1;
   list.itemRenderer = (i, row) => {
     const { id, rank, rewards } = rows[i];
-    const first = (rows[i - 1]?.rank ?? 0) + 1;
-    if (rank <= 3) row.c_rank.page = `top${rank as 1 | 2 | 3}`;
-    else row.c_rank.page = first === rank ? 'single' : 'double';
-    row.tfIndex.text = row.c_rank_is_single ? CnTools.getNumStr(first) : '';
-    row.tfIndexAbove.setVars(CnTools.getNumStr(first));
-    row.tfIndexBelow.setVars(CnTools.getNumStr(rank));
+    drawSpan(row, (rows[i - 1]?.rank ?? 0) + 1, rank);
     ListRender.render_UI_ComItemIcon(row.list, rewards as [number, number][]);
     const isReached = !!own && own <= rank;
     row.c_finish.page = heroAchieves.includes(id) ? 'geted' : isReached ? 'yes' : 'no';

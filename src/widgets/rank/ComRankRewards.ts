@@ -1,7 +1,7 @@
-import { CnTools } from '../../app';
 import { Config } from '../../config';
 import { ListRender } from '../../ui';
-import type { UI_ComRankRewards, UI_ComRankRewardsListItem } from '../../ui/views/Common';
+import type { UI_ComRankRewards } from '../../ui/views/Common';
+import { drawSpan } from './drawSpan';
 
 interface Reward {
   rank: number;
@@ -53,22 +53,9 @@ export class ComRankRewards {
     list.itemRenderer = (index, row) => {
       const { rank, maxRank, rewards } = rows[index];
       const first = maxRank ? rank : (rows[index - 1]?.rank ?? 0) + 1;
-      drawSpan(row, rank, first, maxRank || rank);
+      drawSpan(row, first, maxRank || rank);
       ListRender.render_UI_ComItemIcon(row.list, rewards as [id: number, count: number][]);
     };
     list.numItems = rows.length;
-  }
-}
-
-/** The first three have pages of their own. */
-function drawSpan(row: UI_ComRankRewardsListItem, rank: number, first: number, last: number) {
-  if (rank <= 3) row.c_rank.page = `top${rank as 1 | 2 | 3}`;
-  else if (first === last) {
-    row.c_rank_to_single();
-    row.tfIndex.text = CnTools.getNumStr(first);
-  } else {
-    row.c_rank_to_double();
-    row.tfIndexAbove.setVars(CnTools.getNumStr(first));
-    row.tfIndexBelow.setVars(CnTools.getNumStr(last));
   }
 }
