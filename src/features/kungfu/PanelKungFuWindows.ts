@@ -99,18 +99,17 @@ export class PanelKungFuWindows extends Dialog<UI_PanelKungFuWindows> {
     const { body } = this.panel;
     const { comShow } = body;
     const art = Config.getKungFu(id)!;
-    const isLearned = DatasExtKungfu.isKungfuLearned(id);
-    const level = DatasExtKungfu.getKungfuLevel(id);
+    const { learned, level, multiLevel } = DatasExtKungfu.getKungfuInfoById(id);
     const cap = DatasExtKungfu.getKungfuLevelLimit(id);
     showBook(comShow, art);
     // It is shown in a fight from the screen behind.
     comShow.c_demo_to_no();
-    body.tfRankLevel.visible = isLearned;
-    body.tfRankLevel.setVars(CnTools.getNumStr(DatasExtKungfu.getKungfuRank(id)), level);
+    body.tfRankLevel.visible = learned;
+    body.tfRankLevel.setVars(CnTools.getNumStr(multiLevel), level);
     const realm = Config.getRealmTable(Datas.role.base.realmId)?.name ?? '';
     const howToLearn = DatasExtKungfu.isKungfuCanRankUp(id) ? '残章已齐，到「进阶」修习' : '集齐残章，方可修习';
-    body.tfCap.text = isLearned ? `${realm}境可练到${cap}级` : howToLearn;
-    body.btnLevel.enabled = isLearned;
+    body.tfCap.text = learned ? `${realm}境可练到${cap}级` : howToLearn;
+    body.btnLevel.enabled = learned;
     body.comLevelUpNeed.component.setData(Config.Data.ConstItemId.YueLi, DatasExtKungfu.getKungfuLevelUpNeedYl(id));
     body.checkQuickLevelUp.selected = GameSeting.kungfuAutoLevelUp;
     body.c_LevelMax.page = DatasExtKungfu.isKungfuMaxLevel(id) ? 'yes' : 'no';

@@ -148,21 +148,20 @@ export class PanelKungfuMainInfoUpdater {
     const { comShow } = panel;
     const art = Config.getKungFu(id);
     if (!art) return;
-    const level = DatasExtKungfu.getKungfuLevel(id);
-    const isLearned = DatasExtKungfu.isKungfuLearned(id);
+    const { learned, level, multiLevel } = DatasExtKungfu.getKungfuInfoById(id);
     const isInUse = DatasExtKungfu.isKungfuOnPos(id);
     const isWaiting = DatasExtKungfu.isKungfuWaitingToRise(id) || DatasExtKungfu.isKungfuWaitingToImprove(id);
 
     showBook(comShow, art);
     comShow.c_demo.page = art.type <= 2 ? 'yes' : 'no';
     panel.tfNowKungfuInfo.text = art.name;
-    panel.tfNowKungfuInfoLv.text = CnTools.getNumStr(DatasExtKungfu.getKungfuRank(id));
+    panel.tfNowKungfuInfoLv.text = CnTools.getNumStr(multiLevel);
     panel.btnDelete.touchable = level > 0;
     panel.c_delete.page = level > 0 ? 'yes' : 'no';
     panel.c_LvUp.page = isInUse && DatasExtKungfu.isKungfuCanLevelUp(id) ? 'yes' : 'no';
     for (const button of [panel.btnKungfuLvUp, panel.btnKungfuMultl]) button.c_hint.page = isWaiting ? 'yes' : 'no';
     ListRenderKungfuInfo.renderCombine(panel.listInfo, id);
-    panel.c_ctrl.page = !isLearned || art.type >= 5 ? 'none' : isInUse ? 'down' : 'up';
+    panel.c_ctrl.page = !learned || art.type >= 5 ? 'none' : isInUse ? 'down' : 'up';
     this.showManual(id, isInUse);
   }
 

@@ -4,6 +4,7 @@ import { Config } from '../../config';
 import { Datas, ServerTime, setLoginData } from '../../data';
 import type { HandClock } from '../../engine/testing';
 import { finger } from '../../kit/testing';
+import { PlatformCommon } from '../../platform';
 import type { AllInfoDTO, BattleResultDTO } from '../../proto';
 import { ProtoData } from '../../proto';
 import { PanelManager, shownPanel } from '../../ui';
@@ -101,6 +102,12 @@ test.each([
   expect(panel.listBoundReward.childAt(0)!.tfNum.text).toBe(`${sure}`);
   const things = Config.Data.CjgDrop.flatMap(({ dropItemIds }) => dropItemIds);
   expect(panel.listReward.numItems).toBe(new Set(things).size);
+});
+
+test('where there are no advertisements no round costs one', () => {
+  vi.spyOn(PlatformCommon, 'needHideAdEntry', 'get').mockReturnValueOnce(true);
+  begin(gasps, { cjg: { attackTimes: 4 } });
+  expect(open(PanelFightCjg.show()).c_video.page).toBe('no');
 });
 
 test('a day that the server has not closed yet has no time left', () => {

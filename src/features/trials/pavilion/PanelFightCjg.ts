@@ -2,12 +2,12 @@ import { DateTimeTools } from '../../../app';
 import { Config } from '../../../config';
 import { Datas, ServerTime } from '../../../data';
 import { ask } from '../../../net';
-import { RewardAd } from '../../../platform';
+import { PlatformCommon, RewardAd } from '../../../platform';
 import { BasePanel, ListRender, openPanel } from '../../../ui';
 import type { UI_PanelFightCjg } from '../../../ui/views/FightCjg';
 import { roundLimit, roundsMade } from '../rules';
 
-/** After so many rounds of the day the next one costs an advertisement. */
+/** After so many rounds of the day the next one costs an advertisement, where there are any. */
 const forAdvertisement = [4, 5];
 /** What is sure to come does not grow any more after this round. */
 const lastReward = 8;
@@ -39,7 +39,7 @@ export class PanelFightCjg extends BasePanel<UI_PanelFightCjg> {
     panel.tfFightCount.setVars(left, limit);
     panel.btnFight.enabled = left > 0;
     panel.btnFight.c_hint.page = left > 0 ? 'yes' : 'no';
-    panel.c_video.page = forAdvertisement.includes(made) ? 'yes' : 'no';
+    panel.c_video.page = forAdvertisement.includes(made) && !PlatformCommon.needHideAdEntry ? 'yes' : 'no';
     panel.c_vip.page = Datas.isMonthVip ? 'no' : 'yes';
     const sure = Config.getCjgDropMust(Math.min(made + 1, lastReward));
     ListRender.render_UI_ComItemIcon(panel.listBoundReward, sure ? [sure.reward as [number, number]] : []);
