@@ -46,10 +46,10 @@ export class PanelActMoLi extends EventScreen<UI_PanelActMoLi> {
 
   /** A tab begins at its top, the ranking with what its places are worth. */
   private enter() {
-    const { c_rankTab, listTask } = this.panel.body;
+    const { c_rankTab, listTask, listKungfu } = this.panel.body;
     c_rankTab.page = 'award';
     this.update();
-    listTask.scrollTo(0);
+    for (const list of [listTask, listKungfu]) list.scrollTo(0);
   }
 
   override update() {

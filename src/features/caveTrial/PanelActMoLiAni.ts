@@ -1,6 +1,6 @@
 import { App } from '../../app';
 import { ConfigTools, Datas } from '../../data';
-import { timer } from '../../engine';
+import { type SkeletonData, timer } from '../../engine';
 import { playOnce } from '../../kit';
 import { GameServerSenderNew } from '../../net';
 import type { ItemDTO } from '../../proto';
@@ -26,22 +26,29 @@ export class PanelActMoLiAni extends BasePanel<UI_PanelActMoLiAni> {
     this.result = result;
   }
 
+  /** He strikes once both he and the blow can be seen. */
   override update() {
     const { comAniRole, comAniHit } = this.panel;
     const wait = timer.once(patience, () => this.end());
     const look = ConfigTools.getCharacterRes();
+    let blow: SkeletonData | undefined;
+    const strike = () => {
+      if (!blow || !comAniRole.component.loaded || comAniHit.isDisposed) return;
+      timer.cancel(wait);
+      comAniHit.component.setData(blow);
+      comAniHit.component.addEventListener('hit', () => comAniRole.component.play('hit', false));
+      playOnce(comAniHit, [2, 3].includes(this.grade) ? `lv${this.grade}` : 'lv1', () => this.end());
+    };
     SpineResLoad.loadSpine(App.resRolePath, look.h_res, (data) => {
       if (comAniRole.isDisposed) return;
       comAniRole.component.setResConf(look);
       comAniRole.component.setData(data);
       comAniRole.component.play(look.r_rank, true);
+      strike();
     });
     SpineResLoad.loadBySpineData(SpineData.instance.Fx_ui_moli, (data) => {
-      if (comAniHit.isDisposed) return;
-      timer.cancel(wait);
-      comAniHit.component.setData(data);
-      comAniHit.component.addEventListener('hit', () => comAniRole.component.play('hit', false));
-      playOnce(comAniHit, [2, 3].includes(this.grade) ? `lv${this.grade}` : 'lv1', () => this.end());
+      blow = data;
+      strike();
     });
   }
 

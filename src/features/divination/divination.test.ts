@@ -1,5 +1,6 @@
 import { beforeEach, expect, test } from 'vitest';
 import { LongTools } from '../../app';
+import { Config } from '../../config';
 import { Datas, setLoginData } from '../../data';
 import { finger } from '../../kit/testing';
 import { madePanel, openPanel } from '../../ui';
@@ -57,4 +58,21 @@ test('gifts are those of what is asked about; what is used up is marked', async 
   ).toEqual(['geted', 'yes', 'yes', 'yes', 'yes']);
   const [first, second] = body().listItemsPool.rows();
   expect([first.c_award.page, first.c_minimum.page, second.c_award.page]).toEqual(['yes', 'no', 'no']);
+});
+
+test('gifts stand first until they are taken, then behind the packs; of those what is sold out comes last', () => {
+  const { FreeZhanBu: free, ZhanBuYuanBao: ingots } = Config.Data.ConstShopId;
+  const packs = Config.Data.payment.filter(({ type }) => type === 23).toSorted((a, b) => b.showIndex - a.showIndex);
+  const [first, second, third] = packs.map(({ id }) => id);
+  body().c_tab_to_giftBag();
+  const order = (taken: number[], soldOut: number[] = []) => {
+    Datas.setShopInfo(taken.map((key) => ({ key, val: Config.getShopItems(key)!.limitNum })));
+    Datas.paymentInfo.DayReset = soldOut.map((ProductId) => ({ ProductId, BuyCount: 9 }));
+    madePanel('PanelActZhanBu')!.update();
+    return body().listGiftBag.children.map(({ data }) => data.gift ?? data.product.id);
+  };
+  expect(order([])).toEqual([free, ingots, first, second, third]);
+  expect(order([free])).toEqual([ingots, first, second, third, free]);
+  expect(order([ingots])).toEqual([free, first, second, third, ingots]);
+  expect(order([ingots, free], [first])).toEqual([second, third, first, free, ingots]);
 });

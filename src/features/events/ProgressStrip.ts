@@ -34,11 +34,6 @@ export abstract class ProgressStrip extends BaseComponent<UI_ComLinMoProContent 
   protected abstract get taken(): number;
   protected abstract readonly request: 'getLinMoAward' | 'cricketVirtuesReward';
 
-  /** Some gift can be taken. */
-  get isWaiting() {
-    return this.steps.some(({ id, count }) => id > this.taken && count <= this.now);
-  }
-
   update() {
     const { bar, scroll } = this.ui;
     const total = this.steps.length * pitch;

@@ -16,6 +16,7 @@ function changeSingle(news: Partial<QiYaoEventDTO>) {
 /** Turns of the luminaries: all of them together, and one that is held alone. */
 export class Hd_ServerMsgListenerActivity extends ServerMsgListener {
   protected readonly handlers = {
+    QiYaoEventInfo: () => refreshPanel('PanelActQIYao'),
     QiYaoEventAward({ awardIds = [], rewards }) {
       changeSingle({ awardIds });
       showRewards(rewards);
