@@ -8,7 +8,6 @@ import { madePanel, openPanel, refreshPanel, shownPanel } from '../../ui';
 import { PanelMainIns } from '../main/home/PanelMainIns';
 import { ForgeHandler } from './auto/ForgeHandler';
 import { ForgeHandlerData, ForgeState } from './auto/ForgeHandlerData';
-import { showForgeMarks } from './marks';
 
 const weapon = 1;
 const parts = 12;
@@ -42,9 +41,6 @@ export class Hd_ServerMsgListenerForge extends ServerMsgListener {
       Datas.setRoleForgingData(forging);
       shownPanel('PanelForgeDesk')?.updateAll(true);
       forge()?.update();
-      forge()?.updateExpAndProp();
-      showForgeMarks();
-      PanelMainIns.updater?.updateForgeBtn();
       ProtoData.instance.forgingUp = null;
     },
 
@@ -61,7 +57,6 @@ export class Hd_ServerMsgListenerForge extends ServerMsgListener {
       if (data.nowState === ForgeState.RequestIng) data.nowState = ForgeState.RequestComplete;
       forge()?.playAniAndUpdate();
       if (data.nowState !== ForgeState.Stop) PanelMainIns.updater?.startForgeGear();
-      showForgeMarks();
       ProtoData.instance.forging = null;
     },
 
@@ -78,7 +73,6 @@ export class Hd_ServerMsgListenerForge extends ServerMsgListener {
       const screen = forge();
       if (screen) screen.showSellAndUpdate(rmEquipId, sold, isByPlayer);
       else sold();
-      showForgeMarks();
       ProtoData.instance.sellEquips = null;
     },
 
@@ -106,7 +100,6 @@ export class Hd_ServerMsgListenerForge extends ServerMsgListener {
         screen?.update();
       } else if (screen) screen.sellAndEquipUpdate(rmEquipId, equip, goOn);
       else goOn();
-      showForgeMarks();
     },
 
     BuyEquipBlankResult({ buyCount = 0 }) {
@@ -121,7 +114,6 @@ export class Hd_ServerMsgListenerForge extends ServerMsgListener {
       const equips = rewards.flatMap(({ equips = [] }) => equips);
       if (!equips.length) return;
       DataEquip.addEquips(equips);
-      showForgeMarks();
     },
 
     EquipRefineLevelUp({ equipList = [], position = 1 }) {
@@ -135,23 +127,17 @@ export class Hd_ServerMsgListenerForge extends ServerMsgListener {
       }
       info.position = position;
       shownPanel('PanelJingLianMain')?.levelUpCallback(position === 1 ? parts : position - 1);
-      forge()?.updateRedPoint_jinglian();
-      showForgeMarks();
     },
 
     EquipRefineUp({ level }) {
       refining().level = level;
       shownPanel('PanelJingLianMain')?.upStarCallback();
-      forge()?.updateRedPoint_jinglian();
-      showForgeMarks();
     },
 
     EquipRefineCelebrate({ lvIds = [] }) {
       refining().lvIds = lvIds;
       refreshPanel('PanelJingLianHeMing');
       shownPanel('PanelJingLianMain')?.updateRedPoint_heMing();
-      forge()?.updateRedPoint_jinglian();
-      showForgeMarks();
     },
   } satisfies Handlers;
 }

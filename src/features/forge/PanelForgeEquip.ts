@@ -81,12 +81,9 @@ export class PanelForgeEquip extends BasePanel<UI_PanelForgeEquip> {
     panel.c_tab.page = this.goStoneTabOnce ? 'stone' : 'equip';
     this.goStoneTabOnce = false;
     super.onShown();
-    this.updateExpAndProp();
-    this.udpateNeiJia();
     this.updateMuTanNum();
     // So that the first coins and the first box do not have to wait.
     for (const effect of [Fx_ui_tongqianfenjie, Fx_ui_zhuangbeidakai]) SpineResLoad.loadBySpineData(effect);
-    this.updateRedPoint_jinglian();
     // Who has no stones has nothing to look at.
     panel.btnPropertyXiang.visible = Datas.allData.gemList.length > 0;
     panel.btnJingLian.visible = !DataGuide.getSysOpenInfo(Config.Data.ConstSysOpenId.zhuangBeiJingLian);
@@ -109,7 +106,9 @@ export class PanelForgeEquip extends BasePanel<UI_PanelForgeEquip> {
     this.comEquips.forEach((place, i) => void place.component.setData(DataEquip.getEquipByPart(i + 1)));
     this.tobeCtrlEquips = DataEquip.waiting;
     panel.comEquipStoreBar.component.update();
-    panel.comDuanZaoTai.c_hint.page = DataEquip.canForgeUpgrade() ? 'yes' : 'no';
+    this.updateExpAndProp();
+    this.udpateNeiJia();
+    this.updateRedPoints();
     this.updateStoreEquipNum();
     if (ForgeHandlerData.instance.nowState === ForgeState.Stop) this.stopForge();
     else this.startForge();
@@ -137,18 +136,20 @@ export class PanelForgeEquip extends BasePanel<UI_PanelForgeEquip> {
   }
 
   udpateNeiJia() {
-    const { ldIcon, c_hint } = this.panel.comNeiJia;
     const { bigIcon } = Config.getArmor(DataArmor.now.tplId) ?? Config.Data.Armor[0];
-    ldIcon.url = App.getResArmorIcon(bigIcon);
-    c_hint.page = DataArmor.hasWork ? 'yes' : 'no';
+    this.panel.comNeiJia.ldIcon.url = App.getResArmorIcon(bigIcon);
   }
 
   updateMuTanNum() {
     this.panel.comMuTanNum.tfNum.text = DataItem.getItemCountStr(Config.Data.ConstItemId.MuTan);
   }
 
-  updateRedPoint_jinglian() {
-    this.panel.btnJingLian.c_hint.page = DataRefine.hasWork ? 'yes' : 'no';
+  /** What can be made better. */
+  updateRedPoints() {
+    const { comDuanZaoTai, comNeiJia, btnJingLian } = this.panel;
+    comDuanZaoTai.c_hint.page = DataEquip.canForgeUpgrade() ? 'yes' : 'no';
+    comNeiJia.c_hint.page = DataArmor.hasWork ? 'yes' : 'no';
+    btnJingLian.c_hint.page = DataRefine.hasWork ? 'yes' : 'no';
   }
 
   startForge() {
@@ -181,10 +182,7 @@ export class PanelForgeEquip extends BasePanel<UI_PanelForgeEquip> {
   /** The hammer falls, and new pieces lie on the bench. */
   playAniAndUpdate() {
     playEntry(this.panel.comDuanZaoTai.comAni, SpineData.instance.Fx_ui_duanzao_datie, 'start', undefined, 1.5);
-    const strike = this.ending(() => {
-      this.update();
-      this.updateExpAndProp();
-    });
+    const strike = this.ending(() => this.update());
     timer.once(Config.Data.ConstServer.forgeBaseParams[0] / 2, () => {
       if (this.onStage) SoundPlayer.playEffect('sd_datie');
       strike();

@@ -379,6 +379,19 @@ test('the desk shows what a level is worth, and rises when silver and level suff
   expect([body.c_state.page, DataEquip.canForgeUpgrade()]).toEqual(['max', false]);
 });
 
+test('the forge calls as soon as the player has the level for a better desk', () => {
+  enter([], 5, 9);
+  const { levelLimit, levelUpNeedItems } = Config.getForgeLevel(3)!;
+  const { comTabs, comForgeGear } = PanelMain.instance<PanelMain>()!.panel;
+  const marks = () => [comTabs.btnForge.c_hint.page, comForgeGear.c_LvUp.page];
+  say({ notifyItem: { items: [{ tplId: silver, count: long(levelUpNeedItems[0][1]) }] } });
+  time.advance(2000);
+  expect(marks()).toEqual(['no', 'no']);
+  say({ notifyLevelUp: { level: levelLimit } });
+  time.advance(2000);
+  expect(marks()).toEqual(['yes', 'yes']);
+});
+
 test('settings count when the dialog closes; what the player cannot do yet is taken back', () => {
   enter([], 5, 5);
   const { body } = PanelAutoForge.show().panel;

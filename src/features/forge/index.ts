@@ -1,10 +1,11 @@
 import { onAccountChange } from '../../data';
 import { log } from '../../engine';
 import { netEvents } from '../../net';
-import { PanelEvents, PanelManager, refreshPanel } from '../../ui';
+import { PanelManager, refreshPanel } from '../../ui';
+import { tabDot, watch } from '../../widgets/homeDot';
 import { ForgeHandler } from './auto/ForgeHandler';
 import { ForgeHandlerIndex } from './auto/ForgeHandlerIndex';
-import { forgetGonePiece, showForgeMarks } from './marks';
+import { forgetGonePiece, hasWork, showForgeMarks } from './marks';
 
 export function register() {
   ForgeHandler.__index = new ForgeHandlerIndex();
@@ -15,10 +16,7 @@ export function register() {
   onAccountChange('featureScreens', () => PanelManager.disposePanelByKey('PanelForgeEquip'));
   // A connection that returns may bring other pieces.
   netEvents.on('loginData', () => refreshPanel('PanelForgeEquip'));
-  netEvents.on('loginData', showForgeMarks);
   netEvents.on('loginData', forgetGonePiece);
-  netEvents.on('items', showForgeMarks);
-  PanelEvents.onPanelOpen('PanelMain', showForgeMarks);
-  PanelEvents.onPanelClose('PanelForgeDesk', showForgeMarks);
-  showForgeMarks();
+  tabDot('btnForge', hasWork);
+  watch(showForgeMarks);
 }

@@ -2,6 +2,7 @@ import { LongTools } from '../../app';
 import { DataArmor, DataEquip, DataRefine, Datas } from '../../data';
 import { madePanel, shownPanel } from '../../ui';
 import type { UI_ComBottomTabs } from '../../ui/views/Main';
+import { PanelMainIns } from '../main/home/PanelMainIns';
 import { ForgeHandlerData, ForgeState } from './auto/ForgeHandlerData';
 
 /** Each home screen has a bench of its own. */
@@ -10,23 +11,26 @@ const screens = ['PanelMain', 'PanelForgeEquip', 'PanelGang', 'PanelShiJing', 'P
 const pageOf = (isSo: boolean) => (isSo ? 'yes' : 'no');
 
 /** Something in the forge waits for the player. */
-const hasWork = () =>
+export const hasWork = () =>
   DataEquip.canForgeUpgrade() ||
   DataRefine.hasWork ||
   DataArmor.hasWork ||
   (ForgeHandlerData.instance.nowState === ForgeState.Stop && DataEquip.hasNeedCtrlEquip);
 
-/** On every bench: the dot of the forge, the mark of new pieces, and whether their store is full. */
+/** On every bench the mark of new pieces, and whether their store is full; in the forge what can be made better. */
 export function showForgeMarks() {
   if (!Datas.role) return;
-  const marks = [hasWork(), DataEquip.hasNeedCtrlEquip, DataEquip.equipBagEmptyPosNum < 1].map(pageOf);
+  const marks = [DataEquip.hasNeedCtrlEquip, DataEquip.equipBagEmptyPosNum < 1].map(pageOf);
   for (const key of screens) {
     const { comTabs } = (madePanel(key)?.panel ?? {}) as { comTabs?: UI_ComBottomTabs };
     if (!comTabs) continue;
-    [comTabs.btnForge.c_hint.page, comTabs.c_Equip.page, comTabs.c_max.page] = marks;
+    [comTabs.c_Equip.page, comTabs.c_max.page] = marks;
     if (comTabs.c_Equip_is_yes) comTabs.component.sureHasEquipAni();
   }
-  shownPanel('PanelForgeEquip')?.udpateNeiJia();
+  PanelMainIns.updater?.updateForgeBtn();
+  const forge = shownPanel('PanelForgeEquip');
+  forge?.updateExpAndProp();
+  forge?.updateRedPoints();
 }
 
 /** Nobody decides on a piece that does not wait any more: it was sold or worn on a line that broke. */

@@ -3,7 +3,6 @@ import { DataEquip, GameSeting } from '../../../data';
 import { clock, log } from '../../../engine';
 import { openPanel, PanelManager, shownPanel } from '../../../ui';
 import { PanelAni } from '../../../widgets/spine/PanelAni';
-import { showForgeMarks } from '../marks';
 import { ForgeHandler } from './ForgeHandler';
 import { ForgeHandlerData, ForgeState, isAtAnvil } from './ForgeHandlerData';
 
@@ -20,7 +19,6 @@ export class AutoForgeEquipCtrl extends BaseHandler {
       log.info('锻造停止：第一件装备主动停止主动锻造');
       return ForgeHandler.runStopAutoForge();
     }
-    showForgeMarks();
     if (!piece || GameSeting.autoForgeData.isStore) data.nowState = ForgeState.CtrComplete;
     else if (isBusy()) return;
     else if (!isAtAnvil()) data.stopAndWaitPanelMainToContinue();

@@ -1,8 +1,8 @@
 import { BaseHandler } from '../../../app';
 import { timer } from '../../../engine';
 import { madePanel } from '../../../ui';
+import { updateDots } from '../../../widgets/homeDot';
 import { PanelMainIns } from '../../main/home/PanelMainIns';
-import { showForgeMarks } from '../marks';
 import { ForgeHandlerData, ForgeState } from './ForgeHandlerData';
 
 export class StopAutoForge extends BaseHandler {
@@ -12,7 +12,7 @@ export class StopAutoForge extends BaseHandler {
     data.nowState = ForgeState.Stop;
     timer.cancel(data.itvForgeId);
     data.itvForgeId = 0;
-    showForgeMarks();
+    updateDots();
     PanelMainIns.updater?.stopForgeGear();
     madePanel('PanelForgeEquip')?.stopForge();
   }
