@@ -1,7 +1,16 @@
 import { Datas } from '../../data';
-import { GameServerSenderNew } from '../../net';
+import { ask } from '../../net';
+import { openPanel } from '../../ui';
+
+const askForCard = () => ask('getUserInfo', Datas.role.base.id);
 
 /** How the picture book opens screens that need more than their name. */
 export const scenes = {
-  PanelRoleInfoNew: () => GameServerSenderNew.getUserInfo(Datas.role.base.id),
+  PanelRoleInfoNew: askForCard,
+  PanelAttribute: () => ask('tempProp', Datas.role.base.id),
+  PanelRoleKungfu: () => openPanel('PanelRoleKungfu', (panel) => panel.setKungfuData(Datas.allData.skill)),
+  async PanelRoleNeiJia() {
+    await askForCard();
+    openPanel('PanelRoleNeiJia');
+  },
 };
