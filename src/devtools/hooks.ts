@@ -7,6 +7,7 @@ import {
   DataLocalDay,
   DataLocalGlobal,
   Datas,
+  DatasActivity,
   DatasTask,
   PayTools,
   runAccountChange,
@@ -15,6 +16,7 @@ import {
 import { bundles, host, log, pageParameters, random, timer, tween } from '../engine';
 import { FightRunnerCtrl } from '../features/fight/FightRunnerCtrl';
 import { FightRunnerData } from '../features/fight/FightRunnerData';
+import { ComFightRole } from '../features/fight/stage/ComFightRole';
 import { GuideDoHandler } from '../features/guide/GuideDoHandler';
 import { GuideHandlerData } from '../features/guide/GuideHandlerData';
 import { PanelMainIns } from '../features/main/home/PanelMainIns';
@@ -35,6 +37,7 @@ import {
   shownPanel,
   UIPackages,
 } from '../ui';
+import { DataChat } from '../widgets/chat/DataChat';
 import { ComTipsCtrl } from '../widgets/dialogs';
 import { measureDots } from '../widgets/homeDot';
 import { PanelAni } from '../widgets/spine/PanelAni';
@@ -160,8 +163,10 @@ const hooks = {
 /** What a developer wants to look into. Screens are published by their names, see below. */
 const stores = {
   ...{ PayTools, Purchase },
-  ...{ App, calls, ComTipsCtrl, Config, Count, DataGuide, DataLocal, DataLocalDay, DataLocalGlobal, Datas, DatasTask },
+  ...{ App, calls, ComTipsCtrl, Config, Count },
+  ...{ DataChat, DataGuide, DataLocal, DataLocalDay, DataLocalGlobal, Datas, DatasActivity, DatasTask },
   ...{
+    ComFightRole,
     FightRunnerCtrl,
     FightRunnerData,
     GuideHandlerData,

@@ -4,17 +4,11 @@ import { ConfigTools, DataCuZhi, DataItem } from '../../data';
 import { ask, netEvents } from '../../net';
 import { Dialog, openPanel } from '../../ui';
 import type { UI_PanelInfoWindows } from '../../ui/views/CuZhi';
+import { abilities, drawAbility } from '../../widgets/cricket/abilities';
 
 /** Feeds crickets. */
 const powder = 4010250;
 const mostLocks = 3;
-/** In the order of the numbers by which the server knows them. */
-const abilities = [
-  { name: '血:', page: 'hp', value: 'endurance', rate: 'enduranceGrowthRate' },
-  { name: '势:', page: 'shi', value: 'momentum', rate: 'momentumGrowthRate' },
-  { name: '牙:', page: 'ya', value: 'atk', rate: 'atkGrowthRate' },
-  { name: '斗:', page: 'dou', value: 'horn', rate: 'hornGrowthRate' },
-] as const;
 
 /** One cricket of the player: what it can do and gives, and the four ways to make more of it. */
 export class PanelInfoWindows extends Dialog<UI_PanelInfoWindows> {
@@ -128,14 +122,11 @@ export class PanelInfoWindows extends Dialog<UI_PanelInfoWindows> {
   private showAbilities() {
     const { listProperty } = this.panel.body;
     const cricket = DataCuZhi.of(this.id)!;
-    listProperty.itemRenderer = (i, line) => {
-      const { name, page, value, rate } = abilities[i];
-      line.data = i + 1;
-      line.tfName.text = name;
-      line.tfValue.text = `${cricket[value] ?? 0}`;
-      line.tfAdd.setVars(`${((cricket[rate] ?? 0) / 10_000).toFixed(2)}%`);
-      line.c_tab.page = page;
-      line.c_lock.page = this.locked.includes(i + 1) ? 'yes' : 'no';
+    listProperty.itemRenderer = (i, row) => {
+      const [, , value, rate] = abilities[i];
+      drawAbility(row, abilities[i], cricket[value], cricket[rate]);
+      row.data = i + 1;
+      row.c_lock.page = this.locked.includes(i + 1) ? 'yes' : 'no';
     };
     listProperty.numItems = abilities.length;
   }
