@@ -59,6 +59,17 @@ describe('the way up', () => {
     expect(cells(strip).length).toBeLessThan(16);
   });
 
+  test('without a word from the server the event ends with its last day, if it has one', () => {
+    const event = Config.getActivityList(Config.Data.ConstActivityId.WuDe)!;
+    const text = () => madePanel('PanelAcCuZhiWuDe')!.panel.body.tfTimeLess;
+    open(0);
+    expect(text().visible).toBe(false);
+    event.stopServerOpenDay = 1;
+    time.advance(1000);
+    expect([text().visible, text().text]).toEqual([true, expect.stringContaining('22:59:5')]);
+    event.stopServerOpenDay = 0;
+  });
+
   test('an event that is prolonged stays open; when it ends its screen goes', () => {
     Datas.updateAllData({ CricketVirtuesEndTime: long(noon + 10) });
     open(0);

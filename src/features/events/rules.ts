@@ -8,6 +8,12 @@ import { hasFinishedTask } from '../../widgets/event/tasks';
 const day = 86400;
 export const groups = { festival: 5, fortune: 7, linMo: 11, virtue: 13 } as const;
 
+/** By the days since the server opened, in server seconds; 0: it has no end. */
+function lastDayEnd(activity: number) {
+  const { stopServerOpenDay = 0 } = Config.getActivityList(activity) ?? {};
+  return stopServerOpenDay && Datas.serverStartTm + day * stopServerOpenDay;
+}
+
 const isFree = (gift: number) => !Datas.getShopBuyedNum(gift);
 const gifts = () => Config.Data.ConstShopId;
 
@@ -28,10 +34,9 @@ export const linMoDots = {
 
 // The virtue of crickets
 
-/** The server may hold it beyond the days of its row; 0: it has no end. */
+/** The server may hold it beyond the days of its row. */
 export const virtueEnd = () =>
-  LongTools.toNumber(Datas.allData.CricketVirtuesEndTime) ||
-  Math.max(0, DatasActivity.getActivityEndTime(Config.Data.ConstActivityId.WuDe));
+  LongTools.toNumber(Datas.allData.CricketVirtuesEndTime) || lastDayEnd(Config.Data.ConstActivityId.WuDe);
 
 export const virtueDots = {
   task: () => hasFinishedTask(groups.virtue),
@@ -70,7 +75,7 @@ export function isWanted(item = 0) {
   return [TianJiLing_Jian, TianJiLing_Jue, TianJiLing_Nei, TianJiLing_Shen, 4060608, 4060609].includes(item);
 }
 
-export const festivalEnd = () => Datas.serverStartTm + day * (Config.getActivityList(30020)?.stopServerOpenDay ?? 0);
+export const festivalEnd = () => lastDayEnd(30020);
 
 export const festivalDots = {
   gift: () => isFree(gifts().FreeKaiFuQingDianHDLBGMS),

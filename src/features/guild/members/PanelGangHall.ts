@@ -8,10 +8,9 @@ import type { UI_ComMember, UI_PanelGangHall } from '../../../ui/views/Faction';
 import { showFlag } from '../../../widgets/head/showFlag';
 import { copy } from './copy';
 import { dutyOf, members, ranks } from './duties';
+import { showAbsence } from './showAbsence';
 
 const { toNumber } = LongTools;
-const minute = 60;
-const hour = 60 * minute;
 
 /** The hall of the guild: what it is, what it has to say, and its people. */
 export class PanelGangHall extends Dialog<UI_PanelGangHall> {
@@ -70,18 +69,5 @@ function drawMember(row: UI_ComMember, member: GangRoleInfo) {
   row.tfName.plainText = data.name ?? '';
   row.tfValue.tfPow.setVars(LongTools.toFormatString(data.power));
   row.tfGongXian.setVars(devote, devoteSum);
-
-  const away = data.online ? 0 : ServerTime.getServerTime() - toNumber(data.lastQuitTime);
-  row.tfTame0.setVars(Math.floor(away / minute));
-  row.tfTame1.setVars(Math.floor(away / hour));
-  row.c_LogIn.page = absences.find(([most]) => away < most)?.[1] ?? 'else';
+  showAbsence(row, row.c_LogIn, data.online ? 0 : ServerTime.getServerTime() - toNumber(data.lastQuitTime));
 }
-
-/** How long somebody is away at most, in seconds, to be shown so. */
-const absences: readonly (readonly [number, UI_ComMember['c_LogIn']['page']])[] = [
-  [minute, 'OnLine'],
-  [hour, 'min'],
-  [24 * hour, 'oneDay'],
-  [48 * hour, 'twoDay'],
-  [72 * hour, 'threeDay'],
-];
