@@ -16,10 +16,15 @@ export class DataArmor {
     return { tplId, rank, level, exp, list, row, next, item, need, state } as const;
   }
 
+  /** Why the player may not wear any yet; empty when he may. */
+  static get lock() {
+    return DataGuide.getSysOpenInfo(Config.Data.ConstSysOpenId.DuanZao_NeiJ);
+  }
+
   /** It can be worked on: with a single thread, or with all that the next rank costs. */
   static get hasWork() {
     const { state, row, item } = DataArmor.now;
-    if (state === 'max' || DataGuide.getSysOpenInfo(Config.Data.ConstSysOpenId.DuanZao_NeiJ)) return false;
+    if (state === 'max' || DataArmor.lock) return false;
     return state === 'jinjie' ? DataItem.isItemEnough_need(row.jinjieNeedItem) : DataItem.isItemEnough(item, 1);
   }
 }

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test } from 'vitest';
-import { LongTools } from '../../app';
+import { calls, LongTools } from '../../app';
 import { Config } from '../../config';
 import { DataArmor, GameSeting, setLoginData } from '../../data';
 import type { HandClock } from '../../engine/testing';
@@ -13,9 +13,10 @@ const [thread, silk] = [4020200, 4020210];
 let time: HandClock;
 let requests: string[];
 let sent: object[];
+let toasts: string[];
 
 beforeEach(async () => {
-  ({ time, requests, sent } = await play('neijia', 'main', 'item'));
+  ({ time, requests, sent, toasts } = await play('neijia', 'main', 'item'));
 });
 
 function open(armor: ArmorDTO, threads = 50) {
@@ -35,6 +36,17 @@ test('who comes for the first time gets the first armour and wears it', async ()
   expect(asked()).toEqual(['ArmorBuy', expect.objectContaining({ tplid: ids()[0] })]);
   await say({ armorBuy: { armor: { list: [ids()[0]] } } });
   expect(asked()).toEqual(['ArmorUse', expect.objectContaining({ tplid: ids()[0] })]);
+});
+
+test('other screens lead to the armour once the player may wear one', () => {
+  for (const [level, opens] of [
+    [18, false],
+    [19, true],
+  ] as const) {
+    setLoginData({ role: { base: { id: 7, level, realmId: 1070 } }, allinfo: { armor: {} } });
+    calls.neijia!.enter();
+    expect([toasts.length, !!PanelNeijia.instance()]).toEqual([1, opens]);
+  }
 });
 
 test.each([

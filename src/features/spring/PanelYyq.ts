@@ -1,6 +1,6 @@
-import { App, CnTools } from '../../app';
+import { App, CnTools, calls } from '../../app';
 import { type CharacterResRow, Config, type MonsterRow } from '../../config';
-import { ConfigTools, Count, Datas } from '../../data';
+import { ConfigTools, Count, DataArmor, Datas } from '../../data';
 import { stopTweens, timer, tween } from '../../engine';
 import { playOnce, root } from '../../kit';
 import { ask } from '../../net';
@@ -29,7 +29,7 @@ export class PanelYyq extends BasePanel<UI_PanelYyq> {
     btnFight.clickItv = 1500;
     this.addStageClick(btnBack, () => PanelYyq.dispose());
     this.addStageClick(btnFight, () => ask(btnFight, 'yueYaSpringFight'));
-    this.addStageClick(btnNeiJia, () => openPanel('PanelNeijia'));
+    this.addStageClick(btnNeiJia, () => calls.neijia?.enter());
     this.addStageClick(BtnOrd, () => ask(BtnOrd, 'yueYaSpringRank'));
     this.addStageClick(btnAward, () => openPanel('PanelYyqReward'));
     this.addStageClick(btnComplete, async () => {
@@ -67,6 +67,7 @@ export class PanelYyq extends BasePanel<UI_PanelYyq> {
     const { comAniScaleRole, comAniScaleMonster, comAniScaleMonsterEffect } = panel;
     this.updateDots();
     panel.c_tween_to_no();
+    panel.btnNeiJia.grey = !!DataArmor.lock;
     this.roleResConf = ConfigTools.getCharacterRes();
     this.role1SpineKey = this.stand(comAniScaleRole, this.roleResConf);
 

@@ -1,6 +1,6 @@
 import { App, CnTools, calls } from '../../app';
 import { type CharacterResRow, Config, type MonsterRow } from '../../config';
-import { ConfigTools, Count, Datas, ServerTime } from '../../data';
+import { ConfigTools, Count, DataArmor, Datas, ServerTime } from '../../data';
 import { ask } from '../../net';
 import { ProtoData } from '../../proto';
 import { BasePanel, ListRender, openPanel, SpineResLoad } from '../../ui';
@@ -18,7 +18,7 @@ export class PanelZxlNew extends BasePanel<UI_PanelZxlNew> {
     const { btnBack, btnNeiJia, btnFight, btnQuickPass, btnRank, btnAward, btnInfo, comHead, listKungfu } = this.panel;
     btnFight.clickItv = 2000;
     this.addStageClick(btnBack, () => PanelZxlNew.dispose());
-    this.addStageClick(btnNeiJia, () => openPanel('PanelNeijia'));
+    this.addStageClick(btnNeiJia, () => calls.neijia?.enter());
     this.addStageClick(btnFight, () => ask(btnFight, 'pickStarAttack'));
     this.addStageClick(btnQuickPass, () => ask(btnQuickPass, 'pickStarSweep'));
     this.addStageClick(btnRank, () => ask(btnRank, 'pickStarRank'));
@@ -42,6 +42,7 @@ export class PanelZxlNew extends BasePanel<UI_PanelZxlNew> {
   override update() {
     const { panel } = this;
     const level = nextLevel();
+    panel.btnNeiJia.grey = !!DataArmor.lock;
     panel.comBg.component.loadRemot(ConfigTools.getBgConf_Zxl().scene);
     this.updateStars();
     panel.c_complete.page = level ? 'no' : 'yes';
