@@ -1,4 +1,4 @@
-import { App, LongTools, SoundPlayer, toast } from '../../app';
+import { App, DateTimeTools, LongTools, SoundPlayer, toast } from '../../app';
 import { Config } from '../../config';
 import { Datas, ServerTime } from '../../data';
 import { storage } from '../../engine';
@@ -168,7 +168,7 @@ export class PanelChessWarFight extends BasePanel<UI_PanelChessWarFight> {
     const reset = LongTools.toNumber(boardNow().nextResetTime);
     const left = reset - ServerTime.getServerTime();
     c_time.page = reset && left >= 0 ? 'yes' : 'no';
-    tfTime.text = [left / 60, left % 60].map((part) => `${Math.floor(part)}`.padStart(2, '0')).join(':');
+    tfTime.text = DateTimeTools.getSecFormatmmss(left);
   }
 }
 
