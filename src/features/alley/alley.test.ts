@@ -5,7 +5,7 @@ import { storage } from '../../engine';
 import type { HandClock } from '../../engine/testing';
 import { finger } from '../../kit/testing';
 import type { TongRenXiangPlayerInfo } from '../../proto';
-import { openPanel, type PanelKey, shownPanel } from '../../ui';
+import { openPanel, type PanelKey, refreshPanel, shownPanel } from '../../ui';
 import { play, say } from '../../widgets/testing';
 
 const long = LongTools.numberToLong;
@@ -183,6 +183,21 @@ describe('teams', () => {
     say({ tongRenXiangMyTeamInfo: { teamInfo: { teamId: 8 }, rank: 3 } });
     time.advance(400);
     expect(shownPanel('PanelTongRenTeamInfo')!.panel.c_other.page).toBe('no');
+  });
+
+  test('a team stays in sight when the line has been gone, and is asked for again', () => {
+    begin(1, { teamId: own });
+    openPanel('PanelTongRenTeamInfo', (screen) => {
+      screen.setIsMineTeam(true, 3);
+      screen.updateView({ teamId: own, teamName: '叩铜会' });
+    });
+    time.advance(400);
+    requests.length = 0;
+    refreshPanel('PanelTongRenTeamInfo');
+    expect([shownPanel('PanelTongRenTeamInfo')!.panel.tfTeamName.text, requests]).toEqual([
+      '叩铜会',
+      ['TongRenXiangMyTeamInfo'],
+    ]);
   });
 
   test('members are put out while teams form, and only by their leader', () => {

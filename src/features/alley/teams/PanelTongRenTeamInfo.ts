@@ -51,6 +51,12 @@ export class PanelTongRenTeamInfo extends BasePanel<UI_PanelTongRenTeamInfo> {
     if (this.onStage) this.update();
   }
 
+  /** The line has been gone: members may have come and left meanwhile. */
+  refresh() {
+    if (this.own.isMine) ask('tongRenXiangMyTeamInfo');
+    this.update();
+  }
+
   override update() {
     const { panel, team, own } = this;
     const { teamName = '', teamId = 0, role, roles = [] } = team;
