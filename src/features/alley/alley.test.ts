@@ -4,8 +4,9 @@ import { Datas, setLoginData } from '../../data';
 import { storage } from '../../engine';
 import type { HandClock } from '../../engine/testing';
 import { finger } from '../../kit/testing';
+import { netEvents } from '../../net';
 import type { TongRenXiangPlayerInfo } from '../../proto';
-import { openPanel, type PanelKey, refreshPanel, shownPanel } from '../../ui';
+import { openPanel, type PanelKey, shownPanel } from '../../ui';
 import { play, say } from '../../widgets/testing';
 
 const long = LongTools.numberToLong;
@@ -192,11 +193,13 @@ describe('teams', () => {
       screen.updateView({ teamId: own, teamName: '叩铜会' });
     });
     time.advance(400);
+    // What the server says shows the client its stage.
+    say({ tongRenXiangMarkList: {} });
     requests.length = 0;
-    refreshPanel('PanelTongRenTeamInfo');
+    netEvents.emit('loginData');
     expect([shownPanel('PanelTongRenTeamInfo')!.panel.tfTeamName.text, requests]).toEqual([
       '叩铜会',
-      ['TongRenXiangMyTeamInfo'],
+      expect.arrayContaining(['TongRenXiangMyTeamInfo']),
     ]);
   });
 

@@ -4,6 +4,7 @@ import { onAccountChange } from '../../data';
 import { timer } from '../../engine';
 import { netEvents } from '../../net';
 import { openPanel, refreshPanel, shownPanel } from '../../ui';
+import { afterCut } from '../../widgets/contest/afterCut';
 import { activityEntry } from '../../widgets/event/activityEntry';
 import { applications, isAnythingWaiting, isOpen, server, stage } from './rules';
 import { followStage } from './stage';
@@ -20,18 +21,15 @@ export function register() {
     end: () => LongTools.toNumber(server()?.endTime),
   });
   let wasWaiting = false;
-  let last = 0;
   timer.every(1000, () => {
-    last = stage();
     if (!isOpen()) return;
     for (const key of dotted) shownPanel(key)?.updateRedPoint();
     if (isAnythingWaiting() === wasWaiting) return;
     wasWaiting = !wasWaiting;
     netEvents.emit('activities');
   });
-  // A line that was gone may have missed something.
-  netEvents.on('loginData', () => {
-    followStage(last);
+  afterCut(stage, (seen) => {
+    followStage(seen);
     for (const key of [...dotted, 'PanelTongRenMap'] as const) refreshPanel(key);
   });
   onAccountChange('redPoints', () => {

@@ -1,26 +1,11 @@
-import { calls, toast } from '../../app';
-import { Config } from '../../config';
+import { calls } from '../../app';
 import { Datas } from '../../data';
 import { type Handlers, netEvents, ServerMsgListener } from '../../net';
-import { type ChessWarInfoDTO, type GamerChessWarBattleS2C, ProtoData } from '../../proto';
-import { madePanel, openPanel, type PanelKey, PanelManager, refreshPanel, shownPanel } from '../../ui';
+import type { ChessWarInfoDTO, GamerChessWarBattleS2C } from '../../proto';
+import { openPanel, PanelManager, refreshPanel, shownPanel } from '../../ui';
 import { entriesOf } from '../../widgets/item/rewards';
 import { changeBoard } from './board';
-import { attackKey, isFought, stages } from './rules';
-
-/** Lost with every change of the stage: they show what was. */
-const outdated = [
-  'PanelChessWarAward',
-  'PanelChessWarGift',
-  'PanelChessWarInfo',
-  'PanelChessWarRank',
-  'PanelChessWartfServerInfo',
-] as const satisfies PanelKey[];
-
-const boards = ['PanelChessWarPrepare', 'PanelChessWarFight'] as const;
-
-/** They tell what a round has brought. */
-const results = ['PanelFightWinItemGet', 'PanelFightResFailGet', 'PanelChessWarResult'] as const;
+import { followStage, leadBack, takeBackQuestion } from './stage';
 
 /** Tells the colours of these battles from those of others. */
 const colours = 1;
@@ -77,47 +62,15 @@ export class Hd_ServerMsgListenerChess extends ServerMsgListener {
     NotifyChessWar({ stageId: stage = 0, activityType, fightCount = 0, applicationEndTime }) {
       // The login tells nothing of a contest that begins later.
       Datas.allData.chessWarInfo ??= {};
-      ProtoData.instance.chessWarFightInfo = undefined;
-      if (Datas.chessAllData) Object.assign(Datas.chessAllData, { stage, applicationEndTime });
+      if (Datas.chessAllData) Datas.chessAllData.applicationEndTime = applicationEndTime;
       change({ isOpen: stage > 0, stage, activityType, fightCount });
-      const isPreparing = !!shownPanel('PanelChessWarPrepare');
-      const isFighting = !!madePanel('PanelChessWarFight');
-      const isThere = isPreparing || isFighting || !!madePanel('PanelChessWarMain');
-      outdated.forEach(PanelManager.disposePanelByKey);
-      takeBackQuestion();
-      if (madePanel('PanelChat')?.panel.body.c_show_is_yes) PanelManager.disposePanelByKey('PanelChat');
-      if (isThere) toast(isPreparing ? Config.Data.Lang.ChessPrepareOver : callTo(stage));
-      shownPanel('PanelChessWarMain')?.ask();
-      const leaveBoard = () => boards.forEach(PanelManager.disposePanelByKey);
-      // Whoever sees a battle is led back when that is over.
-      if (!stage || !(isPreparing || isFighting) || shownPanel('PanelFightMain')) leaveBoard();
-      else leadBack(leaveBoard);
-      if (!stage) PanelManager.disposePanelByKey('PanelChessWarMain');
+      followStage();
     },
   } satisfies Handlers;
 }
 
-/** What a new stage is for. */
-function callTo(stage: number) {
-  if (!stage) return '珍珑棋局已散，下回再会';
-  if (stage === stages.prizes) return '残局已收，论功行赏';
-  return isFought(stage) ? '棋局已开，入局落子' : '此时布子，静候开局';
-}
-
 /** What was asked for on the main screen comes too late when the player has gone on from there. */
 const isAtMain = () => !!shownPanel('PanelChessWarMain')?.onTop;
-
-/** The results of the round stay above the main screen. */
-const leadBack = (then?: () => void) =>
-  openPanel('PanelChessWarMain', () => {
-    then?.();
-    for (const key of results) shownPanel(key)?.setToTop();
-  });
-
-/** Whether to attack, on a board that is not so any more. */
-function takeBackQuestion() {
-  if (shownPanel('PanelAlert')?.alertKey === attackKey) PanelManager.disposePanelByKey('PanelAlert');
-}
 
 /** The bar at home follows. */
 function change(news: ChessWarInfoDTO) {

@@ -8,7 +8,7 @@ import type { UI_PanelChessWarMain } from '../../ui/views/ChessWar';
 import { ContestMain } from '../../widgets/contest/ContestMain';
 import { Standings } from '../../widgets/contest/Standings';
 import { ComTipsCtrl } from '../../widgets/dialogs';
-import { dots, stages } from './rules';
+import { dots, stageNow, stages } from './rules';
 
 /** By the stage; between two contests the last page stays. */
 const pages = [undefined, 'before', 'ready', 'fight', 'ready', 'fight', 'ready', 'fight', 'later'] as const;
@@ -71,7 +71,7 @@ export class PanelChessWarMain extends ContestMain<UI_PanelChessWarMain> {
   }
 
   private get stage() {
-    return Datas.chessAllData?.stage ?? Datas.allData.chessWarInfo?.stage ?? 0;
+    return Datas.chessAllData?.stage ?? stageNow();
   }
 
   private openShop() {

@@ -5,6 +5,7 @@ import { storage } from '../../engine';
 import type { HandClock } from '../../engine/testing';
 import { type KitObject, root } from '../../kit';
 import { finger } from '../../kit/testing';
+import { netEvents } from '../../net';
 import type { ChessWarChessboardInfo, ChessWarFightChessboardInfo } from '../../proto';
 import { openPanel, PanelManager, shownPanel } from '../../ui';
 import type { UI_ComChessboard, UI_ComChessmen } from '../../ui/views/ChessWar';
@@ -255,6 +256,17 @@ test('each end of a stage leads on with a word', async () => {
   expect([openScreens(), toasts.length]).toEqual([[], 3]);
   await say({ notifyChessWar: { stageId: 1 } });
   expect([openScreens(), toasts.length]).toEqual([[], 3]);
+});
+
+test('when the line comes back, the board is asked for again, or the player is led back', async () => {
+  await openBoard(0, free(10, 4));
+  requests.length = 0;
+  netEvents.emit('loginData');
+  expect([requests.includes('ChessWarFightInfo'), openScreens()]).toEqual([true, ['PanelChessWarFight']]);
+  Datas.allData.chessWarInfo!.stage = 4;
+  netEvents.emit('loginData');
+  time.advance(400);
+  expect(openScreens()).toEqual(['PanelChessWarMain']);
 });
 
 test('prizes are taken at the end, one for the player and one for his guild', async () => {

@@ -1,8 +1,11 @@
 import { Config } from '../../config';
 import { Datas, onAccountChange } from '../../data';
-import { openPanel } from '../../ui';
+import { GameServerSenderNew } from '../../net';
+import { openPanel, shownPanel } from '../../ui';
+import { afterCut } from '../../widgets/contest/afterCut';
 import { activityEntry } from '../../widgets/event/activityEntry';
-import { isAcrossServers, isWaiting, stageEnd } from './rules';
+import { isAcrossServers, isWaiting, stageEnd, stageNow } from './rules';
+import { followStage } from './stage';
 
 /** Four guilds at one board. */
 export function register() {
@@ -15,6 +18,12 @@ export function register() {
       isWaiting,
       end: stageEnd,
     });
+  afterCut(stageNow, (seen) => {
+    if (stageNow() !== seen) return followStage();
+    shownPanel('PanelChessWarMain')?.ask();
+    // Others have moved meanwhile.
+    if (shownPanel('PanelChessWarFight')) GameServerSenderNew.chessWarFightInfo();
+  });
   onAccountChange('protocol', () => {
     Datas.chessAllData = undefined;
   });

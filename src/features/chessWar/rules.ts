@@ -6,6 +6,8 @@ import { PanelManager } from '../../ui';
 /** The contest is held on one server, or across several with packs of its own. */
 export const isAcrossServers = () => Datas.allData.chessWarInfo?.activityType === 2;
 
+export const stageNow = () => Datas.allData.chessWarInfo?.stage ?? 0;
+
 /** In some stages names are taken and prizes given, in the others stones are placed or played. */
 export const stages = { names: 1, prizes: 8 } as const;
 const isRound = (stage: number) => stage > stages.names && stage < stages.prizes;
@@ -22,19 +24,18 @@ export const hasFreeGift = () => {
 
 /** What can be had or done now. */
 export const dots = {
-  gift: (stage = Datas.allData.chessWarInfo?.stage ?? 0) => isRound(stage) && hasFreeGift(),
+  gift: (stage = stageNow()) => isRound(stage) && hasFreeGift(),
   fight: () => (Datas.allData.chessWarInfo?.fightCount ?? 0) > 0,
   award() {
-    const { stage, isJoin, personalRecord, gangRecord } = Datas.allData.chessWarInfo ?? {};
-    return stage === stages.prizes && !!isJoin && !(personalRecord && gangRecord);
+    const { isJoin, personalRecord, gangRecord } = Datas.allData.chessWarInfo ?? {};
+    return stageNow() === stages.prizes && !!isJoin && !(personalRecord && gangRecord);
   },
 };
 
 /** For the bar at home. */
 export function isWaiting() {
-  const { stage = 0 } = Datas.allData.chessWarInfo ?? {};
-  const isNew = stage === stages.names && !PanelManager.getPanelShowCountToday('PanelChessWarMain');
-  return isNew || dots.gift() || (isFought(stage) && dots.fight()) || dots.award();
+  const isNew = stageNow() === stages.names && !PanelManager.getPanelShowCountToday('PanelChessWarMain');
+  return isNew || dots.gift() || (isFought(stageNow()) && dots.fight()) || dots.award();
 }
 
 /** Ends with the stage as far as the server has told. */

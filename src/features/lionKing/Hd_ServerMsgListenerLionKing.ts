@@ -1,8 +1,9 @@
 import { toast } from '../../app';
 import { Datas } from '../../data';
-import { GameServerSenderNew, type Handlers, netEvents, ServerMsgListener, showRewards } from '../../net';
+import { type Handlers, netEvents, ServerMsgListener, showRewards } from '../../net';
 import type { LionKingGangBaseInfoToClient, LionKingUserInfoToClient, RewardDTO } from '../../proto';
 import { type PanelKey, PanelManager, refreshPanel, shownPanel } from '../../ui';
+import { followStage } from './stage';
 
 /** What they show changes with the records. */
 const live: readonly PanelKey[] = [
@@ -14,29 +15,6 @@ const live: readonly PanelKey[] = [
   'PanelShiWangJingCai',
   'PanelShiWangJingCaiAward',
   'PanelShiWangXiuQiu',
-];
-
-/** They belong to the stage in which they were opened. */
-const ofStage: readonly PanelKey[] = [
-  'PanelShiWangAward',
-  'PanelShiWangBaoZhu',
-  'PanelShiWangFenZu',
-  'PanelShiWangFight',
-  'PanelShiWangFightReady',
-  'PanelShiWangFightReadyInfo',
-  'PanelShiWangGangPower',
-  'PanelShiWangGift',
-  'PanelShiWangJingCai',
-  'PanelShiWangJingCaiAward',
-  'PanelShiWangRank',
-  'PanelShiWangSchedule',
-  'PanelShiWangWarInfo',
-  'PanelShiWangXiuQiu',
-  'PanelShiWangXiuQiuAward',
-  'PanelShiWangZhanBao',
-  'PanelShiWangZhengBa',
-  'PanelShiWangGangWindows',
-  'PanelShiWangReadyWindows',
 ];
 
 /** They are closed when their firecracker goes off. */
@@ -55,13 +33,7 @@ export class Hd_ServerMsgListenerLionKing extends ServerMsgListener {
     LionKingServerInfoNotify({ serverInfo }) {
       if (!serverInfo) return;
       Datas.allData.lionKingServerInfo = serverInfo;
-      const { stage = 0 } = serverInfo;
-      if (!stage) PanelManager.disposePanelByKey('PanelShiWangMain');
-      // Places change with each round; the last answer tells how it ended.
-      if (stage === 8 || shownPanel('PanelShiWangMain')) GameServerSenderNew.lionKingInfo();
-      for (const key of ofStage) PanelManager.disposePanelByKey(key);
-      refreshPanel('PanelShiWangMain');
-      netEvents.emit('activities');
+      followStage();
     },
     LionKingPlayerInfoNotify: ({ userInfo }) => take({ lionKingUserInfo: userInfo }),
     LionKingGangBaseInfoNotify: ({ gangInfo }) => take({ lionKingGangInfo: gangInfo }),

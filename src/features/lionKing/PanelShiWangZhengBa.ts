@@ -63,6 +63,11 @@ export class PanelShiWangZhengBa extends BasePanel<UI_PanelShiWangZhengBa> {
     ask('lionKingEnterFight', 0);
   }
 
+  /** The lions have gone on fighting while the line was down. */
+  lookAgain() {
+    if (this.info) ask('lionKingEnterFight', this.info.chooseGroupNum ?? 0);
+  }
+
   /** Another group begins with the player's own guild; the same one stays where it is. */
   updateView(info: GamerLionKingEnterFightS2C) {
     const isNew = info.chooseGroupNum !== this.info?.chooseGroupNum;

@@ -2,9 +2,12 @@ import { LongTools } from '../../app';
 import { Config } from '../../config';
 import { Datas, onAccountChange } from '../../data';
 import { netEvents } from '../../net';
-import { openPanel, refreshPanel } from '../../ui';
+import { openPanel, refreshPanel, shownPanel } from '../../ui';
+import { afterCut } from '../../widgets/contest/afterCut';
 import { activityEntry, isAny } from '../../widgets/event/activityEntry';
 import { dots } from './rules';
+import { followStage } from './stage';
+import { stageNow } from './windows/rules';
 
 /** Guilds fight for each other's lions. */
 export function register() {
@@ -14,6 +17,10 @@ export function register() {
     isShown: () => !!Datas.allData.lionKingServerInfo?.isOpen,
     isWaiting: () => isAny(dots),
     end: () => LongTools.toNumber(Datas.allData.lionKingServerInfo?.stageEndTime),
+  });
+  afterCut(stageNow, (seen) => {
+    followStage(seen === stageNow());
+    shownPanel('PanelShiWangZhengBa')?.lookAgain();
   });
   // Threads and silk may come while one looks at the buttons that want them.
   netEvents.on('items', () => {

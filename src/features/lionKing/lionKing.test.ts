@@ -4,6 +4,7 @@ import { Config } from '../../config';
 import { Datas, setLoginData } from '../../data';
 import type { HandClock } from '../../engine/testing';
 import { finger } from '../../kit/testing';
+import { netEvents } from '../../net';
 import type { LionKingBattleRoleInfoDTO, LionKingUserInfoToClient } from '../../proto';
 import { openPanel, shownPanel } from '../../ui';
 import { play, say } from '../../widgets/testing';
@@ -162,6 +163,20 @@ test('a new stage closes what belongs to the last one, and the end closes all', 
   expect([requests.at(-1), dots.btnGuess(), dots.btnAward()]).toEqual(['LionKingInfo', false, true]);
   say({ lionKingServerInfoNotify: { serverInfo: {} } });
   expect(shownPanel('PanelShiWangMain')).toBeUndefined();
+});
+
+test('when the line comes back, the board is asked for again, or closes with the stage that is over', async () => {
+  openPanel('PanelShiWangMain');
+  openBoard([50, 40], 2);
+  const comeBack = (stage: number) => {
+    requests.length = sent.length = 0;
+    begin(stage, { gangId: long(own) });
+    netEvents.emit('loginData');
+    return [new Set(requests.filter((name) => name.startsWith('LionKing'))), !!shownPanel('PanelShiWangZhengBa')];
+  };
+  expect(comeBack(5)).toEqual([new Set(['LionKingInfo', 'LionKingEnterFight']), true]);
+  expect(sent).toContainEqual({ groupNum: 2 });
+  expect(comeBack(6)).toEqual([new Set(['LionKingInfo']), false]);
 });
 
 test('silk that comes while the player looks lights the button of the balls', () => {
