@@ -14,7 +14,6 @@ export class PanelFontSizeGen extends BasePanel<UI_PanelFontSizeGen> {
   nowGenSize = 0;
 
   protected override onInit() {
-    super.onInit();
     this.addStageClick(this.panel.btnGen, () => this.startGen());
   }
 

@@ -58,7 +58,6 @@ export class PanelGm extends BasePanel<UI_PanelGm> {
   private readonly written = new Map<string, string>();
 
   protected override onInit() {
-    super.onInit();
     const { comBg, btnClose, listPages, listItems } = this.panel;
     for (const closer of [comBg, btnClose]) this.addStageClick(closer, () => PanelGm.hide());
     listPages.itemRenderer = (i, tab) => {

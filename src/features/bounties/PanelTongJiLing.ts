@@ -46,7 +46,6 @@ export class PanelTongJiLing extends BasePanel<UI_PanelTongJiLing> {
   private needShowUpdateAni = false;
 
   protected override onInit() {
-    super.onInit();
     const { panel } = this;
     const { btnFreeRefresh, btnRefresh, btnAdRefresh, btnRank, btnAward, btnAssist, btnLogs, btnInfo, btnBack } = panel;
     panel.c_fight.page = DataTongJiLing.moment ? 'yes' : 'no';

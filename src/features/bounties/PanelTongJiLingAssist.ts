@@ -10,7 +10,6 @@ export class PanelTongJiLingAssist extends Dialog<UI_PanelTongJiLingAssist> {
   private dataList: BountyPublishDTO[] = [];
 
   protected override onInit() {
-    super.onInit();
     this.panel.body.list.itemRenderer = (i, row) => row.component.setData(this.dataList[i]);
   }
 

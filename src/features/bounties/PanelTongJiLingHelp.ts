@@ -8,7 +8,6 @@ export class PanelTongJiLingHelp extends BasePanel<UI_PanelTongJiLingHelp> {
   private time = 0;
 
   protected override onInit() {
-    super.onInit();
     this.addStageClickBeside(this.panel.comBg, () => PanelTongJiLingHelp.dispose());
   }
 

@@ -26,7 +26,6 @@ export class PanelTongJiLingRank extends BasePanel<UI_PanelTongJiLingRank> {
   private areaRankList: RankAreaDataDTO[] = [];
 
   protected override onInit() {
-    super.onInit();
     const { body } = this.panel;
     this.addStageClick(body.btnClose, () => PanelTongJiLingRank.dispose());
     this.addStageClick(body.btnGet, () => {

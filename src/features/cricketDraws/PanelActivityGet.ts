@@ -15,7 +15,6 @@ export class PanelActivityGet extends BasePanel<UI_PanelActivityGet> {
   private shownCount = 0;
 
   protected override onInit() {
-    super.onInit();
     const { comBg, body } = this.panel;
     for (const closer of [comBg, body.btnClose])
       this.addStageClick(closer, () => {

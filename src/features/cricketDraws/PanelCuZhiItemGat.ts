@@ -17,7 +17,6 @@ export class PanelCuZhiItemGat extends BasePanel<UI_PanelCuZhiItemGat> {
   private late = 0;
 
   protected override onInit() {
-    super.onInit();
     const { comBg, btnClose } = this.panel;
     for (const target of [comBg, btnClose]) this.addStageClick(target, () => btnClose.visible && this.next());
   }

@@ -9,7 +9,6 @@ export class PanelLevelReset extends BasePanel<UI_PanelLevelReset> {
   private cricketId = 0;
 
   protected override onInit() {
-    super.onInit();
     const { btnyes, btnNO, btnClose } = this.panel.body;
     for (const refusal of [btnNO, btnClose]) this.addStageClick(refusal, () => PanelLevelReset.dispose());
     this.addStageClick(btnyes, () => ask(btnyes, 'cricketReplaceRandomFeatures', this.cricketId));

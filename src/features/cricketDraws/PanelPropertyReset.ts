@@ -10,7 +10,6 @@ export class PanelPropertyReset extends BasePanel<UI_PanelPropertyReset> {
   private offer: GamerCricketWashGrowthAttrS2C = {};
 
   protected override onInit() {
-    super.onInit();
     const { btnyes, btnNO, btnClose } = this.panel.body;
     for (const refusal of [btnNO, btnClose]) this.addStageClick(refusal, () => PanelPropertyReset.dispose());
     this.addStageClick(btnyes, () => ask(btnyes, 'cricketReplaceGrowthAttr', this.offer.cricketInfo?.cricketId ?? 0));

@@ -8,7 +8,6 @@ import { gainsAt } from './gainsAt';
 /** A bond level by level: how many of its crickets have come so far, and what it gives then. */
 export class PanelSchoolInfo extends BasePanel<UI_PanelSchoolInfo> {
   protected override onInit() {
-    super.onInit();
     this.addStageClickBeside(this.panel.comBg, () => PanelSchoolInfo.dispose());
   }
 

@@ -47,7 +47,6 @@ export class PanelFightCuZhi extends BasePanel<UI_PanelFightCuZhi> {
   private right!: Side;
 
   protected override onInit() {
-    super.onInit();
     const { panel } = this;
     this.left = new Side({
       fighter: panel.comAtkCuzhi,

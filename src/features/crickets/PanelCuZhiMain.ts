@@ -13,7 +13,6 @@ export class PanelCuZhiMain extends BasePanel<UI_PanelCuZhiMain> {
   private opensSearch = false;
 
   protected override onInit() {
-    super.onInit();
     const { panel } = this;
     this.addStageClick(panel.btnBack, () => PanelCuZhiMain.dispose());
     this.addStageClick(panel.btnInfo, () =>

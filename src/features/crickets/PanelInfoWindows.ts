@@ -19,7 +19,6 @@ export class PanelInfoWindows extends Dialog<UI_PanelInfoWindows> {
   private locked: number[] = [];
 
   protected override onInit() {
-    super.onInit();
     const { body } = this.panel;
     const { btnLeft, btnRight, btnPetLevelUp, btnLevelUp, btnReset, btnLevelReset, listProperty } = body;
     this.addStageClick(btnLeft, () => this.turn(-1));

@@ -11,7 +11,6 @@ const portraits = /\/friendsImg\/.*_(head|body|full)\b/;
 /** Companions: visits through the moon gate, and the book in which they hang. */
 export class PanelFriends extends BasePanel<UI_PanelFriends> {
   protected override onInit() {
-    super.onInit();
     const { btnBack, btnInfo } = this.panel;
     this.addStageClick(btnBack, () => PanelFriends.dispose());
     this.addStageClick(btnInfo, () => openPanel('PanelRolePropertyInfo', (info) => info.setData(gainsOfAll())));

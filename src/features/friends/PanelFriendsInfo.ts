@@ -21,7 +21,6 @@ export class PanelFriendsInfo extends BasePanel<UI_PanelFriendsInfo> {
   private readonly counts = new WeakMap<TextField, { v: number }>();
 
   protected override onInit() {
-    super.onInit();
     const { comBg, body } = this.panel;
     this.addStageClickBeside(comBg, () => PanelFriendsInfo.hide());
     this.addStageClick(body.btnBack, () => PanelFriendsInfo.hide());

@@ -19,7 +19,6 @@ const season = 3;
 /** The tournament at the South Gate for those who do not fight just now. */
 export class PanelCuzhiNanMain extends BasePanel<UI_PanelCuzhiNanMain> {
   protected override onInit() {
-    super.onInit();
     const { panel } = this;
     const tournament = () => Datas.allData.cricketServerSouthGateInfo ?? {};
     const forMembers = (open: () => void) => () => tournament().isJoin && open();

@@ -5,7 +5,6 @@ import { GroupRanking } from './GroupRanking';
 /** Who stands where in the player's group. */
 export class PanelCuzhiNanRuanke extends GroupRanking<UI_PanelCuzhiNanRuanke> {
   protected override async onInit() {
-    super.onInit();
     if (!(await ask('cricketSouthGateRankInfo'))) this.close();
   }
 }

@@ -22,7 +22,6 @@ const groups = [
 /** The tournament for those who fight: the best of the group, and three whom the player may challenge. */
 export class PanelNanFight extends BasePanel<UI_PanelNanFight> {
   protected override onInit() {
-    super.onInit();
     const { panel } = this;
     panel.btnTopOrd.visible = false;
     panel.list.itemRenderer = (i, card) => card.component.setData(opponents()[i]);

@@ -47,7 +47,6 @@ export class PanelReady extends BasePanel<UI_PanelReady> {
   }
 
   protected override onInit() {
-    super.onInit();
     const { list, btnBack, btnStart } = this.panel;
     this.addStageClick(btnBack, () => PanelReady.dispose());
     this.addStageClick(btnStart, () => {
