@@ -11,6 +11,7 @@ export function register() {
     PanelMainIns.updater?.updateAll();
     refreshPanel('PanelTupo');
   });
+  netEvents.on('activities', () => PanelMainIns.updater?.updateNGMJ());
   onAccountChange('home', () => PanelMainIns.role?.stopAllAction());
   onAccountChange('featureScreens', () => PanelManager.disposePanelByKey(PanelNames.PanelMain));
 }

@@ -209,6 +209,13 @@ test('a full bar glows until the new level has been seen', () => {
   expect(barExp.comFullAni.visible).toBe(false);
 });
 
+test('the secret manual has its place at home as soon as it is bought', () => {
+  const { c_neigong } = open({ level: 2 });
+  expect(c_neigong.page).toBe('no');
+  say({ secretScriptureNotify: { secretScriptureInfo: { IsPay: true } } });
+  expect(c_neigong.page).toBe('yes');
+});
+
 test('a box is emptied once, however often it is tapped', () => {
   const { comScene } = open({ level: 2 });
   exercised(12);
