@@ -69,6 +69,7 @@ export class Hd_ServerMsgListenerHome extends ServerMsgListener {
       if (!panel || !updater) return;
       SoundPlayer.inst.playOneShot(App.getSoundPath(Config.Data.Sound.levelUp));
       updater.updateExpBar();
+      updater.updateBox();
       swing(levelUp, () => updater.updateRealm());
       const { comFullAni } = panel.barExp;
       if (!comFullAni.component.loaded) return;
