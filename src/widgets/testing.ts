@@ -10,8 +10,7 @@ import { registerData } from '../data';
 import { bundles as assets, type Bundle, log } from '../engine';
 import { headless } from '../engine/testing';
 import { registerFeatures as registerAtHome } from '../generated/atHome';
-import { registerFeatures as registerBehind } from '../generated/behind';
-import { units, views } from '../generated/catalogue';
+import { loadFeatures, units, views } from '../generated/catalogue';
 import { join as joinLogin } from '../generated/login';
 import { join } from '../generated/widgets';
 import { createRoot, type PackageData, packages, setTheme } from '../kit';
@@ -65,7 +64,7 @@ export async function useScreens(...names: PackageName[]) {
 /** The game is put together once; each test begins with an empty stage. */
 let isRegistered = false;
 const joined = new Set<string>();
-function registerOnce() {
+async function registerOnce() {
   if (isRegistered) return;
   isRegistered = true;
   registerData();
@@ -73,7 +72,7 @@ function registerOnce() {
   registerWidgets();
   registerDialogs();
   registerAtHome();
-  registerBehind();
+  await loadFeatures();
 }
 
 /**
@@ -88,7 +87,7 @@ export async function play(...features: (keyof typeof units)[]) {
   // Who plays one feature knows his way around.
   if (!features.includes('guide')) Config.Data.GuideList = [];
   Object.assign(PanelManager, { panelList: [], fguiBundle });
-  registerOnce();
+  await registerOnce();
   const wanted = features.flatMap((name) => [name, ...units[name].needs] as const);
   await useScreens(...(wanted.flatMap((name) => units[name as keyof typeof units].packages) as PackageName[]));
   for (const name of wanted as (keyof typeof units)[]) if (!joined.has(name)) (await units[name].load()).join();

@@ -172,11 +172,11 @@ test('when the line comes back, the board is asked for again, or closes with the
     requests.length = sent.length = 0;
     begin(stage, { gangId: long(own) });
     netEvents.emit('loginData');
-    return [new Set(requests.filter((name) => name.startsWith('LionKing'))), !!shownPanel('PanelShiWangZhengBa')];
+    return [requests.filter((name) => name.startsWith('LionKing')), !!shownPanel('PanelShiWangZhengBa')];
   };
-  expect(comeBack(5)).toEqual([new Set(['LionKingInfo', 'LionKingEnterFight']), true]);
+  expect(comeBack(5)).toEqual([['LionKingInfo', 'LionKingEnterFight'], true]);
   expect(sent).toContainEqual({ groupNum: 2 });
-  expect(comeBack(6)).toEqual([new Set(['LionKingInfo']), false]);
+  expect(comeBack(6)).toEqual([['LionKingInfo'], false]);
 });
 
 test('silk that comes while the player looks lights the button of the balls', () => {
