@@ -145,14 +145,21 @@ test('pictures that nobody sees leave memory, and are back before they are seen 
   await page.waitForTimeout(1000);
   const { x, y } = (await page.evaluate(() => placeOf('btnOpen')))!;
   const look = () => page.screenshot({ clip: { x: x - 100, y: y - 20, width: 200, height: 40 } });
-  const before = await look();
+  let before = await look();
+  const isStill = async () => {
+    const last = before;
+    before = await look();
+    return before.equals(last);
+  };
+  await expect.poll(isStill, { timeout: 10_000, intervals: [500] }).toBe(true);
+  const isAsBefore = async () => (await look()).equals(before);
 
   await page.addScriptTag({ type: 'module', url: '/e2e/kit/memory.ts' });
   expect(await page.evaluate(() => memory.hideForLong(find('btnOpen')!.parent!))).toEqual({ stayed: 0, blank: 0 });
-  expect((await look()).equals(before)).toBe(true);
+  await expect.poll(isAsBefore).toBe(true);
 
   await page.evaluate(() => memory.lose());
-  await expect.poll(async () => (await look()).equals(before), { timeout: 20_000 }).toBe(true);
+  await expect.poll(isAsBefore, { timeout: 20_000 }).toBe(true);
   expect(game.errors).toEqual([]);
   await page.context().close();
 });

@@ -1,4 +1,5 @@
 import { type AudioClip, loadClip } from './audio';
+import { decode, prepareDecoder, type RawPixels } from './decode';
 import { log } from './log';
 import { rest } from './time';
 
@@ -10,7 +11,7 @@ export interface FileSource {
   text(url: string, done: Done<string>): void;
   bytes(url: string, done: Done<ArrayBuffer>): void;
   /** The pixels of a picture; each call gives new ones. */
-  image(url: string, done: Done<ImageBitmap>): void;
+  image(url: string, done: Done<ImageBitmap | RawPixels>): void;
   audio(url: string, done: Done<AudioClip>): void;
 }
 
@@ -42,13 +43,14 @@ async function request<T>(url: string, read: (response: Response) => Promise<T>,
 const pictures = new Map<string, Blob>();
 
 async function loadPixels(url: string) {
+  prepareDecoder();
   const kept = pictures.get(url);
   // A browser short of space may have dropped it.
-  const pixels = kept && (await createImageBitmap(kept).catch(() => undefined));
+  const pixels = kept && (await decode(kept).catch(() => undefined));
   if (pixels) return pixels;
   const file = await request(url, (response) => response.blob());
   pictures.set(url, file);
-  return createImageBitmap(file);
+  return decode(file);
 }
 
 function answer<T>(work: Promise<T>, done: Done<T>) {

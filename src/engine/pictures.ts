@@ -1,4 +1,5 @@
-import { ExtensionType, type GlTexture, glUploadImageResource, ImageSource, Texture } from 'pixi.js';
+import { ExtensionType, type GlTexture, glUploadImageResource, Texture, TextureSource } from 'pixi.js';
+import type { RawPixels } from './decode';
 import { type Done, files, joined } from './files';
 import { log } from './log';
 import { clock, timer } from './time';
@@ -28,10 +29,9 @@ export const pixelsUnderWay = () => coming.size > 0;
  * The pixels of a picture file, in memory while they are seen. They come when they are first wanted, leave when nobody has
  * seen them for a while, and come back from the file, which is kept as it came: a twentieth of the size.
  */
-export class PictureSource extends ImageSource {
+export class PictureSource extends TextureSource<ImageBitmap | RawPixels> {
   override uploadMethodId = 'picture';
   override autoGarbageCollect = false;
-  declare resource: ImageBitmap;
   isHere = false;
   seenAt = 0;
   private failedAt = Number.NEGATIVE_INFINITY;
@@ -77,21 +77,22 @@ export class PictureSource extends ImageSource {
     });
   }
 
-  private take(pixels: ImageBitmap) {
-    if (this.destroyed) return pixels.close();
+  private take(pixels: ImageBitmap | RawPixels) {
+    if (this.destroyed) return pixels.close?.();
     this.isHere = true;
     this.seenAt = clock.ticks();
     this.failedAt = Number.NEGATIVE_INFINITY;
     here.add(this);
     unsent.add(this);
     this.resource = pixels;
+    this.alphaMode = 'data' in pixels ? 'premultiplied-alpha' : 'premultiply-alpha-on-upload';
     this.update();
   }
 
   /** The graphics card has the pixels; a second copy would take as much memory again. */
   sent() {
     unsent.delete(this);
-    this.resource?.close();
+    this.resource?.close?.();
     this.resource = null!;
   }
 
@@ -114,12 +115,17 @@ export const pictureUploader = {
   extension: { type: ExtensionType.TextureUploaderWebGL, name: 'picture' },
   id: 'picture',
   upload(source: PictureSource, texture: GlTexture, gl: WebGL2RenderingContext, version: number) {
-    if (source.resource) {
-      glUploadImageResource.upload(source, texture, gl, version);
+    const { resource } = source;
+    const allocate = (width: number, height: number, data: Uint8Array | null) => {
+      gl.texImage2D(texture.target, 0, texture.internalFormat, width, height, 0, texture.format, texture.type, data);
+      Object.assign(texture, { width, height });
+    };
+    if (resource) {
+      if ('data' in resource) allocate(resource.width, resource.height, resource.data);
+      else glUploadImageResource.upload(source, texture, gl, version);
       return source.sent();
     }
-    gl.texImage2D(texture.target, 0, texture.internalFormat, 1, 1, 0, texture.format, texture.type, null);
-    texture.width = texture.height = 1;
+    allocate(1, 1, null);
     source.isHere = false;
     here.delete(source);
     source.want();
