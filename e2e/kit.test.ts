@@ -151,7 +151,7 @@ test('pictures that nobody sees leave memory, and are back before they are seen 
     before = await look();
     return before.equals(last);
   };
-  await expect.poll(isStill, { timeout: 10_000, intervals: [500] }).toBe(true);
+  await expect.poll(isStill, { timeout: 10_000, interval: 500 }).toBe(true);
   const isAsBefore = async () => (await look()).equals(before);
 
   await page.addScriptTag({ type: 'module', url: '/e2e/kit/memory.ts' });
