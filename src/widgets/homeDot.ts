@@ -35,12 +35,13 @@ export function tabDot(tab: Tab, isWaiting: () => boolean) {
   watch(() => {
     if (!madePanel('PanelMain')) return;
     const isLit = isWaiting();
-    for (const key of screens) {
-      const { comTabs } = (madePanel(key)?.panel ?? {}) as { comTabs?: UI_ComBottomTabs };
-      if (comTabs) setDot(comTabs[tab], isLit);
-    }
+    for (const bench of benches()) setDot(bench[tab], isLit);
   });
 }
+
+/** The tabs at the foot of each home screen. */
+export const benches = () =>
+  screens.flatMap((key) => ((madePanel(key)?.panel ?? {}) as { comTabs?: UI_ComBottomTabs }).comTabs ?? []);
 
 /** Nobody is called to a door that is locked. */
 function setDot({ c_hint, c_sysOpen }: Dotted, isLit: boolean) {

@@ -1,12 +1,9 @@
 import { LongTools } from '../../app';
 import { DataArmor, DataEquip, DataRefine, Datas } from '../../data';
-import { madePanel, shownPanel } from '../../ui';
-import type { UI_ComBottomTabs } from '../../ui/views/Main';
+import { shownPanel } from '../../ui';
+import { benches } from '../../widgets/homeDot';
 import { PanelMainIns } from '../main/home/PanelMainIns';
 import { ForgeHandlerData, ForgeState } from './auto/ForgeHandlerData';
-
-/** Each home screen has a bench of its own. */
-const screens = ['PanelMain', 'PanelForgeEquip', 'PanelGang', 'PanelShiJing', 'PanelJiangHu'] as const;
 
 const pageOf = (isSo: boolean) => (isSo ? 'yes' : 'no');
 
@@ -21,11 +18,9 @@ export const hasWork = () =>
 export function showForgeMarks() {
   if (!Datas.role) return;
   const marks = [DataEquip.hasNeedCtrlEquip, DataEquip.equipBagEmptyPosNum < 1].map(pageOf);
-  for (const key of screens) {
-    const { comTabs } = (madePanel(key)?.panel ?? {}) as { comTabs?: UI_ComBottomTabs };
-    if (!comTabs) continue;
-    [comTabs.c_Equip.page, comTabs.c_max.page] = marks;
-    if (comTabs.c_Equip_is_yes) comTabs.component.sureHasEquipAni();
+  for (const bench of benches()) {
+    [bench.c_Equip.page, bench.c_max.page] = marks;
+    if (bench.c_Equip_is_yes) bench.component.sureHasEquipAni();
   }
   PanelMainIns.updater?.updateForgeBtn();
   const forge = shownPanel('PanelForgeEquip');
