@@ -152,6 +152,13 @@ test.each(Object.entries(roads))('%s', (_, [turns, road]) => {
   expect(seen.seconds).toBeLessThan(10);
 });
 
+test('of a parried blow that goes through a shield the harm is seen', () => {
+  const { data } = watch(battle(false, [blow(7, broken(1, 20, 0), hit(1, 5, 85)), counter(1, hit(7, 10, 90))])).until(
+    '44',
+  );
+  expect([data.rightHpNow, data.rightHuDun]).toEqual([85, 0]);
+});
+
 const withBuffs = (buffs: BattleBuffDTO[], turns: BattleActionResultDTO[] = []): BattleResultDTO => ({
   ...battle(false),
   rounds: [{ buffs, turns }, { turns: [blow(7, hit(1, 1, 89))] }],

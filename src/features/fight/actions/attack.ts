@@ -1,10 +1,15 @@
 import type { BaseFlowHandler } from '../../../app';
+import { LongTools } from '../../../app';
 import { ease, log } from '../../../engine';
+import type { SkillEffectDTO } from '../../../proto';
 import { FightHandler } from '../core/FightHandler';
 import { anyOf, FightRunnerRoleAction } from '../core/FightRunnerRoleAction';
+import type { FightRunnerData } from '../FightRunnerData';
 
 /** Ms between a shield that breaks and the blow that comes through. */
 const apart = 100;
+
+const isShield = (effect?: SkillEffectDTO) => effect?.hpVal?.type === 'p_Shield';
 
 /** Steps in which the effects of a blow land one by one. */
 abstract class Hd_Blow extends FightHandler {
@@ -17,12 +22,11 @@ abstract class Hd_Blow extends FightHandler {
     const { battle } = data;
     const effects = data.getCurSkillData()?.effects ?? [];
     const first = data.curEffectIdx;
-    const isShield = (i: number) => effects[i]?.hpVal?.type === 'p_Shield';
     const judge = (i: number) => {
       data.curEffectIdx = i;
       this.passTo(this.outJudge);
-      if (isShield(i)) data.curEffectIdx = i + 1;
-      if (isShield(i) && i + 1 < effects.length) battle.after(apart, () => judge(i + 1));
+      if (isShield(effects[i])) data.curEffectIdx = i + 1;
+      if (isShield(effects[i]) && i + 1 < effects.length) battle.after(apart, () => judge(i + 1));
       else done();
     };
     if (first) battle.after(apart * first, () => judge(first));
@@ -100,6 +104,15 @@ export class Hd_playAtkPreMiss extends Hd_Blow {
   }
 }
 
+/** One effect of a parried blow is shown: the one that comes through the shield, which breaks without a word. */
+function passShield(data: FightRunnerData) {
+  const effects = data.getCurSkillData()?.effects ?? [];
+  while (data.curEffectIdx + 1 < effects.length && isShield(effects[data.curEffectIdx])) {
+    const { hpVal, actorId } = effects[data.curEffectIdx++];
+    data.updateHuDun(LongTools.toNumber(hpVal!.finalVal), actorId);
+  }
+}
+
 export class Hd_playAtkBeDefAni extends FightHandler {
   static override readonly HName = '播放攻击被格挡动画';
   outComplete?: BaseFlowHandler;
@@ -107,7 +120,10 @@ export class Hd_playAtkBeDefAni extends FightHandler {
   override run() {
     const { data } = this;
     const actor = data.getCurTurnRole()!;
-    FightRunnerRoleAction.play(actor, actor.ani.resConf!.f_beDef, () => this.passTo(this.outComplete));
+    FightRunnerRoleAction.play(actor, actor.ani.resConf!.f_beDef, () => {
+      passShield(data);
+      this.passTo(this.outComplete);
+    });
     FightRunnerRoleAction.parry(data.getCurTurnOtherRole()!);
   }
 }
@@ -122,6 +138,7 @@ export class Hd_playAtkBeDefAniMiss extends Hd_Blow {
     const actor = data.getCurTurnRole()!;
     const target = data.getCurTurnOtherRole()!;
     const done = () => {
+      passShield(data);
       this.passTo(this.outComplete1);
       this.passTo(this.outComplete2);
     };
