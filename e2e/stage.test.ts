@@ -36,7 +36,11 @@ test('the road: three stages, the reward of a chapter, a hard path, a defeat wit
   const plumBlossoms = 1013;
   allinfo.skill.skills.push({ tplId: plumBlossoms, level: 1 });
   game.command('GmSetStage', 2014);
-  await fight('btnAtk', 'PanelFightRstFail');
+  await game.tap('btnAtk');
+  await game.see('PanelGuideDialog-panel-tfName', '听雨刀客');
+  await game.tap('PanelGuideDialog-panel-btnNext');
+  await game.tap('PanelGuideDialog-panel-btnNext');
+  await game.skipBattle('PanelFightRstFail');
   await game.tap('btnCopyKungfuSet');
   await soon(() => allinfo.skill.groups[0].mainSword).toBe(plumBlossoms);
   await game.leaveBattle('PanelFightRstFail');

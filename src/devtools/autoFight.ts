@@ -20,6 +20,8 @@ export function autoFight(isOn: boolean) {
 }
 
 function opened(key: PanelKey) {
+  // Some opponents speak first.
+  if (key === 'PanelGuideDialog') return void timer.once(pause, () => PanelManager.hidePanelByKey(key));
   const button = taps[key];
   if (!button) return;
   timer.once(pause, () => {

@@ -20,6 +20,8 @@ export class PanelLevel extends BasePanel<UI_PanelLevel> {
   curLevelMonsterConf?: MonsterRow | null;
   /** A task sends the player to the hard paths. */
   private isHardWanted = false;
+  /** The stage whose master has spoken: whoever tries again has heard him. */
+  private heard = 0;
 
   /** Clearing stages of the story opens the elite ones step by step. */
   get canAtkJingYing() {
@@ -184,9 +186,12 @@ export class PanelLevel extends BasePanel<UI_PanelLevel> {
     const { stageTip, fightStartRealmLess } = Config.Data.ConstClient;
     const [, words] = stageTip.find(([id]) => id === `${stage.id}`) ?? [];
     const [, realm = 0] = fightStartRealmLess.find(([id]) => id === stage.id) ?? [];
-    if (words) {
-      PanelEvents.onPanelClose(PanelNames.PanelGuideDialog, fight, undefined, true);
-      openPanel('PanelGuideDialog', (panel) => panel.setData(words));
+    if (words && this.heard !== stage.id) {
+      this.heard = stage.id;
+      openPanel('PanelGuideDialog', (panel) => {
+        panel.setData(words);
+        PanelEvents.onPanelClose(PanelNames.PanelGuideDialog, fight, undefined, true);
+      });
     } else if (realm > Datas.role.base.realmId) {
       const warning = Config.getLang(`tipStage${realm}`) as string[];
       const breakThrough = () => {

@@ -7,6 +7,7 @@ import type { HandClock } from '../../engine/testing';
 import { finger } from '../../kit/testing';
 import { GameServerSenderNew } from '../../net';
 import type { RoleDTO, StageDTO } from '../../proto';
+import { shownPanel } from '../../ui';
 import { ComTipsCtrl, PanelAlert } from '../../widgets/dialogs';
 import { play, say } from '../../widgets/testing';
 import { FightRunnerCtrl } from '../fight/FightRunnerCtrl';
@@ -21,7 +22,9 @@ let toasts: string[];
 let battles: Parameters<typeof FightRunnerCtrl.replay>[];
 
 beforeEach(async () => {
-  ({ time, requests, toasts } = await play('stage', 'fight', 'item', 'main'));
+  ({ time, requests, toasts } = await play('stage', 'fight', 'item', 'main', 'guide'));
+  // Who is at home on the road needs no guide.
+  Config.Data.GuideList = [];
   battles = [];
   vi.spyOn(ComTipsCtrl, 'show').mockImplementation((text) => void toasts.push(text));
   vi.spyOn(DataGuide, 'getSysOpenInfo').mockReturnValue('');
@@ -72,6 +75,19 @@ test('whoever should wait for a higher realm is warned, and may fight all the sa
 
   finger.tapOn(open({ stageId: 2005 }, { realmId: 1040 }).btnAtk);
   expect(requests).toEqual(['AttackStage']);
+});
+
+test('the master of a chapter speaks before he is fought for the first time', () => {
+  const panel = open({ stageId: 2009 });
+  finger.tapOn(panel.btnAtk);
+  time.advance(400);
+  const dialog = shownPanel('PanelGuideDialog')!;
+  expect([dialog.panel.tfName.text, requests]).toEqual(['狐面书生', []]);
+  dialog.hide();
+  expect(requests).toEqual(['AttackStage']);
+  say({ attackStage: {} });
+  finger.tapOn(panel.btnAtk);
+  expect(requests).toEqual(['AttackStage', 'AttackStage']);
 });
 
 test('elite stages open with the story', () => {
