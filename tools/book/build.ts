@@ -29,6 +29,9 @@ const forPage: Plugin = {
     build.onResolve({ filter: /^\.\.?\/tables$/ }, ({ importer }) =>
       importer.startsWith(join(root, 'standin')) ? { path: join(root, 'src/config/Config.ts') } : undefined,
     );
+    // Pictures are decoded by the page itself: time stands still until it has them.
+    build.onResolve({ filter: /\?worker/ }, ({ path }) => ({ path, namespace: 'worker' }));
+    build.onLoad({ filter: /.*/, namespace: 'worker' }, () => ({ contents: 'export default undefined;' }));
     build.onResolve({ filter: /^(node:.*|ws)$/ }, ({ path }) => ({ path, namespace: 'node' }));
     build.onLoad({ filter: /.*/, namespace: 'node' }, ({ path }) => ({
       contents: path === 'node:crypto' ? 'exports.randomUUID = () => crypto.randomUUID();' : '',
