@@ -1,6 +1,6 @@
 /** Puts into the page what a test does to the memory of pictures. */
 import type { WebGLRenderer } from 'pixi.js';
-import { picturesInMemory, pictureUploader, pixelsUnderWay, tidyPictures } from '../../src/engine/pictures';
+import { PictureSource, picturesInMemory, pixelsUnderWay, tidyPictures } from '../../src/engine/pictures';
 import type { KitObject } from '../../src/kit';
 import { renderer } from '../../src/kit/content/drawing';
 
@@ -12,10 +12,10 @@ const tools = {
   /** Hides a screen for long and shows it again: how many pictures stayed, and how often one was drawn without its pixels. */
   async hideForLong(screen: KitObject) {
     let blank = 0;
-    const { upload } = pictureUploader;
-    pictureUploader.upload = (source, ...rest) => {
-      if (!source.resource) blank++;
-      upload(source, ...rest);
+    const { send } = PictureSource.prototype;
+    PictureSource.prototype.send = function (...to) {
+      if (!this.resource) blank++;
+      send.apply(this, to);
     };
     screen.visible = false;
     await frames(3);

@@ -12,6 +12,7 @@ export * from './http';
 export * from './log';
 export * from './native';
 export * from './node';
+export { allocate, OwnSource } from './ownSource';
 export * from './page';
 export { isHere, picturesInMemory, want } from './pictures';
 export * from './render';

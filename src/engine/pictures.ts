@@ -1,7 +1,8 @@
-import { ExtensionType, type GlTexture, glUploadImageResource, Texture, TextureSource } from 'pixi.js';
+import { type GlTexture, glUploadImageResource, Texture } from 'pixi.js';
 import type { RawPixels } from './decode';
 import { type Done, files, joined } from './files';
 import { log } from './log';
+import { allocate, OwnSource } from './ownSource';
 import { clock, timer } from './time';
 
 /** What failed to come is asked for again after this time, if it is still to be seen. */
@@ -29,8 +30,7 @@ export const pixelsUnderWay = () => coming.size > 0;
  * The pixels of a picture file, in memory while they are seen. They come when they are first wanted, leave when nobody has
  * seen them for a while, and come back from the file, which is kept as it came: a twentieth of the size.
  */
-export class PictureSource extends TextureSource<ImageBitmap | RawPixels> {
-  override uploadMethodId = 'picture';
+export class PictureSource extends OwnSource<ImageBitmap | RawPixels> {
   override autoGarbageCollect = false;
   isHere = false;
   seenAt = 0;
@@ -89,8 +89,22 @@ export class PictureSource extends TextureSource<ImageBitmap | RawPixels> {
     this.update();
   }
 
+  /** What has left, or was lost with the card's memory, is asked for and seen as soon as it is back. */
+  send(texture: GlTexture, gl: WebGL2RenderingContext, version: number) {
+    const { resource } = this;
+    if (!resource) {
+      allocate(texture, gl, 1, 1);
+      this.isHere = false;
+      here.delete(this);
+      return this.want();
+    }
+    if ('data' in resource) allocate(texture, gl, resource.width, resource.height, resource.data);
+    else glUploadImageResource.upload(this, texture, gl, version);
+    this.drop();
+  }
+
   /** The graphics card has the pixels; a second copy would take as much memory again. */
-  sent() {
+  private drop() {
     unsent.delete(this);
     this.resource?.close?.();
     this.resource = null!;
@@ -100,7 +114,7 @@ export class PictureSource extends TextureSource<ImageBitmap | RawPixels> {
   leave() {
     this.isHere = false;
     here.delete(this);
-    this.sent();
+    this.drop();
     this.unload();
   }
 
@@ -109,28 +123,6 @@ export class PictureSource extends TextureSource<ImageBitmap | RawPixels> {
     super.destroy();
   }
 }
-
-/** Sends pixels to the graphics card. What has left, or was lost with the card's memory, is asked for and seen as soon as it is back. */
-export const pictureUploader = {
-  extension: { type: ExtensionType.TextureUploaderWebGL, name: 'picture' },
-  id: 'picture',
-  upload(source: PictureSource, texture: GlTexture, gl: WebGL2RenderingContext, version: number) {
-    const { resource } = source;
-    const allocate = (width: number, height: number, data: Uint8Array | null) => {
-      gl.texImage2D(texture.target, 0, texture.internalFormat, width, height, 0, texture.format, texture.type, data);
-      Object.assign(texture, { width, height });
-    };
-    if (resource) {
-      if ('data' in resource) allocate(resource.width, resource.height, resource.data);
-      else glUploadImageResource.upload(source, texture, gl, version);
-      return source.sent();
-    }
-    allocate(1, 1, null);
-    source.isHere = false;
-    here.delete(source);
-    source.want();
-  },
-};
 
 /** The texture of a picture file: at once, though its size and pixels come when they are wanted. */
 export function pictureAt(url: string): Texture {

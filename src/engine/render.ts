@@ -13,7 +13,8 @@ import 'pixi.js/unsafe-eval';
 import { teachBatch } from './batch';
 import { log } from './log';
 import { wechat } from './native';
-import { isHere, PictureSource, picturesInMemory, pictureUploader, sendNext, tidyPictures } from './pictures';
+import { ownUploader } from './ownSource';
+import { isHere, PictureSource, picturesInMemory, sendNext, tidyPictures } from './pictures';
 import { SkeletonPipe } from './skeleton';
 import { clock, frame, timer } from './time';
 
@@ -96,7 +97,7 @@ export function startRenderer({
   height = 1334,
   background = '#0a0b10',
 }: ScreenOptions = {}): Screen {
-  extensions.add(SkeletonPipe, pictureUploader);
+  extensions.add(SkeletonPipe, ownUploader);
   teachBatch();
   const renderer = new WebGLRenderer();
   const stage = new Container();

@@ -1,5 +1,5 @@
-import { CanvasSource, DOMAdapter, Texture, type WebGLRenderer } from 'pixi.js';
-import { clock, frame, timer } from '../../engine';
+import { DOMAdapter, type GlTexture, Texture, type WebGLRenderer } from 'pixi.js';
+import { allocate, clock, frame, OwnSource, timer } from '../../engine';
 import { onceAllPainted, renderer, repaintAll } from './drawing';
 import type { Face } from './fonts';
 
@@ -43,16 +43,18 @@ interface Shelf {
   sent: number;
 }
 
-/** A canvas full of white letters; texts colour them when they are drawn. */
-class Page {
-  readonly canvas = DOMAdapter.get().createCanvas(pageSize, pageSize);
-  readonly texture = new Texture({ source: new CanvasSource({ resource: this.canvas, resolution: 1 }) });
-  readonly context = this.canvas.getContext('2d', { willReadFrequently: true }) as unknown as CanvasRenderingContext2D;
+/** Full of white letters, drawn on a canvas; texts colour them when they are drawn. */
+class Page extends OwnSource {
+  readonly texture = new Texture({ source: this });
+  readonly context = DOMAdapter.get()
+    .createCanvas(pageSize, pageSize)
+    .getContext('2d', { willReadFrequently: true }) as unknown as CanvasRenderingContext2D;
   private isSent = true;
   private readonly shelves: Shelf[] = [];
   private used = 0;
 
   constructor() {
+    super({ width: pageSize, height: pageSize });
     const { context } = this;
     context.fillStyle = context.strokeStyle = '#fff';
     context.lineJoin = 'round';
@@ -78,15 +80,26 @@ class Page {
     return { x, y: shelf.y };
   }
 
+  override send(texture: GlTexture, gl: WebGL2RenderingContext) {
+    allocate(texture, gl, pageSize, pageSize);
+    for (const shelf of this.shelves) shelf.sent = 0;
+    this.sendShelves(gl);
+  }
+
   /** Sends new letters to the graphics card: only them, as a whole page takes as long as a frame. */
-  send({ gl, texture }: WebGLRenderer) {
+  sendNew({ gl, texture }: WebGLRenderer) {
     if (this.isSent) return;
-    this.isSent = true;
     // What is bound already stays at a place that need not be the active one.
     texture.unbind(this.texture);
-    texture.bindSource(this.texture.source, 0);
+    texture.bindSource(this, 0);
     const before = gl.getParameter(gl.UNPACK_PREMULTIPLY_ALPHA_WEBGL);
     gl.pixelStorei(gl.UNPACK_PREMULTIPLY_ALPHA_WEBGL, true);
+    this.sendShelves(gl);
+    gl.pixelStorei(gl.UNPACK_PREMULTIPLY_ALPHA_WEBGL, before);
+  }
+
+  private sendShelves(gl: WebGL2RenderingContext) {
+    this.isSent = true;
     for (const shelf of this.shelves) {
       const { sent, filled, y, height } = shelf;
       if (filled === sent) continue;
@@ -94,7 +107,6 @@ class Page {
       gl.texSubImage2D(gl.TEXTURE_2D, 0, sent, y, gl.RGBA, gl.UNSIGNED_BYTE, letters);
       shelf.sent = filled;
     }
-    gl.pixelStorei(gl.UNPACK_PREMULTIPLY_ALPHA_WEBGL, before);
   }
 }
 
@@ -187,7 +199,7 @@ function engrave({ face, size, stroke }: Cut, letter: string): Glyph | null {
 
 function sendLetters() {
   inFrame = 0;
-  for (const page of pages) page.send(renderer as WebGLRenderer);
+  for (const page of pages) page.sendNew(renderer as WebGLRenderer);
   if (pages.length <= limit) return;
   // What fills the pages again right after they were cleared is all on screen.
   if (clock.now() - clearedAt < shortestLife) limit += mostPages;
