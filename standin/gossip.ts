@@ -114,9 +114,13 @@ export function helpChanged(publisher: Player, help: BountyHelpDTO) {
 export function gossip(player: Player) {
   const { world } = player;
   const speaker = somebody(player);
-  const skillId = oneOf(world, Config.Data.KungFu).id;
   const chance = world.random();
   if (chance < 0.6) return say(speaker, { msg: oneOf(world, sayings) });
-  const notice = { noticeType: chance < 0.8 ? 1 : 2, data: [{ role: speaker.role.base, skillId }] };
+  // A new realm, a new art, or a rare cricket.
+  const noticeType = chance < 0.75 ? 1 : chance < 0.9 ? 2 : 3;
+  const found: { id: number }[] =
+    noticeType < 3 ? Config.Data.KungFu : Config.Data.Cricket.filter(({ quality }) => quality > 3);
+  const skillId = oneOf(world, found).id;
+  const notice = { noticeType, data: [{ role: speaker.role.base, skillId }] };
   push(player, { notifyNotice: notice } satisfies S2C);
 }
