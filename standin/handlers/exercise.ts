@@ -11,6 +11,7 @@ import {
   numberIn,
   type Player,
   push,
+  rewardsOf,
   spend,
 } from '../game';
 import { gossip } from '../gossip';
@@ -22,6 +23,8 @@ import { study } from './tracks';
 
 const exerciseItem = 4020030;
 const insight = 4010040;
+/** After so many exercises something rare falls into the player's hand at once. */
+const untilLuck = 50;
 
 const add = (counts: IntKvDTO[], key: number, more: number) => {
   const known = counts.find((each) => each.key === key);
@@ -65,7 +68,8 @@ export const handlers = {
     if (player.Exercise.Count % 8 === 0) gossip(player);
     const items = box.map(({ key, val }) => ({ tplId: key, count: long(val!) }));
     const { secretScriptureInfo } = player.allinfo;
-    return { exp: base.exp, totalExerciseNum: player.Exercise.Count, items, secretScriptureInfo };
+    const rewards = player.Exercise.Count % untilLuck ? [] : rewardsOf(player, row.propNumWeightList.slice(-1));
+    return { exp: base.exp, totalExerciseNum: player.Exercise.Count, items, rewards, secretScriptureInfo };
   },
 
   receiveExerciseAward(player) {
