@@ -23,7 +23,9 @@ const leastHeight = 240;
 /** Makes a window as high as its scrolling part needs it, as far as the phone allows. */
 export function fitWindow(window: Component, part: KitObject, length: number) {
   const overhang = -Math.min(...window.children.map(({ y }) => y));
-  const most = root.height - Math.max(leastEdges, 2 * overhang);
+  // Some stand higher than the middle.
+  const lift = window.pivotIsAnchor ? Math.abs(window.parent!.height / 2 - window.y) : 0;
+  const most = root.height - Math.max(leastEdges, 2 * overhang) - 2 * lift;
   window.height = Math.min(Math.max(window.height - part.height + length, leastHeight), most);
 }
 

@@ -1,9 +1,19 @@
 import { StrExt } from '../../app';
+import { Config } from '../../config';
 import { reasonOf } from '../../net';
 import type { UI_PanelAlert } from '../../ui/views/Common';
 import { Question } from './Question';
 
 type Answer = () => void;
+
+/** Their first answer destroys something, or loses it for good. */
+const lastQuestions = [
+  'equipAlertSell',
+  'gangDissolution',
+  'gangLeave',
+  'gangEviction',
+  'accountCancelPrompt1',
+] as const;
 
 /** The question of the game, and its longer notices. */
 export class PanelAlert extends Question<UI_PanelAlert> {
@@ -53,6 +63,8 @@ export class PanelAlert extends Question<UI_PanelAlert> {
   override setData(texts: readonly string[], onConfirm?: Answer, onCancel?: Answer, key = '') {
     super.setData(texts, onConfirm, onCancel, key);
     const { body } = this.panel;
+    const { Lang } = Config.Data;
+    body.btnYes.c_state.page = lastQuestions.some((question) => Lang[question][0] === texts[0]) ? 'red' : 'gold';
     if (texts.length < 4 || this.forbidBgClose) body.c_buttonNum_to_1();
     else body.c_buttonNum_to_2();
     if (key) return body.c_hasNoAlert_to_yes();

@@ -12,7 +12,7 @@ import { PanelTipJiaoZI } from './PanelTipJiaoZI';
 
 /** How the picture book opens dialogs, which need more than their name. */
 export const scenes = {
-  PanelAlert: () => PanelAlert.showWithLangConf('book', ['熔毁', '断岳刀将化作铁水，不能复原', '熔毁', '再想想']),
+  PanelAlert: () => PanelAlert.showWithLangConf('book', Config.Data.Lang.equipAlertSell),
   PanelContents: () =>
     PanelContents.show().setData(
       Config.Data.Item.find(({ type, data }) => type === itemType.choice && data.length)!.id,
