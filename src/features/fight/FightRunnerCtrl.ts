@@ -24,7 +24,8 @@ export class FightRunnerCtrl extends BaseFlowCtrl {
   static replay(report: BattleResultDTO, colours: number, result: Pick<FightRunnerData, 'onWin' | 'onLose'>) {
     const start = () => {
       const { data } = FightRunnerCtrl.createInstance();
-      data.fightData = report;
+      // The last one may have been a story of the guide.
+      Object.assign(data, { fightData: report, isGuide: false });
       data.roleSlotColorIdx = clock.date().getDay() + colours;
       FightRunnerCtrl.runInstance();
       Object.assign(data, result);

@@ -356,5 +356,6 @@ test('the fight of a story needs nobody: no curtain, no numbers, and its screen 
   });
   expect([...seen, data.speed, data.fightData === report]).toEqual(['battle', 6, true]);
   expect(PanelManager.getPanel(PanelNames.PanelFightMain)).toBeNull();
-  data.isGuide = false;
+  // The next battle is the player's own again.
+  expect(watch(report).until().seen.end).toBe('won');
 });
