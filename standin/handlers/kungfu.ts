@@ -136,24 +136,26 @@ export const handlers = {
     const { spendItemId } = Config.getKungFuBannerGoupName(groupId) ?? fail('ErrParam');
     const { kungfuDrawFreeLimit, kungfuDrawAdLimit } = Config.Data.ConstServer;
     const { kungFuFreeCount, kungFuAdCount } = player.numberRecord;
+    const before = structuredClone({ kungFuFreeCount, kungFuAdCount });
     if (![1, 6].includes(times) || (drawType !== 3 && times !== 1)) fail('ErrParam');
     if (drawType === 1) countToday(kungFuFreeCount, kungfuDrawFreeLimit, groupId);
     else if (drawType === 2) countToday(kungFuAdCount, kungfuDrawAdLimit, groupId);
     else pay(player, spendItemId, times, useType === 1);
 
     const { drawLogs } = player.allinfo.skill;
-    const before = valueIn(drawLogs, groupId);
-    const reward = Array.from({ length: times }, (_, i) => drawOne(player, groupId, before + i));
-    setIn(drawLogs, groupId, before + times);
+    const drawn = valueIn(drawLogs, groupId);
+    const reward = Array.from({ length: times }, (_, i) => drawOne(player, groupId, drawn + i));
+    setIn(drawLogs, groupId, drawn + times);
     player.numberRecord.linMoCount += times;
     countTurn(player, groupId + 1, times);
-    push(player, { notifyNumberRecord: { numberRecord: player.numberRecord } });
+    // The client counts what is free today by itself.
+    push(player, { notifyNumberRecord: { numberRecord: { ...player.numberRecord, ...before } } });
 
     const targets = player.allinfo.skillDrawAchievement;
     const open = targets.find(({ id, isAward }) => id === groupId && !isAward);
     if (open) open.drawNum = (open.drawNum ?? 0) + times;
     else if (Config.getKungfuGachaTarget(groupId)) targets.push({ id: groupId, drawNum: times });
-    return { reward, groupId, count: before + times, drawType, achievementList: targets };
+    return { reward, groupId, count: drawn + times, drawType, achievementList: targets };
   },
 
   skillDrawAchievementAward(player, { achieveId = 0, itemId }) {

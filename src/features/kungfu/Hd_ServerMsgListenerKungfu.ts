@@ -3,7 +3,7 @@ import { Config } from '../../config';
 import { DataLocalDay, Datas, GameSeting } from '../../data';
 import { ask, type Handlers, ServerMsgListener, showRewards } from '../../net';
 import type { SkillDTO } from '../../proto';
-import { PanelManager, shownPanel } from '../../ui';
+import { PanelManager, refreshPanel, shownPanel } from '../../ui';
 import { announce } from './newArts';
 
 const dayCounts = [
@@ -74,6 +74,12 @@ export class Hd_ServerMsgListenerKungfu extends ServerMsgListener {
       if (rewards) showRewards(rewards);
       PanelManager.disposePanelByKey('PanelKungfuGetInfo');
       refreshScreens();
+    },
+
+    /** With a new day there are free draws, and a manual can be begun anew. */
+    NotifyNumberRecord() {
+      refreshPanel('PanelKungfu');
+      refreshPanel('PanelMiyaoChongZhi');
     },
 
     SkillConfidentialUp({ skill }) {
