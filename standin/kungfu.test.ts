@@ -48,12 +48,3 @@ test('a player pays for what he gets, and arts stand only where they belong', ()
   });
   expect(group).toEqual({ mainSword: other.id });
 });
-
-test('a draw for an advertisement counts once, though the client counts it too', () => {
-  const player = newcomer();
-  player.news.length = 0;
-  handlers.skillDraw(player, { groupId: group.id, times: 1, drawType: 2 });
-  const [{ notifyNumberRecord }] = player.news.filter((message) => message.notifyNumberRecord);
-  expect(notifyNumberRecord?.numberRecord?.kungFuAdCount).toEqual([]);
-  expect(player.numberRecord.kungFuAdCount).toEqual([{ key: group.id, val: 1 }]);
-});

@@ -6,20 +6,22 @@ import { beginTasks } from './tasks';
 
 const group = 12;
 
-/** How the player has asked in this event, by its beginning. */
-const records = store(() => ({ event: '', near: 0 }));
+/** In which event the player has asked last. */
+const last = store(() => ({ event: '' }));
 
 function divineOf(player: Player) {
   const { divine } = player.allinfo;
   if (!divine) return fail('ErrSundryUnOpen');
   const event = `${divine.eventType} ${divine.startTime}`;
-  const record = records(player);
-  if (record.event !== event) {
-    Object.assign(record, { event, near: 0 });
+  if (last(player).event !== event) {
+    last(player).event = event;
+    divine.drawProgress = 0;
     beginTasks(player, group);
   }
   return Object.assign(divine, {
     drawCount: divine.drawCount ?? 0,
+    /** Since the rarest thing came. */
+    drawProgress: divine.drawProgress ?? 0,
     drawLimit: divine.drawLimit ?? [],
     awardIds: divine.awardIds ?? [],
   });
@@ -32,15 +34,14 @@ function drawOne(player: Player): RewardDTO {
   const chances = Config.Data.DivinePool.filter((row) => row.type === type);
   const drawn = (id: number) => divine.drawLimit.find(({ key }) => key === id);
   const open = chances.filter(({ id, drawLimit }) => !drawLimit || (drawn(id)?.val ?? 0) < drawLimit);
-  const record = records(player);
   const [rarest] = chances;
-  const isDue = ++record.near >= Config.getDivineBasePool(type)!.outNum && open.includes(rarest);
+  const isDue = ++divine.drawProgress >= Config.getDivineBasePool(type)!.outNum && open.includes(rarest);
   const drawnId = draw(
     player,
     open.map(({ id, percent }) => [id, percent]),
   );
   const found = isDue ? rarest : open.find(({ id }) => id === drawnId)!;
-  if (found === rarest) record.near = 0;
+  if (found === rarest) divine.drawProgress = 0;
   if (found.drawLimit) {
     const known = drawn(found.id);
     if (known) known.val!++;
@@ -62,7 +63,7 @@ export const handlers = {
     const rewards = Array.from({ length: times }, () => drawOne(player));
     divine.drawCount += times;
     push(player, { divineEventScoreNotify: { drawCount: divine.drawCount } });
-    return { rewards, drawLimit: divine.drawLimit, drawProgress: records(player).near };
+    return { rewards, drawLimit: divine.drawLimit, drawProgress: divine.drawProgress };
   },
 
   /** All that is reached, at once. */

@@ -36,15 +36,21 @@ export function start(player: Player) {
   player.allinfo.yueYaSpringStageMemberCount = countAll(player.world);
 }
 
-/** One more has been there. */
-function tellAll(world: World, stage: number) {
-  const counts = countAll(world);
-  const notifyYueYaSpringStageMemberCount = counts.find(({ configId }) => configId === stage)!;
-  for (const player of world.players.values()) {
-    player.allinfo.yueYaSpringStageMemberCount = counts.map((count) => ({ ...count }));
-    push(player, { notifyYueYaSpringStageMemberCount });
-  }
+/** Tells the player how many have been at each spring, where that has changed. */
+function tell(player: Player, counts = countAll(player.world)) {
+  const before = player.allinfo.yueYaSpringStageMemberCount;
+  player.allinfo.yueYaSpringStageMemberCount = counts.map((count) => ({ ...count }));
+  for (const [i, count] of counts.entries())
+    if (count.count !== before[i]?.count) push(player, { notifyYueYaSpringStageMemberCount: count });
 }
+
+function tellAll(world: World) {
+  const counts = countAll(world);
+  for (const player of world.players.values()) tell(player, counts);
+}
+
+/** The others have come farther. */
+export const newDay = (player: Player) => tell(player);
 
 export const handlers = {
   yueYaSpringFight(player) {
@@ -57,7 +63,7 @@ export const handlers = {
     const battle = duel(world, fighterOf(player), monster(stage.monsterId), 'BT_YUE_YA_SPRING');
     if (!battle.win) return { gamerInfo, battle };
     gamerInfo.stageId = stage.id;
-    tellAll(world, stage.id);
+    tellAll(world);
     return { gamerInfo, battle, rewards: [{ items: give(player, stage.levelReward as Items) }] };
   },
 
