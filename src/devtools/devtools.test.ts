@@ -2,12 +2,10 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { Datas, setLoginData } from '../data';
 import { hostEvents, log } from '../engine';
 import type { HandClock } from '../engine/testing';
-import { PanelMain } from '../features/main/home/PanelMain';
 import { finger } from '../kit/testing';
 import { ErrorCode, GameServerSenderNew, netEvents } from '../net';
 import { HttpRequest } from '../net/HttpRequest';
 import { PlatformWeb } from '../platform';
-import { openPanel, PanelManager } from '../ui';
 import type { UI_ComGmAddItem } from '../ui/views/GM';
 import { play, say, useScreens } from '../widgets/testing';
 import { register } from '.';
@@ -72,18 +70,6 @@ test('a server without a list of its own is asked for it once', async () => {
   finger.tapOn((listItems.child('添道具') as UI_ComGmAddItem).btnSend);
   await say({ execGm: {} });
   expect(requests.slice(asked)).toEqual(['ExecGm']);
-});
-
-test('the back key closes what lies on top, but never home', () => {
-  PanelMain.show();
-  time.advance(400);
-  openPanel('PanelMail');
-  time.advance(400);
-  for (const left of ['PanelMain', 'PanelMain']) {
-    hostEvents.emit('keyDown', 'Escape');
-    time.advance(400);
-    expect(PanelManager.getTopPanelKey()).toBe(left);
-  }
 });
 
 test('a series of fights counts its answers; a new one takes the place of the old one', () => {

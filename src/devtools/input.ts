@@ -3,7 +3,6 @@ import { Datas } from '../data';
 import { hostEvents, log, timer } from '../engine';
 import { type KitEvent, type KitObject, root } from '../kit';
 import { PanelManager } from '../ui';
-import { goBack } from '../widgets/backKey';
 
 /** Ms between the clicks of a finger that stays with Shift. */
 const again = 100;
@@ -12,13 +11,12 @@ const held = { Control: false, Shift: false };
 let lastPath = '';
 let touchStart = { x: 0, y: 0 };
 
-/** Names what is touched, clicks by itself, measures, and closes screens by the keys of the browser. */
+/** Names what is touched, clicks by itself, and measures. */
 export function hearInput() {
   hostEvents.on('keyDown', (key) => {
     // Somebody else may play on this page by now.
     if (!Datas.isDeveloper) return;
     if (key in held) held[key as keyof typeof held] = true;
-    else if (key === 'Escape') goBack();
     else if (held.Control && key.toLowerCase() === 'c' && lastPath)
       HostTools.copyTxt(lastPath, () => toast(`复制成功:${lastPath}`));
     else if (held.Control && key.toLowerCase() === 'x') copyTopKey();

@@ -2,6 +2,7 @@ import { calls } from '../app';
 import { host, hostEvents, log } from '../engine';
 import { root } from '../kit';
 import { BasePanel, type PanelKey, PanelManager, PanelNames, shownPanel } from '../ui';
+import { Question } from './dialogs/Question';
 import { showHome } from './showHome';
 
 /** Screens that the back key leaves alone. */
@@ -33,12 +34,14 @@ export function goBack() {
   const demo = shownPanel('PanelFightSkillDemo')?.panel.child('btnBack');
   if (top.panelKey === 'PanelFightSkillDemo' && !demo?.visible) return;
   if (disposed.includes(top.panelKey)) PanelManager.disposePanelByKey(top.panelKey);
+  else if (top instanceof Question) top.refuse();
   else top.hide();
   if (PanelManager.getTopPanelKey() === PanelNames.PanelMain) showHome(true);
 }
 
-/** Mini-games on a desktop have no back key: Escape takes its place. */
+/** Desktops have no back key: Escape takes its place. */
 export function hearBackKey() {
-  if (host.kind !== 'wechat' || !['devtools', 'windows', 'mac'].includes(host.os)) return;
+  const isDesktop = host.kind === 'browser' || ['devtools', 'windows', 'mac'].includes(host.os);
+  if (!isDesktop) return;
   hostEvents.on('keyDown', (key) => key === 'Escape' && goBack());
 }

@@ -78,6 +78,8 @@ export class PageField {
     element.addEventListener('compositionend', typed);
     element.addEventListener('blur', () => this.close());
     element.addEventListener('keydown', (event) => {
+      // The game's own keys rest meanwhile.
+      event.stopPropagation();
       const { key, isComposing, keyCode } = event as KeyboardEvent;
       const isDone = key === 'Enter' && !isLong;
       // Some browsers say by the code alone that a key belongs to an input method.

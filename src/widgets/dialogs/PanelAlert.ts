@@ -57,7 +57,7 @@ export class PanelAlert extends Question<UI_PanelAlert> {
 
   protected override onInit() {
     super.onInit();
-    this.addStageClick(this.panel.comBg, () => this.forbidBgClose || this.answer('onCancel'));
+    this.addStageClick(this.panel.comBg, () => this.refuse());
   }
 
   override setData(texts: readonly string[], onConfirm?: Answer, onCancel?: Answer, key = '') {

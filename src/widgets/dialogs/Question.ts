@@ -70,6 +70,11 @@ export abstract class Question<V extends QuestionView = QuestionView> extends Ba
     fitView(body, body.tfContent, this.foot);
   }
 
+  /** By a tap beside the dialog, or the back key. */
+  refuse() {
+    if (!this.forbidBgClose) this.answer('onCancel');
+  }
+
   /** The answer may bring the next question, which then stays. */
   protected answer(which: 'onConfirm' | 'onCancel') {
     const { answers } = this;
