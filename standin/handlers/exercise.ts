@@ -24,7 +24,7 @@ import { study } from './tracks';
 const exerciseItem = 4020030;
 const insight = 4010040;
 /** After so many exercises something rare falls into the player's hand at once. */
-const untilLuck = 50;
+const untilLuck = 100;
 
 const add = (counts: IntKvDTO[], key: number, more: number) => {
   const known = counts.find((each) => each.key === key);
