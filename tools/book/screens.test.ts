@@ -2,6 +2,8 @@ import { readdirSync } from 'node:fs';
 import { expect, test, vi } from 'vitest';
 import { bundles, log } from '../../src/engine';
 import { screens, units } from '../../src/generated/catalogue';
+import { decodeS2C, ProtoEvents } from '../../src/proto';
+import { encodeS2C } from '../../src/proto/server';
 import { openPanel, type PanelKey, PanelManager } from '../../src/ui';
 import { play } from '../../src/widgets/testing';
 import type { Feature } from '../../standin/game';
@@ -15,13 +17,9 @@ const modulesIn = <Module>(folder: string, wanted: RegExp) =>
       .map((file) => import(new URL(`${folder}/${file}`, import.meta.url).href) as Promise<Module>),
   );
 
-test('every screen opens without an error, and closes', async () => {
+/** The whole game, with a player at home who has plenty of everything. */
+async function atHome() {
   const features = await modulesIn<Feature>('../../standin/handlers', /^\w+\.ts$/);
-  const books = await modulesIn<{ scenes: Partial<Record<PanelKey, () => void>> }>(
-    '../../src/features',
-    /(^|\/)book\.ts$/,
-  );
-  const scenes = Object.assign({}, ...books.map(({ scenes }) => scenes));
   const { time } = await play(...(Object.keys(units) as (keyof typeof units)[]));
   bundles.load('localRemoteRes', (_, bundle) => bundles.register('localRemoteRes', bundle!));
   time.advance(1);
@@ -35,6 +33,16 @@ test('every screen opens without an error, and closes', async () => {
   await pass(500);
   openPanel('PanelMain');
   await pass(1000);
+  return pass;
+}
+
+test('every screen opens without an error, and closes', async () => {
+  const books = await modulesIn<{ scenes: Partial<Record<PanelKey, () => void>> }>(
+    '../../src/features',
+    /(^|\/)book\.ts$/,
+  );
+  const scenes = Object.assign({}, ...books.map(({ scenes }) => scenes));
+  const pass = await atHome();
   const errors = vi.mocked(log.error);
   const faults: string[] = [];
   for (const key of Object.values(screens).flat() as PanelKey[]) {
@@ -50,3 +58,16 @@ test('every screen opens without an error, and closes', async () => {
   }
   expect(faults).toEqual([]);
 }, 400_000);
+
+test('every message may come without its values: a server sends no zeros and no empty lists', async () => {
+  const pass = await atHome();
+  const errors = vi.mocked(log.error);
+  errors.mockClear();
+  const leaveGame = ['Error', 'Key', 'Login', 'LoginGetData', 'NotifyLoginOther', 'NotifyGamerKickOut'];
+  for (const event of Object.values(ProtoEvents).filter((event) => !leaveGame.includes(event))) {
+    decodeS2C(encodeS2C({ [event[0].toLowerCase() + event.slice(1)]: {} }));
+    await pass(100);
+  }
+  const failed = errors.mock.calls.filter((told) => told.some((each) => each instanceof Error));
+  expect(failed).toEqual([]);
+}, 100_000);

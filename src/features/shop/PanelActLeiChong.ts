@@ -25,9 +25,10 @@ export class PanelActLeiChong extends Dialog<UI_PanelActLeiChong> {
 
   protected override onShown() {
     super.onShown();
-    this.tick('end', () => this.countDown());
     const next = Config.Data.PayLeiji.slice(0, -1).findIndex(({ id }) => id > Datas.numRecord.lastAccPayAwardId);
     if (next >= 0) this.panel.body.list.scrollTo(next);
+    // Closes the screen when the time is over.
+    this.tick('end', () => this.countDown());
   }
 
   override update() {

@@ -56,7 +56,7 @@ export const looks = {
 
   ChangeHead({ head, headList }) {
     const { skin } = Datas.allData;
-    skin.head = head ?? skin.head;
+    skin.head = head || skin.head;
     skin.headList = headList ?? skin.headList;
     shownPanel('PanelSkin')?.update_head();
     refreshHead();
@@ -64,7 +64,7 @@ export const looks = {
 
   ChangeAvatarFrame({ avatarFrame, avatarFrameList }) {
     const { skin } = Datas.allData;
-    skin.avatarFrame = avatarFrame ?? skin.avatarFrame;
+    skin.avatarFrame = avatarFrame || skin.avatarFrame;
     skin.avatarFrameList = avatarFrameList ?? skin.avatarFrameList;
     shownPanel('PanelSkin')?.update_rect();
     refreshHead();
