@@ -122,11 +122,11 @@ export class PanelMainUpdater {
     const { comBox } = this.panel.comScene;
     const { comAni, tfNumber } = comBox;
     const count = boxCount();
-    const isFull = count >= boxCapacity();
+    const isFull = count > 0 && count >= boxCapacity();
+    comBox.c_max.page = isFull ? 'yes' : 'no';
     if (count > 0) {
       comBox.c_show_to_yes();
       tfNumber.setVars(CnTools.formatNum(count));
-      comBox.c_max.page = isFull ? 'yes' : 'no';
     } else comBox.c_show_to_no();
     const clip = count > 0 ? (isFull ? 'idle_full' : 'idle_notfull') : 'idle_empty';
     playEffect(comAni, SpineData.instance.Fx_ui_zhuangbeilou, clip, () =>

@@ -226,6 +226,14 @@ test('a box is emptied once, however often it is tapped', () => {
   expect(requests.length).toBe(2);
 });
 
+test('a full box says so until it has been emptied', () => {
+  const { c_max } = open({ level: 2 }).comScene.comBox;
+  exercised(12, 48);
+  expect(c_max.page).toBe('yes');
+  say({ receiveExerciseAward: {} });
+  expect(c_max.page).toBe('no');
+});
+
 test('the breakthrough is gold when realm, level, experience and tasks allow it', () => {
   const done = [2011, 2012, 2013].map((taskId) => ({ taskId, progress: long(9999) }));
   const cases: [string, RoleDTO['base'], RoleDTO['realmTasks'], string][] = [
