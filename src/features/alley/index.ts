@@ -31,6 +31,7 @@ export function register() {
   afterCut(stage, (seen) => {
     followStage(seen);
     for (const key of [...dotted, 'PanelTongRenMap'] as const) refreshPanel(key);
+    shownPanel('PanelTongRenTeamInfo')?.lookAgain();
   });
   onAccountChange('redPoints', () => {
     applications.areNew = false;

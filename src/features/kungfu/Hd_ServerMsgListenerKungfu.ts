@@ -141,7 +141,7 @@ function useGroup(group = {}) {
 /** `isHigher`: something has grown, which is heard on the page of the arts. */
 function refreshScreens(isHigher = false) {
   const panel = shownPanel('PanelKungfu');
-  panel?.refresh();
+  panel?.update();
   if (isHigher && panel?.panel.c_tab_is_kungfu)
     SoundPlayer.inst.playOneShot(App.getSoundPath(Config.Data.Sound.levelUp));
 }

@@ -68,12 +68,12 @@ export class PanelKungfu extends BasePanel<UI_PanelKungfu> {
     this.arts.fitShelves();
     super.onShown();
     showHome(false);
-    netEvents.on('items', this.refresh, this);
+    netEvents.on('items', this.update, this);
   }
 
   protected override onHide() {
     super.onHide();
-    netEvents.off('items', this.refresh, this);
+    netEvents.off('items', this.update, this);
     this.draws.rest();
     showHome(true);
   }
@@ -85,10 +85,6 @@ export class PanelKungfu extends BasePanel<UI_PanelKungfu> {
     else if (c_tab.page === 'get') this.draws.updateOnChangeTab();
     else this.schools.initPanel();
     this.updateHints();
-  }
-
-  refresh() {
-    this.update();
   }
 
   /** The server has answered a draw from this group; another may have been chosen meanwhile. */

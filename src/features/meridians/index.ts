@@ -13,8 +13,10 @@ export function register() {
       DataItem.isItemEnough(Config.Data.ConstItemId.XiaoHuanDan, 1) ||
       [renMai, duMai].some((channel) => pointsToImprove(channel).length > 0),
   );
-  for (const screen of ['PanelMeridiansNew', 'PanelMeridiansQiHai'] as const)
-    netEvents.on('loginData', () => refreshPanel(screen));
+  netEvents.on('loginData', () => {
+    shownPanel('PanelMeridiansNew')?.takeInState();
+    refreshPanel('PanelMeridiansQiHai');
+  });
   netEvents.on('items', () => shownPanel('PanelMeridiansNew')?.updateRedPoints());
   onAccountChange('featureScreens', () => PanelManager.disposePanelByKey('PanelMeridiansNew'));
 }

@@ -19,10 +19,6 @@ export class PanelJingLianHeMing extends Dialog<UI_PanelJingLianHeMing> {
   }
 
   override update() {
-    this.updateView();
-  }
-
-  updateView() {
     const { list, tfAtk, tfDef } = this.panel.body;
     const { resonances, star, isClaimed } = DataRefine;
     const sumOf = (property: number) =>

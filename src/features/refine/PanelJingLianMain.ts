@@ -52,12 +52,12 @@ export class PanelJingLianMain extends Dialog<UI_PanelJingLianMain> {
     body.comAniLine.visible = false;
   }
 
-  override update() {
+  protected override onShown() {
+    super.onShown();
     const { Fx_ui_zhuangbeichouqu, Fx_ui_jinlianshexian } = SpineData.instance;
     playEffect(this.panel.body.comAniScale.comAni, Fx_ui_zhuangbeichouqu, 'idle');
     // So that the first piece does not have to wait for its light.
     SpineResLoad.loadBySpineData(Fx_ui_jinlianshexian);
-    this.updateView();
   }
 
   protected override onHide() {
@@ -114,7 +114,7 @@ export class PanelJingLianMain extends Dialog<UI_PanelJingLianMain> {
     const holder = at(isAutomatic ? [body.list_L_a, body.list_R_a] : [body.list_L, body.list_R], place);
     const goOn = () => {
       if (this.isDisposed) return;
-      this.updateView();
+      this.update();
       this._canClick = true;
       if (isAutomatic) this.checkNeedAutoLvUp();
     };
@@ -129,14 +129,14 @@ export class PanelJingLianMain extends Dialog<UI_PanelJingLianMain> {
 
   upStarCallback() {
     const { list_L, list_R } = this.panel.body;
-    this.updateView();
+    this.update();
     this._canClick = true;
     for (let place = 1; place <= DataRefine.places; place++) flash(at([list_L, list_R], place), 1);
   }
 
   // What is seen
 
-  updateView() {
+  override update() {
     const { body } = this.panel;
     const { star, place, nextStar, isRipe, levelCost, levelGains } = DataRefine;
     for (let each = 1; each <= DataRefine.places; each++) {

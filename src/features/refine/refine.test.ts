@@ -69,7 +69,7 @@ test.each([
 ])('one tap refines %s with the box ticked', async (_, level, equipList, position, times) => {
   const body = open({ level, equipList, position });
   GameSeting.autoJingLian = true;
-  PanelJingLianMain.instance()!.updateView();
+  PanelJingLianMain.instance()!.update();
   finger.tapOn(body.btnJingLian);
   await grant();
   expect(asked()).toHaveLength(times);

@@ -11,11 +11,10 @@ export class PanelNotice extends Dialog<UI_PanelNotice> {
   protected override onShown() {
     super.onShown();
     const data = NewLoginRunnerData.instance;
-    this.refresh();
     this.request = HttpRequest.get<Notice & { error?: number }>(data.getNoticeApi, (reply) => {
       if (reply.error) return;
       data.notice = reply;
-      this.refresh();
+      this.update();
     });
   }
 
@@ -24,7 +23,7 @@ export class PanelNotice extends Dialog<UI_PanelNotice> {
     this.request?.abort();
   }
 
-  refresh() {
+  override update() {
     const { body } = this.panel;
     const { comContent } = body;
     comContent.tfContent.text = NewLoginRunnerData.instance.notice?.content || '今日无事，炉火正好。';

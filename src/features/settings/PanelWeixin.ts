@@ -51,8 +51,8 @@ function showGift(list: List, items: readonly (readonly number[])[]) {
 export class PanelWeixin extends Dialog<UI_PanelWeixin> {
   protected override onInit() {
     const { body } = this.panel;
-    this.addStageChanged(body.c_tab, () => this.updateView());
-    this.addStageChanged(body.c_desktop, () => this.updateView());
+    this.addStageChanged(body.c_tab, () => this.update());
+    this.addStageChanged(body.c_desktop, () => this.update());
     this.addStageClick(body.btnInfo, () => PanelInfo.show().setData(Config.Data.LangInfo.gameCirclePrompt));
     this.addStageClick(body.btnSave, () => HostTools.copyTxt(title, () => ComTipsCtrl.show('复制成功')));
     this.addStageClick(body.btnGet, () => ask(body.btnGet, 'wechatAward'));
@@ -62,7 +62,6 @@ export class PanelWeixin extends Dialog<UI_PanelWeixin> {
 
   protected override onShown() {
     super.onShown();
-    this.updateView();
     GameServerSenderNew.wechatInfo();
   }
 
@@ -75,7 +74,7 @@ export class PanelWeixin extends Dialog<UI_PanelWeixin> {
     return this.panel.body.c_desktop_is_yes ? tasks.desktop : tasks.miniProgram;
   }
 
-  updateView() {
+  override update() {
     const { body } = this.panel;
     body.c_Pc.page = platformEnv.isWXWindows || platformEnv.isWXMac ? 'yes' : 'no';
     body.comWx.c_hint.page = platformEnv.isWX && stateOfGift() === 'yes' ? 'yes' : 'no';

@@ -159,6 +159,6 @@ test('gifts for followers can be claimed once; tasks of WeChat stay open elsewhe
   finger.tapOn(body.btnGet);
   expect(requests).toEqual(['WechatInfo', 'WechatAward']);
   Datas.updateAllData({ wechatInfo: { status: true, isAward: true } });
-  PanelWeixin.instance()!.updateView();
+  PanelWeixin.instance()!.update();
   expect(body.c_get.page).toBe('gat');
 });

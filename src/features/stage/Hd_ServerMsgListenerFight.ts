@@ -5,7 +5,7 @@ import { root } from '../../kit';
 import { type Handlers, netEvents, questions, ServerMsgListener, showItems, showRewards } from '../../net';
 import { PlatformWeb } from '../../platform';
 import type { BattleResultDTO } from '../../proto';
-import { madePanel, shownPanel } from '../../ui';
+import { madePanel, refreshPanel, shownPanel } from '../../ui';
 
 /** Fights for stages, and what they bring. A report that comes twice must not count twice. */
 export class Hd_ServerMsgListenerFight extends ServerMsgListener {
@@ -45,14 +45,14 @@ export class Hd_ServerMsgListenerFight extends ServerMsgListener {
     StageChepterReward({ tplId = 0, reward }) {
       const { stage } = Datas.allData;
       stage.chepterRewards = [...(stage.chepterRewards ?? []), tplId];
-      madePanel('PanelChapterReward')?.setData(false);
+      refreshPanel('PanelChapterReward');
       madePanel('PanelLevel')?.updateRedPoint();
       showItems(reward?.items);
     },
 
     HardStageChapterReward({ hardStageId = 0, reward }) {
       Datas.allData.stage.hardChapterRewards.push(hardStageId);
-      madePanel('PanelChapterReward')?.setData(true);
+      refreshPanel('PanelChapterReward');
       madePanel('PanelLevel')?.updateRedPoint();
       showItems(reward?.items);
     },

@@ -6,7 +6,7 @@ import { fitWindowToList } from '../../widgets/fit';
 
 /** The rewards of the chapters; what has been fetched stands last. */
 export class PanelChapterReward extends BasePanel<UI_PanelChapterReward> {
-  isJingYing = false;
+  private isJingYing = false;
   private rewards: ReturnType<typeof chapterRewards> = [];
 
   protected override onInit() {
@@ -18,15 +18,13 @@ export class PanelChapterReward extends BasePanel<UI_PanelChapterReward> {
 
   setData(isJingYing: boolean) {
     this.isJingYing = isJingYing;
-    this.rewards = chapterRewards(isJingYing).sort((a, b) => Number(a.geted) - Number(b.geted) || a.id - b.id);
+  }
+
+  override update() {
+    this.rewards = chapterRewards(this.isJingYing).sort((a, b) => Number(a.geted) - Number(b.geted) || a.id - b.id);
     const { body } = this.panel;
     body.list.numItems = this.rewards.length;
     fitWindowToList(body, body.list);
-  }
-
-  /** Some may have been fetched meanwhile. */
-  refresh() {
-    this.setData(this.isJingYing);
   }
 
   private drawRow(

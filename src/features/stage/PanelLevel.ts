@@ -72,9 +72,8 @@ export class PanelLevel extends BasePanel<UI_PanelLevel> {
   }
 
   protected override onShown() {
-    super.onShown();
     this.panel.c_state_to_normal();
-    this.showStory();
+    super.onShown();
     if (this.isHardWanted) this.showJingYing();
     this.isHardWanted = false;
     showHome(false);
@@ -92,8 +91,7 @@ export class PanelLevel extends BasePanel<UI_PanelLevel> {
     showHome(true);
   }
 
-  /** Other stages may be at hand than before. */
-  refresh() {
+  override update() {
     if (this.panel.c_state_is_jingYing) this.updateLevelInfoJingYing();
     else this.showStory();
   }

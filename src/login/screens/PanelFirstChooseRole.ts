@@ -33,7 +33,7 @@ export class PanelFirstChooseRole extends BasePanel<UI_PanelFirstChooseRole> {
     super.onInit();
     const { btnStartGame, btnBack, c_chooseIdx } = this.panel;
     this.addStageClick(btnBack, () => this.goBack());
-    this.addStageChanged(c_chooseIdx, () => this.refresh());
+    this.addStageChanged(c_chooseIdx, () => this.light());
     this.addStageClick(btnStartGame, () => {
       NewLoginRunnerData.instance.newRoleChooseType = `${this.looks[c_chooseIdx.selectedIndex].type}`;
       this.rest = atWork(btnStartGame);
@@ -57,10 +57,10 @@ export class PanelFirstChooseRole extends BasePanel<UI_PanelFirstChooseRole> {
         figure.setResConf(row);
         figure.setData(data);
         figure.setScale(row.choose_s[0], row.choose_s[1]);
-        this.refresh();
+        this.light();
       });
     });
-    this.refresh();
+    this.light();
     this.panel.btnBack.visible = cameFromLogin() || host.kind === 'browser';
   }
 
@@ -79,7 +79,7 @@ export class PanelFirstChooseRole extends BasePanel<UI_PanelFirstChooseRole> {
   }
 
   /** The chosen one steps forward; whoever has not come yet joins in later. */
-  refresh() {
+  private light() {
     const chosen = this.panel.c_chooseIdx.selectedIndex;
     this.panel.tfDesc.text = this.looks[chosen].desc;
     this.slots.forEach(({ comSpineFrame }, i) => {

@@ -52,9 +52,8 @@ export class PanelTongRenTeamInfo extends BasePanel<UI_PanelTongRenTeamInfo> {
   }
 
   /** The line has been gone: members may have come and left meanwhile. */
-  refresh() {
+  lookAgain() {
     if (this.own.isMine) ask('tongRenXiangMyTeamInfo');
-    this.update();
   }
 
   override update() {
