@@ -1,5 +1,5 @@
 import { HostTools } from '../app/HostTools';
-import { clock, ease, holdPicture, host, hostEvents, log, stopTweens, timer, tween } from '../engine';
+import { clock, holdPicture, host, hostEvents, log, stopTweens, timer, tween } from '../engine';
 import {
   Component,
   type Controller,
@@ -40,6 +40,11 @@ interface TickGroup {
   id: number;
   doList: { key: string; doFun: () => void }[];
 }
+
+/** The dark comes with the board. */
+const fadeSeconds = 0.1;
+/** Back-out, with less beyond the end than usual: a board is nearly as wide as a phone. */
+const settle = (share: number) => 1 + (2 * (share - 1) + 1) * (share - 1) ** 2;
 
 const platformPages: Record<string, string | undefined> = { android: 'android', ios: 'ios', wechat: 'wx' };
 
@@ -128,6 +133,8 @@ export class BasePanel<V extends Component = Component> extends Window {
       return;
     }
     body.setScale(0, 0);
+    this.panel.alpha = 0;
+    tween(this.panel).to(fadeSeconds, { alpha: 1 }).start();
     this.opening = timer.once(33, () => {
       try {
         this.onShown();
@@ -138,7 +145,7 @@ export class BasePanel<V extends Component = Component> extends Window {
       if (!this.isShowing || body.isDisposed) return;
       body.setPivot(0.5, 0.5, body.pivotIsAnchor);
       tween(body)
-        .to(0.3, { scaleX: 1, scaleY: 1 }, ease.backOut)
+        .to(0.3, { scaleX: 1, scaleY: 1 }, settle)
         .call(() => {
           uncover();
           this.onOutAniDone();
@@ -176,7 +183,7 @@ export class BasePanel<V extends Component = Component> extends Window {
     log.info('===============> onHide:', this.panelKey, this.stageEvents.length);
     for (const event of this.stageEvents) unsubscribe(event);
     for (const group of this.tickList) stopTicks(group);
-    if (this.uiBody) stopTweens(this.uiBody);
+    if (this.uiBody) [this.panel, this.uiBody].forEach(stopTweens);
     PanelEvents.emitPanelClose(this.panelKey);
     if (this._gameResumeCallback) hostEvents.off('resume', this._gameResumeCallback);
     HostTools.collectGarbage();

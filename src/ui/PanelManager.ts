@@ -152,9 +152,9 @@ export class PanelManager {
     });
   }
 
-  /** The player has asked for a screen that is still loading. */
-  static get isBringing() {
-    return PanelManager.opening.size > 0;
+  /** The player has asked for this screen, or for any, and it is still loading. */
+  static isBringing(key?: PanelKey) {
+    return key ? PanelManager.opening.has(key) : PanelManager.opening.size > 0;
   }
 
   static showPanel(panel: BasePanel) {

@@ -33,6 +33,6 @@ export class AutoForgeEquipCtrl extends BaseHandler {
 /** Something else has the player's eyes; the next beat looks again. */
 const isBusy = () =>
   !!shownPanel('PanelEquipCtrl') ||
-  PanelManager.isBringing ||
+  PanelManager.isBringing() ||
   calls.guide?.canShowEquipCtrl() === false ||
   !!PanelAni.instance()?.baseResDir.endsWith('spine/effect');

@@ -135,10 +135,11 @@ export class PanelTupo extends BasePanel<UI_PanelTupo> {
     const unpaid = views.filter((view) => !view.isAtWork);
     const tasks = (unpaid.length ? unpaid : views.slice(-1)).map(({ data }) => data as number);
     const reply = !tasks.length || (await ask(this.panel.body.btnTupo, 'realmTaskCommit', tasks));
-    const popup = PanelManager.getPanel(PanelNames.PanelItemGet);
+    const popup = PanelNames.PanelItemGet;
+    const isPaid = PanelManager.isBringing(popup) || PanelManager.getPanel(popup)?.isShowing;
     // Other trials may be open.
     if (!reply || !canBreakThrough()) this.realmUping = false;
-    else if (popup?.isShowing) PanelEvents.onPanelClose(PanelNames.PanelItemGet, () => this.realmUp(), this, true);
+    else if (isPaid) PanelEvents.onPanelClose(popup, () => this.realmUp(), this, true);
     else this.realmUp();
   }
 
