@@ -202,6 +202,18 @@ test.each<[phase: string, breaks: () => Promise<unknown>]>([
   if (lostAnswer) expect(await lostAnswer).toEqual([undefined, '阿炉']);
 });
 
+test('who only looks when the line breaks sees it when the line is back', async () => {
+  await enter();
+  await until(isIn);
+  server.world.trouble.silent = true;
+  const answer = ask('mailList');
+  server.drop();
+  await lost();
+  server.world.trouble.silent = false;
+  time.advance(1000);
+  expect((await answer)?.mails?.length).toBeGreaterThan(0);
+});
+
 test('a server that takes every line and cuts it is asked once a second, until the outage counts as one', async () => {
   const data = NewLoginRunnerData.instance;
   await enter();

@@ -15,6 +15,9 @@ export interface Question {
   end?: (reply?: object) => void;
 }
 
+/** Who only looks, changes nothing, and can ask twice. */
+const isLook = ({ name }: Question) => /(Info|List|Rank|Logs?|Record|Report|News|Roles|Targets|Prop|Query)$/.test(name);
+
 /** With these a role enters the game; everything else waits until it is there. */
 const entry: readonly string[] = ['login', 'loginGetData'] satisfies RequestName[];
 
@@ -46,7 +49,10 @@ class Questions {
   private asked: Question[] = [];
   /** Until the role is in the game. */
   private held: Question[] = [];
-  /** Gone with a line. What became of them is known when the role is in the game again. */
+  /**
+   * Gone with a line. What became of them is known when the role is in the game again; who has only asked how things stand
+   * asks once more.
+   */
   private lost: Question[] = [];
   private latest?: Question;
 
@@ -86,8 +92,9 @@ class Questions {
   /** The role's data have come. */
   enter() {
     this.isInGame = true;
-    endAll(this.lost.splice(0));
-    for (const question of this.held.splice(0)) {
+    const lost = this.lost.splice(0);
+    endAll(lost.filter((question) => !isLook(question)));
+    for (const question of [...lost.filter(isLook), ...this.held.splice(0)]) {
       question.askedAt = clock.ticks();
       this.asked.push(question);
       question.leave();
@@ -100,7 +107,7 @@ class Questions {
     const gone = [...this.asked.splice(0), ...this.held.splice(0)];
     // A role that was on its way in has not come in.
     endAll(gone.filter(({ name }) => entry.includes(name)));
-    this.lost.push(...gone.filter(({ name, end }) => end && !entry.includes(name)));
+    this.lost.push(...gone.filter((question) => (question.end || isLook(question)) && !entry.includes(question.name)));
   }
 
   /** Nobody waits any more: the role is left. */

@@ -173,6 +173,14 @@ export class BasePanel<V extends Component = Component> extends Window {
   /** Draws the screen from the player state: each time it opens, and when `refreshPanel` asks for it. */
   update() {}
 
+  /**
+   * The player state has changed unseen: the line was down, or a new day has begun. What the player has chosen and not
+   * saved must stay; a screen that shows more than his state asks for that, too.
+   */
+  lookAgain() {
+    this.update();
+  }
+
   /** The body has grown to its size. */
   protected onOutAniDone() {}
 

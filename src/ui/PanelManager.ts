@@ -206,6 +206,17 @@ export class PanelManager {
     PanelManager.opening.clear();
   }
 
+  /** Every screen on stage shows how things stand now. */
+  static lookAgain() {
+    for (const panel of PanelManager.panelList.filter(({ onStage }) => onStage))
+      try {
+        panel.lookAgain();
+      } catch (error) {
+        // The others want to look, too.
+        log.error('界面刷新失败:', panel.panelKey, error);
+      }
+  }
+
   // Finding
 
   static getPanel(key: string): BasePanel | null {

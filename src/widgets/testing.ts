@@ -121,6 +121,12 @@ export function say(message: S2C) {
   return new Promise<void>((resolve) => setImmediate(resolve));
 }
 
+/** The line has been down and is back; the player state is what the test has made of it. */
+export function comeBack() {
+  netEvents.emit('loginData');
+  PanelManager.lookAgain();
+}
+
 /** Pictures and skeletons of the resources come only when the test lets them, and then the last one first. */
 export function lateResources(time: { advance(ms: number): void }) {
   const loads: (() => void)[] = [];

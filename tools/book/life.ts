@@ -1,6 +1,12 @@
 import { clock } from '../../src/engine';
-import { GameServerSenderNew, type GameWebScocket, NewLoginRunnerData, NewServerMsgRunnerCtrl } from '../../src/net';
-import { decodeS2C } from '../../src/proto';
+import {
+  GameServerSenderNew,
+  type GameWebScocket,
+  NewLoginRunnerData,
+  NewServerMsgRunnerCtrl,
+  netEvents,
+} from '../../src/net';
+import { decodeS2C, ProtoData } from '../../src/proto';
 import { loginCalls } from '../../standin/accounts';
 import { type Feature, flush, type Handlers } from '../../standin/game';
 import { answer } from '../../standin/lines';
@@ -10,7 +16,7 @@ import { World } from '../../standin/world';
 globalThis.setImmediate ??= ((fn: (...args: unknown[]) => void, ...args: unknown[]) =>
   setTimeout(fn, 0, ...args)) as never;
 
-/** Lets a player who has plenty of everything into the game; the small server lives on the same page. */
+/** Lets a player who has plenty of everything into the game, who can log in again; the small server lives on the same page. */
 export function enterGame(features: Feature[]) {
   const handlers: Handlers = Object.assign({}, ...features.map((feature) => feature.handlers));
   const commands = new Map(features.flatMap(({ commands = {} }) => Object.entries(commands)));
@@ -26,7 +32,10 @@ export function enterGame(features: Feature[]) {
     on: (event: string, listener: typeof hear) => {
       if (event === 'message') hear = listener;
     },
-    send: decodeS2C,
+    send(frame: Uint8Array) {
+      decodeS2C(frame);
+      netEvents.emit('heard');
+    },
     close() {},
   };
   answer(world, line as never);
@@ -35,6 +44,11 @@ export function enterGame(features: Feature[]) {
   GameServerSenderNew.gameWs = client as unknown as GameWebScocket;
   NewServerMsgRunnerCtrl.runInstance();
   NewLoginRunnerData.instance.useRole = { id: player.id } as never;
-  GameServerSenderNew.login(player.account.session);
-  GameServerSenderNew.loginGetData();
+  const logIn = () => {
+    const { session } = ProtoData.instance.login?.main ?? {};
+    GameServerSenderNew.login(player.account.session, '', session);
+    GameServerSenderNew.loginGetData();
+  };
+  logIn();
+  return logIn;
 }

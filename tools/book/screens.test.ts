@@ -2,6 +2,7 @@ import { readdirSync } from 'node:fs';
 import { expect, test, vi } from 'vitest';
 import { bundles, log } from '../../src/engine';
 import { screens, units } from '../../src/generated/catalogue';
+import { questions } from '../../src/net';
 import { decodeS2C, ProtoEvents } from '../../src/proto';
 import { encodeS2C } from '../../src/proto/server';
 import { openPanel, type PanelKey, PanelManager } from '../../src/ui';
@@ -23,7 +24,7 @@ async function atHome() {
   const { time } = await play(...(Object.keys(units) as (keyof typeof units)[]));
   bundles.load('localRemoteRes', (_, bundle) => bundles.register('localRemoteRes', bundle!));
   time.advance(1);
-  enterGame(features);
+  const logIn = enterGame(features);
   const pass = async (ms: number) => {
     for (let passed = 0; passed < ms; passed += 100) {
       await new Promise((resolve) => setImmediate(resolve));
@@ -33,16 +34,16 @@ async function atHome() {
   await pass(500);
   openPanel('PanelMain');
   await pass(1000);
-  return pass;
+  return { pass, logIn };
 }
 
-test('every screen opens without an error, and closes', async () => {
+test('every screen opens without an error, looks again after a lost line, and closes', async () => {
   const books = await modulesIn<{ scenes: Partial<Record<PanelKey, () => void>> }>(
     '../../src/features',
     /(^|\/)book\.ts$/,
   );
   const scenes = Object.assign({}, ...books.map(({ scenes }) => scenes));
-  const pass = await atHome();
+  const { pass, logIn } = await atHome();
   const errors = vi.mocked(log.error);
   const faults: string[] = [];
   for (const key of Object.values(screens).flat() as PanelKey[]) {
@@ -51,6 +52,9 @@ test('every screen opens without an error, and closes', async () => {
     else openPanel(key);
     await pass(1000);
     if (!PanelManager.getPanel(key)?.onStage) faults.push(`${key} is not there`);
+    questions.lose();
+    logIn();
+    await pass(200);
     for (const { panelKey } of PanelManager.panelList)
       if (panelKey !== 'PanelMain') PanelManager.disposePanelByKey(panelKey);
     await pass(100);
@@ -60,7 +64,7 @@ test('every screen opens without an error, and closes', async () => {
 }, 400_000);
 
 test('every message may come without its values: a server sends no zeros and no empty lists', async () => {
-  const pass = await atHome();
+  const { pass } = await atHome();
   const errors = vi.mocked(log.error);
   errors.mockClear();
   const leaveGame = ['Error', 'Key', 'Login', 'LoginGetData', 'NotifyLoginOther', 'NotifyGamerKickOut'];

@@ -4,10 +4,9 @@ import { Datas, setLoginData } from '../../data';
 import { storage } from '../../engine';
 import type { HandClock } from '../../engine/testing';
 import { finger } from '../../kit/testing';
-import { netEvents } from '../../net';
 import type { TongRenXiangPlayerInfo } from '../../proto';
 import { openPanel, type PanelKey, shownPanel } from '../../ui';
-import { play, say } from '../../widgets/testing';
+import { comeBack, play, say } from '../../widgets/testing';
 
 const long = LongTools.numberToLong;
 const now = 1_800_000_000;
@@ -196,7 +195,7 @@ describe('teams', () => {
     // What the server says shows the client its stage.
     say({ tongRenXiangMarkList: {} });
     requests.length = 0;
-    netEvents.emit('loginData');
+    comeBack();
     expect([shownPanel('PanelTongRenTeamInfo')!.panel.tfTeamName.text, requests]).toEqual([
       '叩铜会',
       expect.arrayContaining(['TongRenXiangMyTeamInfo']),

@@ -3,7 +3,7 @@ import { Config } from '../../config';
 import { onAccountChange } from '../../data';
 import { timer } from '../../engine';
 import { netEvents } from '../../net';
-import { openPanel, refreshPanel, shownPanel } from '../../ui';
+import { openPanel, shownPanel } from '../../ui';
 import { afterCut } from '../../widgets/contest/afterCut';
 import { activityEntry } from '../../widgets/event/activityEntry';
 import { applications, isAnythingWaiting, isOpen, server, stage } from './rules';
@@ -28,11 +28,7 @@ export function register() {
     wasWaiting = !wasWaiting;
     netEvents.emit('activities');
   });
-  afterCut(stage, (seen) => {
-    followStage(seen);
-    for (const key of [...dotted, 'PanelTongRenMap'] as const) refreshPanel(key);
-    shownPanel('PanelTongRenTeamInfo')?.lookAgain();
-  });
+  afterCut(stage, followStage);
   onAccountChange('redPoints', () => {
     applications.areNew = false;
   });

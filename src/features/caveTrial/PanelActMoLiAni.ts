@@ -27,6 +27,9 @@ export class PanelActMoLiAni extends BasePanel<UI_PanelActMoLiAni> {
   }
 
   /** He strikes once both he and the blow can be seen. */
+  /** One blow is struck once. */
+  override lookAgain() {}
+
   override update() {
     const { comAniRole, comAniHit } = this.panel;
     const wait = timer.once(patience, () => this.end());

@@ -63,6 +63,12 @@ export class PanelChessWarFight extends BasePanel<UI_PanelChessWarFight> {
     SoundPlayer.inst.play(App.getSoundPath(Config.Data.Sound.qipanBg));
   }
 
+  /** Others have moved meanwhile. */
+  override lookAgain() {
+    super.lookAgain();
+    GameServerSenderNew.chessWarFightInfo();
+  }
+
   override update() {
     const { info } = boardNow();
     // Whoever has the points for it in the next contest chooses anew.

@@ -47,6 +47,11 @@ export class PanelChessWarMain extends ContestMain<UI_PanelChessWarMain> {
     ask('chessWarInfo');
   }
 
+  override lookAgain() {
+    super.lookAgain();
+    this.ask();
+  }
+
   override update() {
     super.update();
     const { panel } = this;

@@ -78,6 +78,11 @@ export class PanelChessWarPrepare extends BasePanel<UI_PanelChessWarPrepare> {
     this.updateMembers();
   }
 
+  /** The answer draws the board anew. */
+  override lookAgain() {
+    ask('chessWarArrayingInfo');
+  }
+
   override update() {
     const { chessboardInfo = [], teamId = 1, gangName = '' } = this.info;
     const { comChessboard } = this.panel.comChessboard;

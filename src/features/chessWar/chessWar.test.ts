@@ -5,12 +5,11 @@ import { storage } from '../../engine';
 import type { HandClock } from '../../engine/testing';
 import { type KitObject, root } from '../../kit';
 import { finger } from '../../kit/testing';
-import { netEvents } from '../../net';
 import type { ChessWarChessboardInfo, ChessWarFightChessboardInfo } from '../../proto';
 import { openPanel, PanelManager, shownPanel } from '../../ui';
 import type { UI_ComChessboard, UI_ComChessmen } from '../../ui/views/ChessWar';
 import { PanelAlert } from '../../widgets/dialogs';
-import { play, say } from '../../widgets/testing';
+import { comeBack, play, say } from '../../widgets/testing';
 import { FightRunnerCtrl } from '../fight/FightRunnerCtrl';
 import { PanelChessWarAward } from './PanelChessWarAward';
 import { PanelChessWarFight } from './PanelChessWarFight';
@@ -261,10 +260,10 @@ test('each end of a stage leads on with a word', async () => {
 test('when the line comes back, the board is asked for again, or the player is led back', async () => {
   await openBoard(0, free(10, 4));
   requests.length = 0;
-  netEvents.emit('loginData');
+  comeBack();
   expect([requests.includes('ChessWarFightInfo'), openScreens()]).toEqual([true, ['PanelChessWarFight']]);
   Datas.allData.chessWarInfo!.stage = 4;
-  netEvents.emit('loginData');
+  comeBack();
   time.advance(400);
   expect(openScreens()).toEqual(['PanelChessWarMain']);
 });

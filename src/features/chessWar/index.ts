@@ -1,7 +1,6 @@
 import { Config } from '../../config';
 import { Datas, onAccountChange } from '../../data';
-import { GameServerSenderNew } from '../../net';
-import { openPanel, shownPanel } from '../../ui';
+import { openPanel } from '../../ui';
 import { afterCut } from '../../widgets/contest/afterCut';
 import { activityEntry } from '../../widgets/event/activityEntry';
 import { isAcrossServers, isWaiting, stageEnd, stageNow } from './rules';
@@ -19,10 +18,7 @@ export function register() {
       end: stageEnd,
     });
   afterCut(stageNow, (seen) => {
-    if (stageNow() !== seen) return followStage();
-    shownPanel('PanelChessWarMain')?.ask();
-    // Others have moved meanwhile.
-    if (shownPanel('PanelChessWarFight')) GameServerSenderNew.chessWarFightInfo();
+    if (stageNow() !== seen) followStage();
   });
   onAccountChange('protocol', () => {
     Datas.chessAllData = undefined;

@@ -46,6 +46,9 @@ export class PanelAutoForge extends Dialog<UI_PanelAutoForge> {
     });
   }
 
+  /** What the player chooses is kept when he is done. */
+  override lookAgain() {}
+
   override update() {
     const { body } = this.panel;
     const settings = GameSeting.autoForgeData;

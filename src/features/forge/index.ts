@@ -1,7 +1,7 @@
 import { onAccountChange } from '../../data';
 import { log } from '../../engine';
 import { netEvents } from '../../net';
-import { PanelManager, refreshPanel } from '../../ui';
+import { PanelManager } from '../../ui';
 import { tabDot, watch } from '../../widgets/homeDot';
 import { ForgeHandler } from './auto/ForgeHandler';
 import { ForgeHandlerIndex } from './auto/ForgeHandlerIndex';
@@ -15,7 +15,6 @@ export function register() {
   });
   onAccountChange('featureScreens', () => PanelManager.disposePanelByKey('PanelForgeEquip'));
   // A connection that returns may bring other pieces.
-  netEvents.on('loginData', () => refreshPanel('PanelForgeEquip'));
   netEvents.on('loginData', forgetGonePiece);
   tabDot('btnForge', hasWork);
   watch(showForgeMarks);

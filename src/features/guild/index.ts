@@ -1,6 +1,6 @@
 import { Datas } from '../../data';
 import { netEvents } from '../../net';
-import { madePanel, PanelEvents, refreshPanel, shownPanel } from '../../ui';
+import { madePanel, PanelEvents, shownPanel } from '../../ui';
 import { tabDot } from '../../widgets/homeDot';
 import { DataGang } from './DataGang';
 import { enterGuild, isChoosing, welcome } from './enterGuild';
@@ -23,5 +23,4 @@ function comeBack() {
     welcome(gang);
     enterGuild(gang);
   }
-  for (const key of ['PanelGang', 'PanelGangHall', 'PanelGangFight'] as const) refreshPanel(key);
 }

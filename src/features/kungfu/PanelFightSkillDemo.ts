@@ -42,6 +42,9 @@ export class PanelFightSkillDemo extends BasePanel<UI_PanelFightSkillDemo> {
   }
 
   /** Sets the stage, and begins. */
+  /** The art is shown to its end. */
+  override lookAgain() {}
+
   override update() {
     const live = this.begin();
     const { comBg01, comBg03, comRoleFight } = this.panel.comFightScene;

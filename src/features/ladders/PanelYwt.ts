@@ -19,6 +19,11 @@ export class PanelYwt extends BasePanel<UI_PanelYwt> {
     });
   }
 
+  override lookAgain() {
+    super.lookAgain();
+    ask('arenaRank');
+  }
+
   override update() {
     const { comRankList, btnFight } = this.panel;
     comRankList.component.showYwt();

@@ -67,6 +67,11 @@ export class PanelYxl extends BasePanel<UI_PanelYxl> {
     PanelEvents.offAnyPanelClose(this.updateRed, this);
   }
 
+  override lookAgain() {
+    super.lookAgain();
+    ask('heroTargets', true);
+  }
+
   override update() {
     const { comRoleTop1, comRoleTop2, comRoleTop3, comDiamond, tfRefreshNum } = this.panel;
     const [most, item, price] = Config.Data.ConstServer.yxlRefreshMaxItemIdNum;

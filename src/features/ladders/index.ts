@@ -1,16 +1,10 @@
 import { LongTools } from '../../app';
 import { Const } from '../../config';
-import { GameServerSenderNew, netEvents } from '../../net';
-import { shownPanel } from '../../ui';
+import { netEvents } from '../../net';
 import { countNextToken, untilNextToken } from './ladder';
 
 /** What happens to both ladders while nobody asks. */
 export function register() {
-  // The line was down, and others have gone on.
-  netEvents.on('loginData', () => {
-    if (shownPanel('PanelYwt')) GameServerSenderNew.arenaRank();
-    if (shownPanel('PanelYxl')) GameServerSenderNew.heroTargets(true);
-  });
   // A token of the Hero Ring may have come by itself.
   netEvents.on('items', (changes) => {
     const change = changes.find(({ id }) => id === Const.ItemId.Yxl);

@@ -122,12 +122,14 @@ export class PanelShiWangFight extends BasePanel<UI_PanelShiWangFight> {
     const result = await ask(btnRefresh, 'lionKingFight', defender, kind, guild);
     if (this.isDisposed) return;
     if (result) this.play(result);
-    else if (!isSystem) this.lookAgain();
+    else this.lookAgain();
   }
 
-  /** A refused blow may mean that others have been faster. */
-  private async lookAgain() {
-    const target = await ask('lionKingSelectGang', this.target.gangInfo!.gangId!);
+  /** Others strike, too: unseen while the line is down, and before a blow that is refused. */
+  override async lookAgain() {
+    const { isSystem, gangInfo } = this.target;
+    if (isSystem || !gangInfo) return;
+    const target = await ask('lionKingSelectGang', gangInfo.gangId!);
     if (!target || this.isDisposed || this.isStriking) return;
     this.target = target;
     this.drawGuild();

@@ -63,8 +63,7 @@ export class PanelShiWangZhengBa extends BasePanel<UI_PanelShiWangZhengBa> {
     ask('lionKingEnterFight', 0);
   }
 
-  /** The lions have gone on fighting while the line was down. */
-  lookAgain() {
+  override lookAgain() {
     if (this.info) ask('lionKingEnterFight', this.info.chooseGroupNum ?? 0);
   }
 

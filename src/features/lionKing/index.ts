@@ -2,7 +2,7 @@ import { LongTools } from '../../app';
 import { Config } from '../../config';
 import { Datas, onAccountChange } from '../../data';
 import { netEvents } from '../../net';
-import { openPanel, refreshPanel, shownPanel } from '../../ui';
+import { openPanel, refreshPanel } from '../../ui';
 import { afterCut } from '../../widgets/contest/afterCut';
 import { activityEntry, isAny } from '../../widgets/event/activityEntry';
 import { dots } from './rules';
@@ -18,10 +18,7 @@ export function register() {
     isWaiting: () => isAny(dots),
     end: () => LongTools.toNumber(Datas.allData.lionKingServerInfo?.stageEndTime),
   });
-  afterCut(stageNow, (seen) => {
-    followStage(seen === stageNow());
-    shownPanel('PanelShiWangZhengBa')?.lookAgain();
-  });
+  afterCut(stageNow, (seen) => followStage(seen === stageNow()));
   // Threads and silk may come while one looks at the buttons that want them.
   netEvents.on('items', () => {
     for (const key of ['PanelShiWangMain', 'PanelShiWangFightReady'] as const) refreshPanel(key);

@@ -4,10 +4,9 @@ import { Config } from '../../config';
 import { Datas, setLoginData } from '../../data';
 import type { HandClock } from '../../engine/testing';
 import { finger } from '../../kit/testing';
-import { netEvents } from '../../net';
 import type { LionKingBattleRoleInfoDTO, LionKingUserInfoToClient } from '../../proto';
 import { openPanel, shownPanel } from '../../ui';
-import { play, say } from '../../widgets/testing';
+import { comeBack, play, say } from '../../widgets/testing';
 import { dots } from './rules';
 
 const long = LongTools.numberToLong;
@@ -168,15 +167,15 @@ test('a new stage closes what belongs to the last one, and the end closes all', 
 test('when the line comes back, the board is asked for again, or closes with the stage that is over', async () => {
   openPanel('PanelShiWangMain');
   openBoard([50, 40], 2);
-  const comeBack = (stage: number) => {
+  const comeBackAt = (stage: number) => {
     requests.length = sent.length = 0;
     begin(stage, { gangId: long(own) });
-    netEvents.emit('loginData');
+    comeBack();
     return [requests.filter((name) => name.startsWith('LionKing')), !!shownPanel('PanelShiWangZhengBa')];
   };
-  expect(comeBack(5)).toEqual([['LionKingInfo', 'LionKingEnterFight'], true]);
+  expect(comeBackAt(5)).toEqual([['LionKingInfo', 'LionKingEnterFight'], true]);
   expect(sent).toContainEqual({ groupNum: 2 });
-  expect(comeBack(6)).toEqual([['LionKingInfo'], false]);
+  expect(comeBackAt(6)).toEqual([['LionKingInfo'], false]);
 });
 
 test('silk that comes while the player looks lights the button of the balls', () => {

@@ -52,6 +52,9 @@ export class PanelMeridansAcquire extends Dialog<UI_PanelMeridansAcquire> {
     return Datas.getPaymentBuyedNum(Const.paymentIds.cardLife) > 0;
   }
 
+  /** What the player has chosen waits for its button. */
+  override lookAgain() {}
+
   override update() {
     const { body } = this.panel;
     const { quality = 1, isImprove, isSpeedUp, attrSet = [] } = Datas.allData.meridiansSetting;

@@ -170,7 +170,7 @@ export class PanelMeridiansNew extends BasePanel<UI_PanelMeridiansNew> {
   }
 
   /** The player state is another one; the page and the choice stay. */
-  takeInState() {
+  override lookAgain() {
     this.updateDanTianInfo();
     this.updateRedPoints();
     this.updateView_put();

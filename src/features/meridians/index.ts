@@ -1,7 +1,7 @@
 import { Config } from '../../config';
 import { DataItem, onAccountChange } from '../../data';
 import { netEvents } from '../../net';
-import { PanelManager, refreshPanel, shownPanel } from '../../ui';
+import { PanelManager, shownPanel } from '../../ui';
 import { homeDot } from '../../widgets/homeDot';
 import { duMai, pointsToImprove, renMai } from './trueQi';
 
@@ -13,10 +13,6 @@ export function register() {
       DataItem.isItemEnough(Config.Data.ConstItemId.XiaoHuanDan, 1) ||
       [renMai, duMai].some((channel) => pointsToImprove(channel).length > 0),
   );
-  netEvents.on('loginData', () => {
-    shownPanel('PanelMeridiansNew')?.takeInState();
-    refreshPanel('PanelMeridiansQiHai');
-  });
   netEvents.on('items', () => shownPanel('PanelMeridiansNew')?.updateRedPoints());
   onAccountChange('featureScreens', () => PanelManager.disposePanelByKey('PanelMeridiansNew'));
 }

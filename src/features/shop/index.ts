@@ -4,7 +4,7 @@ import { DataLocal, Datas, DatasActivity, onAccountChange } from '../../data';
 import { log, timer } from '../../engine';
 import { netEvents } from '../../net';
 import { PlatformCommon } from '../../platform';
-import { openPanel, PanelEvents, type PanelKey, PanelManager, refreshPanel, shownPanel } from '../../ui';
+import { openPanel, PanelEvents, PanelManager, shownPanel } from '../../ui';
 import { homeDot } from '../../widgets/homeDot';
 import { registerEntries } from './entries';
 import { forgetOffer, TriggerActivityHandler } from './offers';
@@ -12,14 +12,6 @@ import { Purchase } from './Purchase';
 
 /** Chances are asked for when home has come to rest, in ms. */
 const calm = 1500;
-
-/** A purchase may have been delivered while the line was gone. */
-// biome-ignore format: a list
-const counters: readonly PanelKey[] = [
-  'PanelActPayChaoZhi', 'PanelActPayNormal', 'PanelActPayCardMonth', 'PanelActPayCardLife', 'PanelActFirstPayNew',
-  'PanelActLeiChong', 'PanelActPayQianZhuang', 'PanelActPayJuBaoPen', 'PanelActNeiGongMiDian', 'PanelGaoEFanLi',
-  'PanelExchangeShop', 'PanelBuyItem',
-];
 
 /** What is sold: shops, packs, cards, funds, and their entries at home. */
 export function register() {
@@ -29,7 +21,6 @@ export function register() {
     () => DatasActivity.hasNeiGongMiJiRed,
   );
   for (const event of ['activities', 'loginData'] as const) netEvents.on(event, showScripture);
-  netEvents.on('loginData', () => counters.forEach(refreshPanel));
   PanelEvents.onPanelOpen('PanelMain', comeHome);
   // It may have been open for a while.
   if (shownPanel('PanelMain')) comeHome();

@@ -12,10 +12,7 @@ export function register() {
   watch(() => refreshPanel('PanelJiangHu'));
   watch(() => refreshPanel('PanelShiJing'));
   PanelEvents.onPanelOpen(PanelNames.PanelMain, updateAdventureEntry);
-  netEvents.on('loginData', () => {
-    updateAdventureEntry();
-    refreshPanel('PanelQiYu');
-  });
+  netEvents.on('loginData', updateAdventureEntry);
   PanelEvents.onPanelClose(PanelNames.PanelQiYu, updateBtnQiYu);
   // Somebody on the way may want what has come.
   netEvents.on('items', updateBtnQiYu);

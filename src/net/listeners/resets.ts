@@ -35,21 +35,6 @@ const bounties = [
   PanelNames.PanelTongJiLingAssist,
   PanelNames.PanelTongJiLingFight,
 ];
-const refreshEachDay = [
-  PanelNames.PanelGangShop,
-  PanelNames.PanelGangSecretShop,
-  PanelNames.PanelGangTask,
-  PanelNames.PanelGangFight,
-  PanelNames.PanelGangAward,
-  PanelNames.PanelChessWarGift,
-  PanelNames.PaneloXiWarGift,
-  PanelNames.PanelBoXiMain,
-  PanelNames.PanelTongRenGift,
-  // Calls for help end with their day.
-  PanelNames.PanelTongJiLingAssist,
-  PanelNames.PanelTongJiLingHelp,
-  PanelNames.PanelChat,
-];
 
 function startDay() {
   const { gangdata, taoist } = Datas.allData;
@@ -66,9 +51,6 @@ function startDay() {
   Datas.paymentInfo.DayReset = [];
   if (taoist) taoist.sweepTimes = 0;
   GameServerSenderNew.pickStarInfo(true);
-  refreshEachDay.forEach(refreshPanel);
-  shownPanel('PanelChessWarMain')?.updateRedPointGift();
-  shownPanel('PanelBoXiFight')?.update_redPoint();
 }
 
 /** A new day, week or season begins on the server. */
@@ -85,7 +67,12 @@ export const resets = {
     outdated.forEach(PanelManager.disposePanelByKey);
     if (Datas.allData.cjg) Datas.allData.cjg.attackTimes = 0;
     GameServerSenderNew.serverTime();
-    timer.once(1000, () => netEvents.emit('activities'));
+    PanelManager.lookAgain();
+    // Some features tell of their new day themselves, a moment later.
+    timer.once(1000, () => {
+      PanelManager.lookAgain();
+      netEvents.emit('activities');
+    });
   },
 
   DataResetNotify({ resetType, bountyData, HeroData, divineData, chessWarData }) {

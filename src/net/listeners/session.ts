@@ -36,6 +36,7 @@ export const session = {
   },
 
   LoginGetData(data) {
+    const isBack = Datas.loginDataGeted;
     setLoginData(data);
     // The state owns these records now.
     ProtoData.instance.loginGetData = null;
@@ -44,6 +45,7 @@ export const session = {
     PanelManager.disposePanelByKey(PanelNames.PanelLoading);
     questions.enter();
     netEvents.emit('loginData');
+    if (isBack) PanelManager.lookAgain();
   },
 
   ServerTime: ({ time }) => ServerTime.updateServerTime(LongTools.toNumber(time?.timestamp)),

@@ -34,6 +34,10 @@ export class PanelTongRenApplyOr extends Dialog<UI_PanelTongRenApplyOr> {
     GameServerSenderNew.tongRenXiangApplyJoinTeamList();
   }
 
+  override lookAgain() {
+    GameServerSenderNew.tongRenXiangApplyJoinTeamList();
+  }
+
   updateView(people: readonly BaseRoleDTO[]) {
     this.hasHeard = true;
     this.people = people.toSorted((a, b) => powerOf(b) - powerOf(a));

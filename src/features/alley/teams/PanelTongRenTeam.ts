@@ -35,6 +35,10 @@ export class PanelTongRenTeam extends Dialog<UI_PanelTongRenTeam> {
     return selected ? this.teams.filter(({ role }) => role?.serverId === Datas.roleBase.lsid) : this.teams;
   }
 
+  override lookAgain() {
+    GameServerSenderNew.tongRenXiangTeamList();
+  }
+
   updateView(teams: readonly TongRenXiangTeamInfoDTO[]) {
     this.hasHeard = true;
     this.teams = [...teams];

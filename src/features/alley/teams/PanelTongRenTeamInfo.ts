@@ -51,8 +51,9 @@ export class PanelTongRenTeamInfo extends BasePanel<UI_PanelTongRenTeamInfo> {
     if (this.onStage) this.update();
   }
 
-  /** The line has been gone: members may have come and left meanwhile. */
-  lookAgain() {
+  /** Members may have come and left meanwhile. */
+  override lookAgain() {
+    super.lookAgain();
     if (this.own.isMine) ask('tongRenXiangMyTeamInfo');
   }
 

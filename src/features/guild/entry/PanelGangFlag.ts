@@ -40,6 +40,9 @@ export class PanelGangFlag extends Dialog<UI_PanelGangFlag> {
     return DataGang.gang ? DataGang.gang.flag : madePanel('PanelGangCreate')?.chooseFlagId;
   }
 
+  /** The player may be choosing. */
+  override lookAgain() {}
+
   override update() {
     const { list, c_canEdit } = this.panel.body;
     c_canEdit.page = !DataGang.gang || DataGang.isMaster ? 'yes' : 'no';

@@ -59,6 +59,11 @@ export class PanelGangApplyFor extends Dialog<UI_PanelGangApplyFor> {
     return { realm: checkAstrict.selected ? Number(comboSort.value) : 0, autoJoin: checkRandom.selected };
   }
 
+  /** The rules that the player has changed are kept when he leaves. */
+  override lookAgain() {
+    GameServerSenderNew.gangAskList();
+  }
+
   override update() {
     const { checkAstrict, comboSort, checkRandom } = this.panel.body;
     const { realmId = 0, autoJoin = false } = DataGang.gang ?? {};

@@ -37,6 +37,11 @@ export class PanelGangHall extends Dialog<UI_PanelGangHall> {
     DataLocal.save();
   }
 
+  override lookAgain() {
+    super.lookAgain();
+    GameServerSenderNew.gangRoles();
+  }
+
   override update() {
     const { gang } = Datas.allData.gangdata;
     if (!gang) return;

@@ -125,6 +125,11 @@ export class PanelMain extends BasePanel<UI_PanelMain> {
     calls.guide?.on('pageOpenElseWay', PanelNames.PanelMain);
   }
 
+  /** The scene and the smith go on. */
+  override lookAgain() {
+    PanelMainIns.updater?.updateAll();
+  }
+
   override update() {
     const { role, updater, aniBg } = PanelMainIns;
     askForNews();

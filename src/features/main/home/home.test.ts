@@ -91,7 +91,7 @@ test.each([
   happens();
   await say({ error: 500 });
   time.advance(beat);
-  expect(requests).toEqual(['Exercise', 'Exercise']);
+  expect(requests.filter((name) => name === 'Exercise')).toHaveLength(2);
 });
 
 test('the exercise waits for a lost connection', () => {

@@ -42,6 +42,12 @@ export class PanelFightLjf extends BasePanel<UI_PanelFightLjf> {
     for (const key of this.figures) SpineResLoad.releaseSpineByKey(key);
   }
 
+  /** Others fight for the last seat. */
+  override lookAgain() {
+    super.lookAgain();
+    ask('swordInfo');
+  }
+
   override update() {
     const target = DataLunjianfeng.currentFightConf;
     if (!target) return log.error('论剑峰-未找到当前战斗配置');
