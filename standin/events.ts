@@ -9,7 +9,7 @@ import { Config, fail, long, type Player, push, store, type World } from './game
 import { guildById } from './guilds';
 import { beginLinMo, beginVirtues } from './handlers/events';
 import { enterStage, isAdmitted } from './southGate';
-import { areas } from './world';
+import { areas, weekdayOf } from './world';
 
 interface Kind {
   name: string;
@@ -144,7 +144,8 @@ const activity = (name: string, activityType: 'ZHAOSHI' | 'MOLI' | 'LINMO'): Kin
 
 const dayAfter = (day: number, days: number) =>
   new Date(day * 1000).setDate(new Date(day * 1000).getDate() + days) / 1000;
-const midnight = ([year, month, day]: readonly number[]) => new Date(year, month - 1, day).getTime() / 1000;
+/** The beginning of a day that a table gives as year, month and day. */
+export const midnight = ([year, month, day]: readonly number[]) => new Date(year, month - 1, day).getTime() / 1000;
 
 const kinds = {
   lionKing: {
@@ -246,9 +247,8 @@ const kinds = {
     /** Of today or of the next day that has one. */
     dates(world) {
       const { gangChallengeOpenWeekDay: weekdays, gangChallengeOpenDayTime: times } = Config.Data.ConstServer;
-      const [{ last: today }] = world.points;
-      const day = Array.from({ length: 8 }, (_, i) => dayAfter(today, i)).find(
-        (day) => weekdays.includes(new Date(day * 1000).getDay() || 7) && day + times[1] > world.now(),
+      const day = Array.from({ length: 8 }, (_, i) => dayAfter(world.today, i)).find(
+        (day) => weekdays.includes(weekdayOf(day)) && day + times[1] > world.now(),
       );
       return day ? times.map((time) => day + time) : [];
     },
@@ -303,10 +303,9 @@ const calendar: Partial<Record<EventName, readonly [days: number, hour: number, 
 };
 
 function followCalendar(world: World) {
-  const [, { last: monday }] = world.points;
   for (const [name, [days, at, hours]] of Object.entries(calendar)) {
     const event = events(world)[name as EventName];
-    const start = monday + days * seconds.day + at * seconds.hour;
+    const start = world.monday + days * seconds.day + at * seconds.hour;
     const stage = hours * seconds.hour;
     const end = start + stage * (event.kind.stages.length - 1);
     const isNow = start <= world.now() && world.now() < end;

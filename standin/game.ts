@@ -91,6 +91,8 @@ export const known = <Row>(row: Row | null | undefined): Row => row ?? fail(wron
 /** Rows and lists of the tables: `[[item, count], …]`. */
 export type Items = readonly (readonly number[])[];
 
+export const sum = (values: readonly number[]) => values.reduce((all, each) => all + each, 0);
+
 const itemOf = (player: Player, id: number) => player.allinfo.items.find(({ tplId }) => tplId === id);
 
 export const count = (player: Player, id: number) => number(itemOf(player, id)?.count);

@@ -63,8 +63,7 @@ const bundles: readonly [price: number, items: Items][] = [
 
 /** How a guild finds its day: nobody has been taken in, has haggled or worked yet. */
 export function beginDay(world: World): GangDayDTO {
-  const [{ last }] = world.points;
-  const [shopPrice, items] = bundles[new Date(last * 1000).getDay()];
+  const [shopPrice, items] = bundles[world.weekday % 7];
   const shopItems = items.map(([tplId, count]) => ({ tplId, count: long(count) }));
-  return { lastTime: long(last), dayJoin: 0, activeCoin: 0, shopPrice, shopItems };
+  return { lastTime: long(world.today), dayJoin: 0, activeCoin: 0, shopPrice, shopItems };
 }

@@ -28,10 +28,10 @@ export function beastOf({ boss }: Guild) {
 
 /** Today's hunt. Each day has a beast that nobody has hurt yet. */
 export function huntOf(guild: Guild, world: World) {
-  const [{ last }] = world.points;
+  const { today: day } = world;
   const known = hunts(world).get(guild.id);
-  if (known?.day === last) return known;
-  const hunt: Hunt = { day: last, drummers: [], harm: new Map(), blows: 0 };
+  if (known?.day === day) return known;
+  const hunt: Hunt = { day, drummers: [], harm: new Map(), blows: 0 };
   hunts(world).set(guild.id, hunt);
   const { boss } = guild;
   Object.assign(boss, { inspire: 0, inspireExpiredTime: long(0), gangLevel: guild.gang.level });

@@ -12,7 +12,7 @@ import type {
   SkinDTO,
 } from '../src/proto/server';
 import { events } from './events';
-import { Config, long, number, type Player, push, store, type World } from './game';
+import { Config, long, number, type Player, push, store, sum, type World } from './game';
 import { type Guild, guilds } from './guilds';
 import { neighbours } from './neighbours';
 import { areas } from './world';
@@ -57,7 +57,6 @@ const perLevel = 0.02;
 const mostFed = 1500;
 
 const powerOf = ({ base }: Fighter) => number(base.power);
-const sum = (numbers: readonly number[]) => numbers.reduce((all, each) => all + each, 0);
 const serverOf = (id: number) => areas.find((area) => area.id === id)?.name ?? areas[0].name;
 
 export class Lion {
@@ -232,12 +231,11 @@ export class Contest {
   /** In each group one falls upon another. Players fight for themselves. */
   private clash() {
     const { world } = this;
-    const pick = <T>(all: readonly T[]) => all[Math.floor(world.random() * all.length)];
     for (const group of this.groups) {
       const all = this.group(group);
-      const from = pick(all);
-      const to = pick(all.filter((lion) => lion !== from && lion.standing));
-      const by = pick(from.defenders);
+      const from = world.oneOf(all);
+      const to = world.oneOf(all.filter((lion) => lion !== from && lion.standing));
+      const by = world.oneOf(from.defenders);
       if (to && !world.players.has(by.base.id!))
         this.strike({ by, from, to, harm: Math.ceil(by.hp * (0.5 + world.random() * 0.3)) });
     }

@@ -85,11 +85,10 @@ export async function startServer({ port = 0, seed, isGuided = true, page = buil
       push(player, { notifyPointUpdate: { points: timeOf(world).points } });
     }
   };
-  let today = world.points[0].last;
+  let { today } = world;
   world.followClock = () => {
-    const [{ last }] = world.points;
-    if (last !== today) {
-      today = last;
+    if (world.today !== today) {
+      today = world.today;
       newDay();
     }
     followEvents(world);

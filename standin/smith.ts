@@ -12,23 +12,12 @@ const suitChance = 0.15;
 
 const lastId = store(() => ({ id: 1000 }));
 
-/** A row of [value, weight] pairs. */
-export function draw({ world }: Player, pairs: readonly (readonly number[])[]) {
-  let left = world.random() * pairs.reduce((sum, [, weight]) => sum + weight, 0);
-  for (const [value, weight] of pairs) {
-    left -= weight;
-    if (left < 0) return value;
-  }
-  return pairs[0][0];
-}
-
 /** Nobody goes barefoot: first what is still missing, then anything. */
 function partOf({ allinfo, world }: Player) {
   const had = new Set(allinfo.equips.map(({ tplId }) => Config.getEquip(tplId!)?.part));
   const all = Config.Data.IdStrEquipPart.map(({ id }) => id);
   const missing = all.filter((part) => !had.has(part));
-  const parts = missing.length ? missing : all;
-  return parts[Math.floor(world.random() * parts.length)];
+  return world.oneOf(missing.length ? missing : all);
 }
 
 /** Everybody begins with a plain sword. */
@@ -49,7 +38,7 @@ export function forge(player: Player, odds = oddsOf(player)): EquipDTO {
   const isOld = chance() * wholeWeight < (own.equipCreateLastRealmLevel ?? 0);
   const realm = (isOld && Config.getRealmTable(own.upId)) || own;
   const level = isOld ? Math.min(base.level, realm.levelLimit) : base.level;
-  const quality = draw(player, odds);
+  const [quality] = player.world.oneOf(odds, ([, weight]) => weight);
   const { coefficient, coefficientMax } = Config.getEquipQualityTable_level(quality)[0];
   const part = partOf(player);
   const value = (amount: number, share: number) =>

@@ -37,6 +37,9 @@ export const areas = [
 /** A Wednesday: no week, month or year ends soon. */
 const someNoon = new Date(2027, 0, 13, 12);
 
+/** From 1 on Monday to 7 on Sunday. */
+export const weekdayOf = (time: number) => new Date(time * 1000).getDay() || 7;
+
 /** The state of a server. It is kept in memory only. */
 export class World {
   readonly accounts = new Map<string, Account>();
@@ -69,7 +72,7 @@ export class World {
     // What comes by chance can come again, whatever day it is.
     this.usuallyAhead = seed === undefined ? 0 : Math.round((someNoon.getTime() - Date.now()) / 1000);
     this.ahead = this.usuallyAhead;
-    this.opening = this.points[0].last;
+    this.opening = this.today;
   }
 
   /** Seconds since 1970. */
@@ -93,6 +96,15 @@ export class World {
     return this.points[0].last;
   }
 
+  /** The midnight at which this week began. */
+  get monday() {
+    return this.points[1].last;
+  }
+
+  get weekday() {
+    return weekdayOf(this.now());
+  }
+
   /** The midnight at which the first day began. Nobody is there before the opening. */
   get openedAt() {
     return Math.min(this.opening, this.today);
@@ -104,6 +116,17 @@ export class World {
     let bits = Math.imul(this.seed ^ (this.seed >>> 15), 1 | this.seed);
     bits = (bits + Math.imul(bits ^ (bits >>> 7), 61 | bits)) ^ bits;
     return ((bits ^ (bits >>> 14)) >>> 0) / 2 ** 32;
+  }
+
+  /** One of them by chance: each is as likely as the others, or as the weights say. */
+  oneOf<T>(things: readonly T[], weightOf?: (thing: T) => number): T {
+    if (!weightOf) return things[Math.floor(this.random() * things.length)];
+    let left = this.random() * things.reduce((sum, thing) => sum + weightOf(thing), 0);
+    const drawn = things.find((thing) => {
+      left -= weightOf(thing);
+      return left < 0;
+    });
+    return drawn ?? things[0];
   }
 
   /** The last and the next beginning of a day, a week (on Monday) and a month. */

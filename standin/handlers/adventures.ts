@@ -11,7 +11,7 @@ const gone = 2;
 /** Who is behind an event: the rows of its hundred. */
 function meet(player: Player, eventId: number, refreshTime = 0): AdventureEventTaskDTO {
   const offers = Config.Data.adventureEventTask.filter(({ id }) => Math.floor(id / 100) === eventId);
-  const { id: taskId } = offers[Math.floor(player.world.random() * offers.length)];
+  const { id: taskId } = player.world.oneOf(offers);
   return { adventureEventId: eventId, taskId, refreshTime };
 }
 

@@ -32,7 +32,7 @@ import { listed } from './rank';
 
 const tasksOfDay = 5;
 /** How likely a bounty is of each quality, in percent. */
-const qualities = [40, 30, 17, 9, 4];
+const chances = [40, 30, 17, 9, 4];
 /** In ms: so often somebody comes to help. */
 const pace = 15_000;
 
@@ -42,13 +42,7 @@ const isOpen = ({ Status = 'New' }: BountyBaseDTO) => Status === 'New';
 
 /** Somebody whom the player may be able to beat, as he stands on the board. */
 function wanted({ world, role }: Player): BountyBaseDTO {
-  let left = world.random() * 100;
-  const quality =
-    1 +
-    qualities.findIndex((chance) => {
-      left -= chance;
-      return left < 0;
-    });
+  const quality = world.oneOf([1, 2, 3, 4, 5], (each) => chances[each - 1]);
   const own = Config.getRealmTable(role.base.realmId)!.level;
   const level = Math.max(1, own - Math.floor(3 * world.random()));
   const { id } = Config.Data.TongJiLingTask.find((row) => row.realm === level && row.quality === quality)!;

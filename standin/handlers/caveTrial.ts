@@ -16,7 +16,6 @@ import {
   spend,
   store,
 } from '../game';
-import { draw } from '../smith';
 import { beginTasks } from './tasks';
 
 const group = 10;
@@ -47,9 +46,9 @@ function trials(player: Player) {
   return isOpen && record.run !== run ? Object.assign(record, anew(player), { run }) : record;
 }
 
-function newTargets(player: Player) {
-  const odds = Config.Data.MoLiAtkAward.map(({ id, rate }) => [id, rate]);
-  return Array.from({ length: targets }, () => ({ id: draw(player, odds), status: 0 }));
+function newTargets({ world }: Player) {
+  const draw = () => world.oneOf(Config.Data.MoLiAtkAward, ({ rate }) => rate);
+  return Array.from({ length: targets }, () => ({ id: draw().id, status: 0 }));
 }
 
 const token = () => Config.Data.ConstItemId.MoLiTzl;

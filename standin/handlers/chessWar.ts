@@ -466,12 +466,12 @@ export function live(world: World) {
 }
 
 function moveSomebody(war: War, board: Board, world: World) {
-  const guild = board.guilds[Math.floor(world.random() * board.guilds.length)];
+  const guild = world.oneOf(board.guilds);
   const movers = guild.members.filter(isNeighbour);
   const prey = [...board.preyOf(board.teamOf(guild))].filter(({ isHome }) => !isHome);
   if (!movers.length || !prey.length) return;
-  const mover = movers[Math.floor(world.random() * movers.length)];
-  const place = prey[Math.floor(world.random() * prey.length)];
+  const mover = world.oneOf(movers);
+  const place = world.oneOf(prey);
   const isWin = !place.holder || world.random() < 0.6;
   war.win(mover, !isWin ? deeds.lost : place.holder ? deeds.held : deeds.free);
   move(war, board, place, mover, () => {

@@ -58,11 +58,7 @@ function pay(player: Player, times: number, payment?: number) {
 /** By the odds that the screen shows: chips of four ranks, crickets of the same, then the rarest crickets. */
 function chance({ world }: Player) {
   const { showRate } = Config.getCricketBannerGoupName(search)!;
-  let left = world.random() * showRate.reduce((sum, rate) => sum + rate, 0);
-  const found = showRate.findIndex((rate) => {
-    left -= rate;
-    return left < 0;
-  });
+  const found = world.oneOf([...showRate.keys()], (i) => showRate[i]);
   const isWhole = found >= 4;
   return { isWhole, quality: found === 8 ? rarest : (found % 4) + 1 };
 }
@@ -76,10 +72,10 @@ function find(player: Player) {
   info.drawTimes = times;
   const isPromised = times === 1 || times % outNum === 0;
   const { isWhole, quality } = isPromised
-    ? { isWhole: true, quality: times === 1 ? welcome : qualitys[Math.floor(world.random() * qualitys.length)] }
+    ? { isWhole: true, quality: times === 1 ? welcome : world.oneOf(qualitys) }
     : chance(player);
   const kinds = Config.Data.Cricket.filter((row) => row.quality === quality);
-  const { id, starStarUpNeedPropId: chip, composeNeedPropNum } = kinds[Math.floor(world.random() * kinds.length)];
+  const { id, starStarUpNeedPropId: chip, composeNeedPropNum } = world.oneOf(kinds);
   if (!isWhole) return { item: give(player, [[chip, chips]])[0] };
   const item = { tplId: id, count: long(1) };
   if (!cricketOf(player, id)) return { item, cricket: addCricket(player, id) };

@@ -5,10 +5,7 @@ import { type Command, Config, type Handlers, type Player, push } from '../game'
 
 /** Three crickets of any kinds. */
 const anyThree = ({ world }: Player, level: number) =>
-  [0, 1, 2].map(() => {
-    const kinds = Config.Data.Cricket;
-    return hatch(kinds[Math.floor(world.random() * kinds.length)].id, () => world.random(), level);
-  });
+  [0, 1, 2].map(() => hatch(world.oneOf(Config.Data.Cricket).id, () => world.random(), level));
 
 /** The player's strongest three, or any, against any others of their level. */
 function fight(player: Player) {

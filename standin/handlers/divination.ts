@@ -1,7 +1,6 @@
 /** The oracle. */
 import { encodeDivineType, type RewardDTO } from '../../src/proto/server';
 import { Config, fail, give, type Handlers, type Items, type Player, push, spend, store } from '../game';
-import { draw } from '../smith';
 import { beginTasks } from './tasks';
 
 const group = 12;
@@ -36,11 +35,7 @@ function drawOne(player: Player): RewardDTO {
   const open = chances.filter(({ id, drawLimit }) => !drawLimit || (drawn(id)?.val ?? 0) < drawLimit);
   const [rarest] = chances;
   const isDue = ++divine.drawProgress >= Config.getDivineBasePool(type)!.outNum && open.includes(rarest);
-  const drawnId = draw(
-    player,
-    open.map(({ id, percent }) => [id, percent]),
-  );
-  const found = isDue ? rarest : open.find(({ id }) => id === drawnId)!;
+  const found = isDue ? rarest : player.world.oneOf(open, ({ percent }) => percent);
   if (found === rarest) divine.drawProgress = 0;
   if (found.drawLimit) {
     const known = drawn(found.id);

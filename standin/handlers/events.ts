@@ -28,7 +28,7 @@ function climb<Row extends Step>(
 const counted = (player: Player) => push(player, { notifyNumberRecord: { numberRecord: player.numberRecord } });
 
 export function start(player: Player) {
-  player.timeRecord.fuYuanStartTime = long(player.world.points[1].last);
+  player.timeRecord.fuYuanStartTime = long(player.world.monday);
   for (const group of Object.values(groups)) beginTasks(player, group);
   // Who has plenty has heard of his chances, and nothing comes before him when he arrives.
   if (!player.isRich) return;
@@ -51,8 +51,8 @@ export function beginVirtues(player: Player) {
 /** Good deeds are asked for each day; every Monday luck begins anew, what was paid for stays counted. */
 export function newDay(player: Player) {
   const { numberRecord, timeRecord, world } = player;
+  const { monday } = world;
   beginTasks(player, groups.fortune);
-  const monday = world.points[1].last;
   if (number(timeRecord.fuYuanStartTime) === monday) return;
   timeRecord.fuYuanStartTime = long(monday);
   Object.assign(numberRecord, { fuYuanScore: 0, lastFuYuanAwardId: 0, lastFuYuanSupAwardId: 0 });

@@ -64,7 +64,7 @@ function meet(player: Player, id: number) {
     const people = others.length ? others : [...neighbours(world).values()];
     const distance = ({ role }: Player) => Math.abs(number(role.base.power) - number(player.role.base.power));
     const equals = people.toSorted((a, b) => distance(a) - distance(b)).slice(0, 10);
-    record.battleInfo = rivalOf(id, equals[Math.floor(world.random() * equals.length)]);
+    record.battleInfo = rivalOf(id, world.oneOf(equals));
   }
   if (type === merchant) {
     const payId = Config.Data.payment.filter((product) => product.type === wares).map((product) => product.id);
@@ -89,7 +89,7 @@ export const handlers = {
     const here = Config.Data.BronzeMenEvent.filter(
       (event) => event.levelId === id && event.realmId === record.realmId && event.type === type,
     );
-    meet(player, here[Math.floor(player.world.random() * here.length)].id);
+    meet(player, player.world.oneOf(here).id);
     return { playerInfo: infoOf(player) };
   },
 
@@ -138,12 +138,9 @@ export const handlers = {
     if (isHere) clear(player);
     else kept!.num = long(number(kept!.num) - 1);
     record.boxInfo = record.boxInfo!.filter(({ num }) => number(num));
-    const one = (items: Items) => items.slice(Math.floor(player.world.random() * items.length)).slice(0, 1);
     const { eventAwards, randomAwards1, randomAwards2, randomAwards3 } = event;
-    const won = [
-      ...eventAwards,
-      ...[randomAwards1, randomAwards2, randomAwards3].flatMap((items) => one(items as Items)),
-    ];
+    const lots = [randomAwards1, randomAwards2, randomAwards3].filter(({ length }) => length);
+    const won = [...eventAwards, ...lots.map((items) => player.world.oneOf(items))];
     const rewards = rewardsOf(player, won as Items);
     remember(player, { recordType: 'BT_RecordType_OpenBox', configId: event.id, rewardList: rewards });
     return { playerInfo: infoOf(player), rewards };

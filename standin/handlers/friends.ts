@@ -13,12 +13,7 @@ const isLast = (level: number) => !Config.getFriendsLevel(level)?.next;
 /** Whom a visit leads to, by the chances that the screen shows. */
 function meet({ world }: Player, group: number) {
   const chances = Config.getFriendsDrawRate_group(group);
-  let left = world.random() * chances.reduce((sum, { drawRate }) => sum + drawRate, 0);
-  const chance = chances.find(({ drawRate }) => {
-    left -= drawRate;
-    return left < 0;
-  });
-  return (chance ?? chances.at(-1) ?? fail('ErrParam')).friendId;
+  return (world.oneOf(chances, ({ drawRate }) => drawRate) ?? fail('ErrParam')).friendId;
 }
 
 function befriend(player: Player, id: number): Book {

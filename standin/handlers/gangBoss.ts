@@ -1,5 +1,6 @@
 /** The guild's boss: drums, fights, and what they bring. */
 import { duel, fighterOf, harmIn, monster } from '../battle';
+import { events } from '../events';
 import {
   type Command,
   Config,
@@ -28,12 +29,7 @@ const perDrum = 500;
 const pace = { usual: 15, afterDrum: 4 };
 
 /** The hunt has its days and its hours. */
-function isOpen(world: World) {
-  const { gangChallengeOpenWeekDay: weekdays, gangChallengeOpenDayTime: times } = Config.Data.ConstServer;
-  const [{ last }] = world.points;
-  const passed = world.now() - last;
-  return weekdays.includes(new Date(last * 1000).getDay() || 7) && passed > times[0] && passed < times[1];
-}
+const isOpen = (world: World) => events(world).gangBoss.isOpen;
 
 /** Refuses who may not hunt now; gives his guild. */
 function huntersOf(player: Player) {

@@ -121,7 +121,7 @@ function begin(guild: Guild, world: World) {
 }
 
 export function live(world: World) {
-  const [{ last: today }] = world.points;
+  const { today } = world;
   for (const guild of guilds(world).values()) {
     if (number(guild.day.lastTime) !== today) begin(guild, world);
     for (const member of guild.members) {

@@ -30,7 +30,7 @@ function draw({ world }: Player, contents: Items, count: number) {
   const rounds = Math.ceil(Math.max(count - mostDraws, 0) / contents.length);
   if (rounds) for (const [id, each] of contents) won.set(id, (won.get(id) ?? 0) + each * rounds);
   for (let i = rounds * contents.length; i < count; i++) {
-    const [id, each] = contents[Math.floor(world.random() * contents.length)];
+    const [id, each] = world.oneOf(contents);
     won.set(id, (won.get(id) ?? 0) + each);
   }
   return [...won];

@@ -13,6 +13,7 @@ import {
   type Player,
   push,
   spend,
+  sum,
 } from '../game';
 import { countPower } from '../power';
 import { countTurn } from './luminaries';
@@ -43,7 +44,6 @@ const insightFound = 200;
 const artOf = ({ allinfo }: Player, id = 0) =>
   allinfo.skill.skills.find(({ tplId }) => tplId === id) ?? fail(unknownArt);
 const rowOf = (id = 0) => Config.getKungFu(id) ?? fail(unknownArt);
-const sum = (values: readonly number[]) => values.reduce((all, each) => all + each, 0);
 
 const valueIn = (list: readonly { key?: number; val?: number }[], group: number) =>
   list.find(({ key }) => key === group)?.val ?? 0;
@@ -65,22 +65,12 @@ function promised(group: number, drawn: number) {
 function drawOne(player: Player, group: number, drawn: number): SkillDrawDTO {
   const { showRate, kungfuType } = Config.getKungFuBannerGoupName(group)!;
   const certain = promised(group, drawn);
-  let left = player.world.random() * sum(showRate);
-  const found = certain
-    ? 4 + certain
-    : showRate.findIndex((rate) => {
-        left -= rate;
-        return left < 0;
-      });
+  const found = certain ? 4 + certain : player.world.oneOf([...showRate.keys()], (i) => showRate[i]);
   if (found === 10) return { item: give(player, [[insight, insightFound]]) };
   const quality = (found % 5) + 1;
   const pages = found < 5 ? 1 : book;
   const arts = Config.Data.KungFu.filter((art) => art.type === kungfuType && art.quality === quality);
-  const {
-    id,
-    multiLevelUpNeedPropId: page,
-    multiLevelUpNeedPropNumNew: steps,
-  } = arts[Math.floor(player.world.random() * arts.length)];
+  const { id, multiLevelUpNeedPropId: page, multiLevelUpNeedPropNumNew: steps } = player.world.oneOf(arts);
   const skill = player.allinfo.skill.skills.find(({ tplId }) => tplId === id);
   if (!skill || (skill.rank ?? 0) < steps.length - 1) return { item: give(player, [[page, pages]]) };
   const gain: ItemDTO[] = give(player, [[essence, pages * essenceOf[quality - 1]]]);

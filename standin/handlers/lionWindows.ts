@@ -219,7 +219,7 @@ export const handlers = {
     spend(player, [board.use]);
     const { world } = player;
     const isBig = opened.length === balls - 1 || world.random() < board.grandPrizeOdds / 10_000;
-    const prizes = isBig ? board.grandPrize : [board.smallPrize[Math.floor(world.random() * board.smallPrize.length)]];
+    const prizes = isBig ? board.grandPrize : [world.oneOf(board.smallPrize)];
     const isLast = isBig && !Config.getLionKingHydrangea(board.id + 1);
     const won = isLast ? [...prizes, ...constant(22).value2] : prizes;
     const [[itemId, count]] = prizes;
@@ -275,7 +275,7 @@ export function live(world: World) {
   if (world.now() < known.lastPurchase + pace) return;
   known.lastPurchase = world.now();
   for (const { fighters, patrons } of contest(world).lions.values()) {
-    const patron = fighters[Math.floor(world.random() * fighters.length)].base;
+    const patron = world.oneOf(fighters).base;
     if (!world.players.has(patron.id!)) patrons.unshift(patron.name!);
   }
   for (const lion of new Set([...world.players.values()].flatMap((player) => lionOf(player) ?? [])))

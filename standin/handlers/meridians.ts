@@ -13,6 +13,7 @@ import {
   type Player,
   spend,
   store,
+  sum,
 } from '../game';
 import { countPower } from '../power';
 
@@ -27,27 +28,26 @@ const besides = [5, 6, 7, 8, 10, 11, 12, 13, 27, 28, 29, 30];
 const firstShare = 15;
 
 const lastIndex = store(() => ({ value: 0 }));
-const sum = (values: readonly number[]) => values.reduce((all, each) => all + each, 0);
 const levelOf = ({ allinfo }: Player) => allinfo.meridiansInfo!.level ?? 1;
 const pointOf = (kind?: number) => Config.Data.MeridiansAcupoint.find(({ itemId }) => itemId === kind);
 const isOpen = ({ role }: Player, channel: number) =>
   channel !== duMai || role.base.realmId >= Config.getMeridiansPulse(duMai)!.unlockLevel;
 
 function condense(player: Player, quality = drawQuality(player)): ZhenQiDTO {
-  const random = () => player.world.random();
+  const { world } = player;
   const { MeridiansAcupoint: points, RealmTable } = Config.Data;
   const open = points.filter(({ meridianId }) => isOpen(player, meridianId));
-  const { itemId, fmainAttr } = open[Math.floor(random() * open.length)];
+  const { itemId, fmainAttr } = world.oneOf(open);
   const realm = RealmTable.findIndex(({ id }) => id === player.role.base.realmId) + 1;
-  const strength = quality * (1 + realm / 4) * (0.9 + random() / 5);
+  const strength = quality * (1 + realm / 4) * (0.9 + world.random() / 5);
   const attribute = (id: number, of: number): ZhenQiAttrDTO => ({
     propType: decodePropType[id],
     addValue: long(Math.ceil((worth[id] ?? (id < firstShare ? 10 : 15)) * of)),
   });
-  const more = Math.min(4, Math.floor(random() * quality + quality / 3));
+  const more = Math.min(4, Math.floor(world.random() * quality + quality / 3));
   const attrList = Array.from({ length: more }, () => {
-    const rank = 1 + Math.floor(random() * quality);
-    return { ...attribute(besides[Math.floor(random() * besides.length)], rank), quality: rank };
+    const rank = 1 + Math.floor(world.random() * quality);
+    return { ...attribute(world.oneOf(besides), rank), quality: rank };
   });
   const mainAttrList = attribute(fmainAttr[0], strength);
   const score = Math.ceil(strength * 20) + sum(attrList.map((each) => 8 * each.quality));
@@ -57,12 +57,7 @@ function condense(player: Player, quality = drawQuality(player)): ZhenQiDTO {
 function drawQuality(player: Player) {
   const row = Config.getMeridiansLevel(levelOf(player))!;
   const rates = [row.greenRate, row.blueRate, row.purpleRate, row.orangeRate, row.redRate];
-  let left = player.world.random() * sum(rates);
-  const drawn = rates.findIndex((rate) => {
-    left -= rate;
-    return left < 0;
-  });
-  return drawn + 1;
+  return player.world.oneOf([1, 2, 3, 4, 5], (quality) => rates[quality - 1]);
 }
 
 /** The rules of the player; the elixir field takes in what they leave. */

@@ -46,7 +46,7 @@ const patience = store<{ ms: number }>(() => ({ ms: 500 }));
 let lastOrder = 0;
 
 /** In which the player buys now. */
-const week = store(({ world }: Player) => ({ monday: world.points[1].last }));
+const week = store(({ world }: Player) => ({ monday: world.monday }));
 /** What was bought of products that are limited for an event. Clients do not hear of it. */
 const inEvents = store((): BuyProductRecord[] => []);
 
@@ -208,7 +208,7 @@ export function start(player: Player) {
 
 export function newDay(player: Player) {
   const { ShopInfo, paymentInfo, world } = player;
-  const [, { last: monday }] = world.points;
+  const { monday } = world;
   const isNewWeek = week(player).monday !== monday;
   const lasting = isNewWeek ? [festival] : [festival, ...weekly];
   const kept = ShopInfo.filter(({ key }) => lasting.includes(Config.getShopItems(key!)?.type ?? 0));

@@ -17,7 +17,6 @@ import {
   store,
   type World,
 } from '../game';
-import { draw } from '../smith';
 import { unknownArt } from './kungfu';
 import { beginTasks } from './tasks';
 
@@ -89,12 +88,7 @@ function pray(player: Player) {
   const open = Config.Data.ZhaoShiPrayItemsPool.filter(({ id, limit }) => !limit || (count(id)?.val ?? 0) < limit);
   const rare = open.filter(({ limit }) => limit);
   const isDue = --record.near <= 0 && rare.length > 0;
-  const choice = isDue ? rare : open;
-  const id = draw(
-    player,
-    choice.map((row) => [row.id, row.limit ? 3 : 13]),
-  );
-  const found = choice.find((row) => row.id === id)!;
+  const found = player.world.oneOf(isDue ? rare : open, ({ limit }) => (limit ? 3 : 13));
   if (found.limit) {
     record.near = patience;
     const known = count(found.id);

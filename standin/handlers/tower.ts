@@ -27,9 +27,6 @@ function highestOf(world: World) {
     neighbours(world).has(player.id) ? reach(player) : player.allinfo.pickStarInfo.maxStageId!;
 }
 
-/** 1 Monday to 7 Sunday. */
-const dayOf = (world: World) => new Date(world.now() * 1000).getDay() || 7;
-
 const floorsBelow = (realmId: number) => Config.Data.ZxlLevels.filter(({ Realm }) => Realm < realmId);
 
 /** He has to pass these floors before he may fight. */
@@ -39,7 +36,7 @@ const toSweep = ({ allinfo, role }: Player) => (allinfo.pickStarInfo.stageId ? [
 const fights = store((_: World) => new Map<string, { tries: number; wins: number }>());
 
 function count(world: World, level: number, win: boolean) {
-  const key = `${dayOf(world)}-${level}`;
+  const key = `${world.weekday}-${level}`;
   const { tries, wins } = fights(world).get(key) ?? { tries: 0, wins: 0 };
   fights(world).set(key, { tries: tries + 1, wins: wins + Number(win) });
 }
@@ -61,7 +58,7 @@ export const handlers = {
     const level = rows.find(({ id }) => id === next) ?? fail('ErrStageNotFound');
     // The stars of the day help the guest.
     const guest = fighterOf(player);
-    const stars = Config.getPickingStarTxBuff(dayOf(world))!.starTxBuffs;
+    const stars = Config.getPickingStarTxBuff(world.weekday)!.starTxBuffs;
     const props = [...guest.props, ...stars.map(([id, value]) => ({ type: decodePropType[id], val: long(value) }))];
     const battle = duel(world, { ...guest, props }, monster(level.enemyId), 'BT_PickStar');
     count(world, level.id, !!battle.win);
@@ -88,7 +85,7 @@ export const handlers = {
   pickStarRank: (player) => rankingOf(player, highestOf(player.world)),
 
   /** Whoever gets stuck somewhere tries more than once; the hardest level stands first. */
-  pickStarMonsterRank({ world }, { day = dayOf(world) }) {
+  pickStarMonsterRank({ world }, { day = world.weekday }) {
     const all = climbers(world, highestOf(world));
     const rows = steps().map(({ id }, i) => {
       const { tries, wins } = fights(world).get(`${day}-${id}`) ?? { tries: 0, wins: 0 };

@@ -22,10 +22,9 @@ import { neighbours } from '../neighbours';
 import { write } from './mail';
 import { listed } from './rank';
 import { entitle } from './role';
+import { hasMonthCard } from './tracks';
 
 const realmTooLow = 504;
-
-const hasMonthCard = ({ timeRecord, world }: Player) => number(timeRecord.monthCardTime) > world.now();
 
 // The pavilion
 
@@ -53,7 +52,7 @@ function boxesFor({ world }: Player, harm: number): Items {
   for (const { hp, dropItemIds } of Config.Data.CjgDrop) {
     harm -= hp;
     if (harm < 0) break;
-    items.push([dropItemIds[Math.floor(world.random() * dropItemIds.length)], 1]);
+    items.push([world.oneOf(dropItemIds), 1]);
   }
   return items;
 }

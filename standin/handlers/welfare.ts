@@ -1,6 +1,6 @@
 /** Gifts for coming back, for getting on, for looking around, and those of the festivals. */
 import type { ActivitySignDTO } from '../../src/proto/server';
-import { events } from '../events';
+import { events, midnight } from '../events';
 import {
   type Command,
   Config,
@@ -14,8 +14,6 @@ import {
   rewardsOf,
   store,
 } from '../game';
-
-const midnight = ([year, month, day]: readonly number[]) => new Date(year, month - 1, day).getTime() / 1000;
 
 /** What has been taken of mid-autumn: on which day last, and of the last day. */
 const moon = store(() => ({ day: 0, isDone: false }));
