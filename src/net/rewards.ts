@@ -1,9 +1,11 @@
 import type { ItemDTO, RewardDTO } from '../proto';
 import { openPanel } from '../ui';
 
-/** Shows the player what has just been won. */
-export const showItems = (items: ItemDTO[] = []) =>
-  openPanel('PanelItemGet', (panel) => panel.setDataByItemDTOList(items));
+/** Shows the player what has just been won, if it is anything. */
+export function showItems(items: ItemDTO[] = []) {
+  if (items.length) openPanel('PanelItemGet', (panel) => panel.setDataByItemDTOList(items));
+}
 
-export const showRewards = (rewards: RewardDTO[] = []) =>
-  openPanel('PanelItemGet', (panel) => panel.setDataByRewardDTOList(rewards));
+export function showRewards(rewards: RewardDTO[] = []) {
+  if (rewards.length) openPanel('PanelItemGet', (panel) => panel.setDataByRewardDTOList(rewards));
+}

@@ -39,13 +39,13 @@ export class Hd_ServerMsgListenerActivity extends ServerMsgListener {
 
     AccPayDayAward({ lastId = 0, rewards }) {
       Datas.numRecord.lastPayDayAwardId = lastId;
-      if (rewards?.length) showRewards(rewards);
+      showRewards(rewards);
     },
 
     ActivitySignReceive({ activitySignInfo, rewards }) {
       Datas.updateAllData({ activitySignInfo });
       refreshPanel('PanelActChunJie');
-      if (rewards?.length) showRewards(rewards);
+      showRewards(rewards);
     },
 
     ActivitySignNotify({ activitySignInfo }) {

@@ -163,7 +163,7 @@ export class Hd_ServerMsgListenerTongRen extends ServerMsgListener {
 
     TongRenXiangMarkAwardReceive({ playerInfo, marks, rewards }) {
       take(playerInfo);
-      win(rewards);
+      showRewards(rewards);
       mark(marks);
       refreshPanel('PanelTongRenFight');
       refreshPanel('PanelTongRenMap');
@@ -181,7 +181,7 @@ export class Hd_ServerMsgListenerTongRen extends ServerMsgListener {
     },
 
     TongRenXiangRankAwardReceive({ playerInfo, rewards }) {
-      win(rewards);
+      showRewards(rewards);
       take(playerInfo);
       refreshPanel('PanelTongRenAward');
     },
@@ -199,8 +199,6 @@ function take(info?: TongRenXiangPlayerInfo) {
   refreshPanel('PanelTongRenMain');
 }
 
-const win = (rewards: RewardDTO[] = []) => rewards.length && showRewards(rewards);
-
 /** An answer opens nothing over what the player has gone on to. */
 const isStillAt = (asking: PanelKey, wanted?: PanelKey) =>
   shownPanel(asking)?.onTop || (wanted && shownPanel(wanted)?.onTop);
@@ -214,7 +212,7 @@ function showOwnTeam(team: { teamInfo?: TongRenXiangTeamInfoDTO; rank?: number; 
 
 function walkOn({ playerInfo, rewards }: { playerInfo?: TongRenXiangPlayerInfo; rewards?: RewardDTO[] }) {
   take(playerInfo);
-  win(rewards);
+  showRewards(rewards);
   refreshPanel('PanelTongRenFight');
 }
 
@@ -226,6 +224,6 @@ function mark(helpList: TongRenXiangBattleDTO[] = []) {
 /** The fight with its result, or only what it has brought. */
 function show(battle: BattleResultDTO | undefined, rewards: RewardDTO[] = [], isSkipped: boolean, onLeave: () => void) {
   if (battle && !isSkipped) return calls.fight?.show(battle, { colours, won: entriesOf(rewards), onLeave });
-  win(rewards);
+  showRewards(rewards);
   onLeave();
 }

@@ -33,7 +33,7 @@ export class Hd_ServerMsgListenerActivity extends ServerMsgListener {
 
     MoLiAccPaymentAward({ lastId = 0, rewards }) {
       change({ lastAccPayAwardId: lastId });
-      if (rewards?.length) showRewards(rewards);
+      showRewards(rewards);
     },
   } satisfies Handlers;
 }

@@ -7,7 +7,7 @@ import { openPanel, type PanelKey, refreshPanel, shownPanel } from '../../ui';
 
 function take(screen: PanelKey, rewards?: RewardDTO[]) {
   refreshPanel(screen);
-  if (rewards?.length) showRewards(rewards);
+  showRewards(rewards);
 }
 
 /** Each kind of art has one record. */

@@ -46,7 +46,7 @@ export class Hd_ServerMsgListenerForge extends ServerMsgListener {
 
     NotifyForgingInfo({ forging, items = [] }) {
       Datas.setRoleForgingData(forging);
-      if (items.length) showItems(items);
+      showItems(items);
       ProtoData.instance.notifyForgingInfo = null;
     },
 

@@ -24,7 +24,7 @@ const curtain = 500;
 
 function take(playerInfo?: CricketGamblingPlayerInfoToClient, rewards?: RewardDTO[]) {
   if (playerInfo) Datas.allData.cricketGamblingPlayerInfo = playerInfo;
-  if (rewards?.length) showRewards(rewards);
+  showRewards(rewards);
   netEvents.emit('activities');
   screens.forEach(refreshPanel);
 }

@@ -83,7 +83,7 @@ function applied(gangid = numberToLong(0)) {
 }
 
 function take(rewards?: RewardDTO[]) {
-  if (rewards?.length) showRewards(rewards);
+  showRewards(rewards);
   refreshPanel('PanelGangAward');
   refreshPanel('PanelGangFight');
 }

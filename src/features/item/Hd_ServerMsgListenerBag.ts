@@ -9,10 +9,10 @@ const drawBag = () => timer.once(pause, () => refreshPanel('PanelBag'));
 /** What came out of boxes and chips, whichever screen used them. */
 export class Hd_ServerMsgListenerBag extends ServerMsgListener {
   protected readonly handlers = {
-    ItemUse({ rewards = [] }) {
+    ItemUse({ rewards }) {
       PanelManager.disposePanelByKey(PanelNames.PanelItemPerpertyUse);
       PanelManager.disposePanelByKey(PanelNames.PanelItemPerpertyCombine);
-      if (rewards.length) showRewards(rewards);
+      showRewards(rewards);
       drawBag();
     },
 

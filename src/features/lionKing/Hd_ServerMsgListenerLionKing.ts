@@ -79,7 +79,7 @@ function take({ lionKingUserInfo, lionKingGangInfo }: Records) {
   netEvents.emit('activities');
 }
 
-function win({ rewards = [], ...records }: Records & { rewards?: RewardDTO[] }) {
-  if (rewards.length) showRewards(rewards);
+function win({ rewards, ...records }: Records & { rewards?: RewardDTO[] }) {
+  showRewards(rewards);
   take(records);
 }

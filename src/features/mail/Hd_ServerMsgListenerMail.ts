@@ -16,7 +16,7 @@ export class Hd_ServerMsgListenerMail extends ServerMsgListener {
     },
     MailDraw({ list, rewards }) {
       DataMail.updateMailGetState(list);
-      if (rewards?.length) showRewards(rewards);
+      showRewards(rewards);
       refreshScreens();
       GameServerSenderNew.mailList();
     },

@@ -6,10 +6,7 @@ import { openPanel } from '../../ui';
 /** Shows what has arrived. With equipment among it, the player then decides about the last piece. */
 export function showGoods(rewards: RewardDTO[] = []) {
   const pieces = rewards.flatMap(({ equips = [] }) => equips);
-  if (!pieces.length) {
-    if (rewards.length) showRewards(rewards);
-    return;
-  }
+  if (!pieces.length) return showRewards(rewards);
   const [decided] = rewards.findLast(({ equips }) => equips?.length)!.equips!;
   DataEquip.addEquips(pieces);
   openPanel('PanelItemAndEquipGet', (panel) => {

@@ -7,7 +7,7 @@ import { showGoods } from './showGoods';
 
 /** Something was taken: it is shown, and so is what is left. */
 function taken(screen: PanelKey, rewards?: RewardDTO[], show = showRewards) {
-  if (rewards?.length) show(rewards);
+  show(rewards);
   refreshPanel(screen);
   netEvents.emit('activities');
 }

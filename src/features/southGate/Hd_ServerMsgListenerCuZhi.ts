@@ -37,7 +37,7 @@ export class Hd_ServerMsgListenerCuZhi extends ServerMsgListener {
 
     CricketSouthGateTask(reply) {
       keep(reply);
-      if (reply.rewards) showRewards(reply.rewards);
+      showRewards(reply.rewards);
     },
 
     CricketSouthGateRankInfo: (ranking) => shownPanel('PanelCuzhiNanRuanke')?.setRankData(ranking),

@@ -101,7 +101,7 @@ export class PanelShiWangXiuQiu extends BasePanel<UI_PanelShiWangXiuQiu> {
       playOnce(comAniScale.comAni, 'xiuqiu2_bz', () => {
         if (this.isDisposed) return;
         comAniScale.visible = false;
-        if (rewards.length) showRewards(rewards);
+        showRewards(rewards);
         tween(list)
           .to(0.3, { x: this.home - width })
           .call(() => {

@@ -267,7 +267,7 @@ test('finished tasks are claimed, their rewards seen, then the realm opens', asy
 
   finger.tapOn(body.btnTupo);
   time.advance(400);
-  await say({ realmTaskCommit: { taskId: [2011, 2012, 2013] } });
+  await say({ realmTaskCommit: { taskId: [2011, 2012, 2013], items: [{ tplId: 4010010, count: long(5) }] } });
   time.advance(400);
   expect(requests).toEqual(['RealmTaskCommit', 'RealmTaskCommit']);
   PanelItemGet.hide();
