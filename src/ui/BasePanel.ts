@@ -44,7 +44,7 @@ interface TickGroup {
 /** The dark comes with the board. */
 const fadeSeconds = 0.1;
 /** Back-out, with less beyond the end than usual: a board is nearly as wide as a phone. */
-const settle = (share: number) => 1 + (2 * (share - 1) + 1) * (share - 1) ** 2;
+export const settle = (share: number) => 1 + (2 * (share - 1) + 1) * (share - 1) ** 2;
 
 const platformPages: Record<string, string | undefined> = { android: 'android', ios: 'ios', wechat: 'wx' };
 

@@ -1,10 +1,10 @@
 import { Config } from '../../config';
 import { DataEquip, GameSeting } from '../../data';
-import { ease, log, stopTweens, tween } from '../../engine';
+import { log, stopTweens, tween } from '../../engine';
 import { atWork, root } from '../../kit';
 import { ask } from '../../net';
 import type { EquipDTO } from '../../proto';
-import { BasePanel, shownPanel } from '../../ui';
+import { BasePanel, settle, shownPanel } from '../../ui';
 import type { UI_PanelEquipCtrl } from '../../ui/views/Main';
 import { PanelAlert } from '../../widgets/dialogs';
 import { ForgeHandler } from './auto/ForgeHandler';
@@ -146,6 +146,6 @@ export class PanelEquipCtrl extends BasePanel<UI_PanelEquipCtrl> {
       return ready();
     }
     tween(comBg).to(0.2, { alpha: 1 }).start();
-    tween(body).to(0.3, { scaleX: 1, scaleY: 1 }, ease.backOut).call(ready).start();
+    tween(body).to(0.3, { scaleX: 1, scaleY: 1 }, settle).call(ready).start();
   }
 }

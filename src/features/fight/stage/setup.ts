@@ -204,22 +204,21 @@ export class Hd_FightStartHander extends FightHandler {
   outComplete?: BaseFlowHandler;
 
   override run() {
-    const { panel } = this.data;
-    panel.tfInfo.text += '7';
-    PanelFightMain.show();
-    PanelAniNormal.instance()?.setToTop();
-    // Whoever asked for the battle has locked all taps until something is to be seen.
-    root.unlockClick();
-    this.waitForBanner();
+    this.data.panel.tfInfo.text += '7';
+    this.waitForCurtain();
   }
 
-  /** It comes flying in, and goes when it has arrived. */
-  private waitForBanner() {
+  /** The stage comes when the curtain hides it. */
+  private waitForCurtain() {
     const { panel, battle } = this.data;
     const curtain = PanelAniNormal.instance();
-    if (!curtain?.onStage) return this.begin('e');
-    const { ani } = curtain.panel;
-    if (ani.component.skeleton.animation !== 'idle') return battle.after(100, () => this.waitForBanner());
+    const ani = curtain?.onStage ? curtain.panel.ani : undefined;
+    if (ani && ani.component.skeleton.animation !== 'idle') return battle.after(50, () => this.waitForCurtain());
+    PanelFightMain.show();
+    curtain?.setToTop();
+    // Whoever asked for the battle has locked all taps until something is to be seen.
+    root.unlockClick();
+    if (!ani) return this.begin('e');
     panel.tfInfo.text += '9';
     playOnce(
       ani,
