@@ -27,6 +27,8 @@ export function register() {
   registerEntries();
   startBar();
   PanelEvents.onPanelOpen('PanelMain', startBar);
+  // What the player did last may have got lost with the line, or its answer.
+  netEvents.on('loginData', forgetAsked);
   for (const event of ['activities', 'loginData', 'heard'] as const) netEvents.on(event, updateSoon);
   netEvents.on('activities', () => ofTheDay.forEach(refreshPanel));
   PanelEvents.onAnyPanelClose(updateSoon);

@@ -6,7 +6,7 @@ import { host } from '../../engine';
 import { finger } from '../../kit/testing';
 import { questions } from '../../net/questions';
 import { madePanel, openPanel, shownPanel } from '../../ui';
-import { play, say } from '../../widgets/testing';
+import { comeBack, play, say } from '../../widgets/testing';
 import { canTakeMedia, canTakeWeChatGift, isHeld, isMediaVisited, springFestival } from './rules';
 
 const long = LongTools.numberToLong;
@@ -84,7 +84,7 @@ test('the race of the first days tells how long it goes on', () => {
   expect(madePanel('PanelActStageRank')!.panel.body.tfTimeLess.text).toBe('还有 6天 23:00:00');
 });
 
-test('mid-autumn is asked for by each role and on each day', () => {
+test('mid-autumn is asked for by each role, on each day and after a lost line', () => {
   Object.assign(Config.Data.ZhongQiu2024, { startYmd: [2026, 6, 1], endYmd: [2026, 6, 9] });
   const asked = () => requests.filter((name) => name === 'MidAutumnInfo').length;
   openPanel('PanelMain');
@@ -96,13 +96,16 @@ test('mid-autumn is asked for by each role and on each day', () => {
   });
   time.advance(1000);
   expect(asked()).toBe(2);
+  comeBack();
+  time.advance(60_000);
+  expect(asked()).toBe(3);
   runAccountChange(true);
   time.advance(1000);
   questions.enter();
   logIn();
   openPanel('PanelMain');
   time.advance(1000);
-  expect(asked()).toBe(3);
+  expect(asked()).toBe(4);
 });
 
 test('on WeChat the community calls who has a gift there', () => {

@@ -51,7 +51,11 @@ export class Hd_ServerMsgListenerTongJiLing extends ServerMsgListener {
       change(info.TaskId, { Status: 'Awarded' });
     },
 
-    BountyPublishList: () => openPanel('PanelTongJiLingAssist'),
+    BountyPublishList() {
+      const board = shownPanel('PanelTongJiLingAssist');
+      if (board) board.update();
+      else openPanel('PanelTongJiLingAssist');
+    },
 
     /** Who has helped is marked wherever the call is read. */
     BountyHelp({ info = {}, battle, rewards, Score = 0 }) {

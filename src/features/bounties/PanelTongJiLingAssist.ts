@@ -1,6 +1,7 @@
 import { LongTools } from '../../app';
 import { Config } from '../../config';
 import { Datas, ServerTime } from '../../data';
+import { ask } from '../../net';
 import { type BountyPublishDTO, ProtoData } from '../../proto';
 import { Dialog } from '../../ui';
 import type { UI_PanelTongJiLingAssist } from '../../ui/views/TongJiLing';
@@ -16,6 +17,11 @@ export class PanelTongJiLingAssist extends Dialog<UI_PanelTongJiLingAssist> {
   protected override onShown() {
     super.onShown();
     this.tick('day', () => this.panel.body.tfTime.setVars(ServerTime.getDayRemainTimeHHmmss()));
+  }
+
+  /** Calls for help come and go, and end with their day. */
+  override lookAgain() {
+    ask('bountyPublishList');
   }
 
   override update() {

@@ -20,6 +20,11 @@ export class Hd_ServerMsgListenerChess extends ServerMsgListener {
     },
 
     ChessWarArrayingInfo({ info = {} }) {
+      const board = shownPanel('PanelChessWarPrepare');
+      if (board) {
+        board.setData(info);
+        return board.update();
+      }
       if (!isAtMain()) return;
       openPanel('PanelChessWarPrepare', (panel) => panel.setData(info));
       PanelManager.disposePanelByKey('PanelChessWarMain');

@@ -38,6 +38,11 @@ export class PanelItemPerpertyChoose extends Dialog<UI_PanelItemPerpertyChoose> 
     return this.chosen.reduce((sum, count) => sum + count, 0);
   }
 
+  /** Some may have been opened by a request whose answer got lost. */
+  override lookAgain() {
+    if (DataItem.getItemCountNum(this.conf.id) !== this.itemTotal) this.setData(this.conf);
+  }
+
   setData(conf: ItemRow) {
     this.conf = conf;
     const { body } = this.panel;

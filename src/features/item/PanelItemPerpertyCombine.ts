@@ -25,6 +25,12 @@ export class PanelItemPerpertyCombine extends Dialog<UI_PanelItemPerpertyCombine
     return this.panel.body.sliderNum.value * chipsNeeded(this.conf.chipId);
   }
 
+  /** Pieces may have been joined by a request whose answer got lost. */
+  override lookAgain() {
+    if (`${DataItem.getItemCountNum(this.conf.chipId)}` !== this.panel.body.sliderNum.tfChipHaveNum.text)
+      this.setData(this.conf);
+  }
+
   setData(conf: ItemRow) {
     this.conf = conf;
     const { body } = this.panel;

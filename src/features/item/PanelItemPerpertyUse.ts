@@ -30,6 +30,11 @@ export class PanelItemPerpertyUse extends Dialog<UI_PanelItemPerpertyUse> {
     });
   }
 
+  /** Some may have been used by a request whose answer got lost. */
+  override lookAgain() {
+    if (DataItem.getItemCountNum(this.conf.id) !== this.panel.body.sliderNum.max) this.setData(this.conf);
+  }
+
   setData(conf: ItemRow) {
     this.conf = conf;
     const { body } = this.panel;
