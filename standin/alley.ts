@@ -181,6 +181,7 @@ export class Team {
     forget(this.members, player);
     this.marks = this.marks.filter(({ baseRole }) => baseRole!.id !== player.id);
     recordOf(player).teamId = 0;
+    infoOf(player);
     push(player, { tongRenXiangNotifyTeam: {} });
   }
 

@@ -140,8 +140,8 @@ export class Guild {
   }
 
   private release(player: Player) {
-    const { info } = player.allinfo.gangdata;
-    player.allinfo.gangdata = { info };
+    const { info, records = [] } = player.allinfo.gangdata;
+    player.allinfo.gangdata = { info, records: [...records] };
     player.allinfo.lastQuitGangTime = long(this.world.now());
   }
 
@@ -149,7 +149,7 @@ export class Guild {
     const { gang, members } = this;
     gang.members = members.length;
     gang.power = long(members.reduce((sum, { role }) => sum + number(role.base.power), 0));
-    this.tell({ notifyGang: { type: 'GN_News', rolenum: members.length } });
+    this.tell({ notifyGang: { type: 'GN_News', rolenum: members.length }, notifyGangPower: { power: gang.power } });
   }
 
   /** What a member earns for his guild is everybody's. */

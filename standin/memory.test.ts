@@ -1,80 +1,251 @@
 /** What the client makes of the answers is what its next login tells it. */
-import { expect, test } from 'vitest';
-import { offer } from '../src/app';
-import { Datas } from '../src/data';
-import type { S2C } from '../src/proto/server';
-import { play, say } from '../src/widgets/testing';
-import { Config, type Feature, flush } from './game';
-import { commands } from './handlers/exercise';
-import { Player } from './player';
-import { World } from './world';
+import { test } from 'vitest';
+import { Config } from './game';
+import type { Player } from './player';
+import { client, gm, reloadAfter } from './reload';
 
-const features = Object.values(import.meta.glob<Feature>(['./handlers/*.ts', '!**/*.test.ts'], { eager: true }));
 const [art] = Config.Data.KungFu.filter(({ id }) => Config.getKungFuConfidential(id));
-
-/** A request by its name, and what it says or how that is found. */
-type Step = readonly [name: keyof World['handlers'], request?: object | ((player: Player) => object)];
-
 const stored = ({ allinfo: { zhenQiList } }: Player) => zhenQiList.filter(({ position }) => !position);
-const steps: readonly Step[] = [
-  ['skillDraw', { groupId: 1, times: 1, drawType: 1, useType: 2 }],
-  ['skillDraw', { groupId: 1, times: 1, drawType: 2, useType: 2 }],
-  ['skillDraw', { groupId: 2, times: 6, drawType: 3, useType: 1 }],
-  ['skillRankUp', { skillId: art.id }],
-  ['skillUp', { skillId: art.id, onekey: true }],
-  ['skillUse', { skillId: art.id, bDeploy: true }],
-  ['skillConfidentialUp', { skillId: art.id }],
-  ['skillConfidentialReset', { skillId: art.id }],
-  ['skillDecompose', { skillId: art.id }],
-  ['meridiansCondensateGas', { num: 10 }],
-  ['meridiansPutZhenQi', (player) => ({ indexId: stored(player)[0].index })],
-  ['meridiansZhenQiLock', (player) => ({ indexId: stored(player)[0].index, isLock: true })],
-  ['meridiansZhenQiDecompose', (player) => ({ indexId: [stored(player).find(({ isLock }) => !isLock)!.index] })],
-  ['armorBuy', { tplid: Config.Data.Armor[3].id }],
-  ['armorUp', { count: 5 }],
-  ['cjgAttack'],
-  ['swordChallenge'],
-  ['swordDailyAwardReceive'],
-  ['taoistAttack'],
-  ['taoistSweep'],
-  ['heroRefresh'],
-  ['heroFastAttack', { times: 1 }],
-  ['yueYaSpringFight'],
-  ['yueYaSpringAward', { configId: 1, awardType: 1 }],
-  ['pickStarSweep'],
-  ['pickStarAttack'],
-];
+const frame = Config.Data.CharacterAvatarFrame.find(({ group }) => group === 2)!.id;
+const look = Config.Data.CharacterImage.find(({ group }) => group === 3)!.id;
+const title = Config.Data.AppellationList[0].id;
+const bench = ({ allinfo: { equips } }: Player) => equips.filter(({ group }) => !group).map(({ id }) => id!);
 
-/** Without what says nothing: zeros, and lists and records without contents. */
-function contents(value: unknown): unknown {
-  if (!value || typeof value !== 'object') return value || undefined;
-  const parts = Object.entries(value).map(([name, part]) => [name, contents(part)] as const);
-  const told = parts.filter(([, part]) => part !== undefined);
-  return told.length ? Object.fromEntries(told) : undefined;
-}
-const memory = () => contents({ ...Datas.allData, numbers: Datas.numRecord });
+const cricket = ({ allinfo }: Player) => allinfo.userCricketInfo[0].cricketId!;
 
-test('after each deed the client knows what a login would tell it', async () => {
-  await play('kungfu', 'meridians', 'neijia', 'trials', 'ladders', 'spring', 'tower', 'item', 'main');
-  offer('fight', { show() {} });
-  const world = new World(Object.assign({}, ...features.map(({ handlers }) => handlers)), 1);
-  const player = new Player(world, { uid: 1, code: 'rich', session: '', players: [] }, 10001, 1, 1, true);
-  world.players.set(player.id, player);
-  const news: S2C[] = [];
-  player.send = (message) => void news.push(message);
-  for (const { start } of features) start?.(player);
-  commands.GmSetLevel.run(player, '45');
-  const login = () => say({ loginGetData: player.loginData });
+test('martial arts', () =>
+  reloadAfter([
+    gm('GmSetLevel', 45),
+    () => client.skillDraw(1, 1, 1, 2),
+    () => client.skillDraw(1, 1, 2, 2),
+    () => client.skillDraw(2, 6, 3, 1),
+    () => client.skillRankUp(art.id),
+    () => client.skillUp(art.id, true),
+    () => client.skillUse(art.id, true),
+    () => client.skillConfidentialUp(art.id),
+    () => client.skillConfidentialReset(art.id),
+    () => client.skillDecompose(art.id),
+    () => client.meridiansCondensateGas(10),
+    (player) => client.meridiansPutZhenQi(stored(player)[0].index),
+    (player) => client.meridiansZhenQiLock(stored(player)[0].index, true),
+    (player) => client.meridiansZhenQiDecompose([stored(player).find(({ isLock }) => !isLock)!.index!]),
+    () => client.armorBuy(Config.Data.Armor[3].id),
+    () => client.armorUp(5),
+    () => client.cjgAttack(),
+    () => client.swordChallenge(),
+    () => client.swordDailyAwardReceive(),
+    () => client.taoistAttack(),
+    () => client.taoistSweep(),
+    () => client.heroRefresh(),
+    () => client.heroFastAttack(1),
+    () => client.yueYaSpringFight(),
+    () => client.yueYaSpringAward(1, 1),
+    () => client.pickStarSweep(),
+    () => client.pickStarAttack(),
+  ]));
 
-  Datas.setRoleBase(player.main);
-  await login();
-  for (const [name, request = {}] of steps) {
-    const handler = world.handlers[name] as (player: Player, request: object) => object;
-    const reply = handler(player, typeof request === 'function' ? request(player) : request);
-    flush(player);
-    for (const message of [...news.splice(0), { [name]: reply }]) await say(message);
-    const known = memory();
-    await login();
-    expect(known, name).toEqual(memory());
-  }
-});
+test('forge', () =>
+  reloadAfter([
+    gm('GmSetLevel', 45),
+    () => client.forging(6),
+    (player) => client.equipSelect(bench(player)[0]),
+    (player) => client.equipSelect(bench(player)[0], true),
+    (player) => client.sellEquips(bench(player).slice(0, 2)),
+    () => client.buyEquipBlankResult(),
+    () => client.forgingUp(),
+    () => client.equipRefineLevelUp(),
+    () => client.itemUse(Config.Data.Item.find(({ type }) => type === 3)!.id, 2),
+    () => client.exercise(),
+    () => client.receiveExerciseAward(),
+  ]));
+
+test('role', () =>
+  reloadAfter([
+    () => client.rename('新名'),
+    () => client.giftPackRedeemCode('forge'),
+    () => client.changeSkin(look),
+    () => client.skinUpgrade(look),
+    () => client.changeHead(502),
+    () => client.changeAvatarFrame(frame),
+    () => client.appellationUseItem(title, 1),
+    () => client.appellationAdorn(title),
+  ]));
+
+test('stages', () =>
+  reloadAfter([
+    () => client.attackStage(),
+    gm('GmSetStage', Config.Data.Level.at(-2)!.id),
+    () => client.attackHardStage(),
+    () => client.hardStageSweep(),
+    gm('GmFinishTasks'),
+    () => client.mainTaskCommit(),
+    ({ role }) => client.realmTaskCommit(role.realmTasks.slice(0, 1).map(({ taskId }) => taskId!)),
+    gm('GmReadyToBreak'),
+    ({ role }) => client.realmTaskCommit(role.realmTasks.filter(({ drawed }) => !drawed).map(({ taskId }) => taskId!)),
+    () => client.realmUp(),
+  ]));
+
+test('companions', () =>
+  reloadAfter([
+    () => client.bookDraw(1, 1, 1),
+    () => client.bookDraw(1, 1, 2),
+    ({ allinfo }) =>
+      client.bookBuy(Config.Data.Friends.find(({ id }) => !allinfo.books.some((book) => book.id === id))!.id),
+    ({ allinfo }) => client.bookUp(allinfo.books.find(({ level }) => level! < 3)!.id),
+    gm('GmFriends', 4),
+    () => client.bookReward(Config.Data.Friends[0].id),
+  ]));
+
+test('letters', () =>
+  reloadAfter(
+    [
+      ({ world, id }) =>
+        client.mailRead(
+          [...world.handlers.mailList!(world.players.get(id)!, {}).mails!].slice(0, 1).map(({ id }) => id!),
+        ),
+      ({ world, id }) =>
+        client.mailDraw(world.handlers.mailList!(world.players.get(id)!, {}).mails!.map(({ id }) => id!)),
+      ({ world, id }) =>
+        client.mailDel(world.handlers.mailList!(world.players.get(id)!, {}).mails!.map(({ id }) => id!)),
+    ],
+    'mailList',
+  ));
+
+test('shop', () =>
+  reloadAfter([
+    gm('GmSetLevel', 60),
+    gm('GmVouchers', 100_000_000),
+    () => client.shopBuy(Config.Data.ShopItems.find(({ unlockRule }) => !unlockRule.length)!.id, 1),
+    () => client.payToken(10290),
+    () => client.monthCardAward(),
+    () => client.requestPayment(10310),
+    () => client.permanentCardAward(),
+    ...Config.Data.payment
+      .filter(({ id, diyAwards }) => !diyAwards.length && id !== 10290 && id !== 10310 && !Config.getpayToken(id))
+      .map(
+        ({ id }) =>
+          () =>
+            client.payToken(id),
+      ),
+    ...Config.Data.BankList.slice(0, 3).map(
+      ({ id }) =>
+        () =>
+          client.bankAward(id),
+    ),
+    ...Config.Data.FirstPay.slice(0, 1).map(
+      ({ id }) =>
+        () =>
+          client.receiveFirstPayAward(id),
+    ),
+    () => client.accPaymentAward(),
+    () => client.energyReward(),
+    gm('GmBowl', 1000),
+    () => client.jubaoReward(1),
+    gm('GmScripture', 1000),
+    () => client.secretScriptureActivation(Config.Data.secretScripture[1].id),
+    () => client.triggerPaymentEvent(Config.Data.TriggerActivity[0].sort),
+    () => client.adventureEventTaskReceive(Config.Data.adventureEvent[0].id),
+  ]));
+
+test('welfare', () =>
+  reloadAfter(
+    [
+      gm('GmSetLevel', 60),
+      gm('GmWelfare'),
+      () => client.sevenDaySign(),
+      () => client.advAward(),
+      () => client.systemOpenAward(1),
+      () => client.realmTargetReward(Config.Data.RealmTargetReward[0].id),
+      () => client.receiveSocialMediaAward(Config.Data.Media[0].id),
+      () => client.wechatAward(),
+      () => client.bvWechatCircleTaskReceive(Config.Data.GameCircleTask[0].id),
+      gm('GmEvent', 'midAutumn', 2),
+      () => client.midAutumnAward(1),
+      () => client.midAutumnAward(2),
+      gm('GmEvent', 'springFestival', 1),
+      () => client.activitySignReceive(1),
+    ],
+    'midAutumnInfo',
+  ));
+
+test('events', () =>
+  reloadAfter(
+    [
+      gm('GmSetLevel', 60),
+      gm('GmEvent', 'zhaoShi', 1),
+      () => client.zhaoShiUnlockSchoolPosition(1),
+      () => client.skillRankUp(art.id),
+      () => client.zhaoShiAddSkill(art.id, Config.Data.ZhaoShiSchoolPosition[0].id),
+      gm('GmLessons', 6),
+      () => client.zhaoShiScore(),
+      () => client.zhaoShiFastBuyScore(),
+      () => client.zhaoShiPray(6),
+      gm('GmVouchers', 100_000_000),
+      gm('GmEvent', 'moLi', 1),
+      () => client.moLiRefresh(),
+      () => {
+        client.moLiAttack(0, [art.id]);
+        // As its result screen does.
+        client.moLiInfo();
+      },
+      () => client.payToken(10300),
+      () => client.moLiAccPaymentAward(),
+      gm('GmEvent', 'qiYao', 7),
+      gm('GmTurn', 1000),
+      () => client.newQiYaoEventAward(Config.Data.QiYaoReward.find(({ TargetType }) => TargetType === 1)!.id, 1),
+      gm('GmEvent', 'divine', 1),
+      () => client.divineDraw(10),
+      () => client.divineAward(1),
+      gm('GmEvent', 'linMo', 1),
+      gm('GmEvent', 'cricketVirtues', 1),
+      gm('GmCounters', 150),
+      () => client.getLinMoAward(),
+      () => client.cricketVirtuesReward(),
+      () => client.openServerScoreAward(),
+      () => client.getFuYuanAward(),
+      () => client.payToken(Config.Data.ConstPaymentId.FuYuan),
+      () => client.getFuYuanAward(),
+      () => client.payToken(Config.Data.ConstPaymentId.FuYuanFeiFanLB),
+      () => client.getFuYuanPaymentAward(),
+      gm('GmChances'),
+      () => client.kungFuChanceTrigger(1),
+      () => client.kungFuChanceAward(1),
+    ],
+    'zhaoShiInfo',
+    'moLiInfo',
+    'newQiYaoEventInfo',
+    'divineInfo',
+  ));
+
+test('crickets', () =>
+  reloadAfter([
+    gm('GmSetLevel', 60),
+    gm('GmCrickets'),
+    gm('GmCricketFood', 100000),
+    () => client.cricketDraw(1, 1),
+    () => client.cricketDraw(1, 2),
+    () => client.cricketDraw(6, 3),
+    ({ allinfo }) =>
+      client.cricketSynthesis(
+        Config.Data.Cricket.find(({ id }) => !allinfo.userCricketInfo.some(({ cricketId }) => cricketId === id))!.id,
+      ),
+    (player) => client.cricketUpgrade(cricket(player), true),
+    (player) => client.cricketStar(cricket(player)),
+    (player) => {
+      // An offer is known to its window only.
+      client.cricketWashGrowthAttr(cricket(player), []);
+      client.cricketReplaceGrowthAttr(cricket(player));
+    },
+    (player) => {
+      client.cricketWashRandomFeatures(cricket(player));
+      client.cricketReplaceRandomFeatures(cricket(player));
+    },
+    gm('GmCrickets', 9),
+    gm('GmCricketBonds', 0),
+    () => client.cricketActivateBond(Config.Data.CricketTies[0].id),
+    gm('GmEvent', 'southGate', 3),
+    gm('GmSouthGate', 'group', 1),
+    (player) => client.cricketSouthGateArraying(cricket(player), 1),
+    () => client.cricketSouthGateRefreshMatch(),
+    ({ allinfo }) => client.cricketSouthGateFight(allinfo.cricketSouthGateMatchInfo!.matchUserInfo![0].info!.id),
+  ]));

@@ -98,7 +98,7 @@ export async function play(...features: (keyof typeof units)[]) {
   offer('login', { toast: (text) => void toasts.push(text) });
   const send = (bytes: Uint8Array) => {
     const [[name, request]] = Object.entries(decodeC2S(bytes));
-    requests.push(name.slice('gamer'.length, -'C2S'.length));
+    requests.push(name.replace(/^gamer|C2S$/g, ''));
     sent.push(request);
   };
   GameServerSenderNew.gameWs = { send, isConnected: true, disconnect() {} } as unknown as GameWebScocket;

@@ -84,6 +84,9 @@ function fight(player: Player, task: BountyBaseDTO) {
 
 const rewardsOf = (player: Player, items: Items): RewardDTO[] => (items.length ? [{ items: give(player, items) }] : []);
 
+/** Points for help count in the ranking; the record of the player's own hunt leaves them out. */
+const helped = store(() => ({ score: 0 }));
+
 /** All calls for help in this world, the neighbours' among them. */
 const calls = store((_: World) => ({ list: [] as BountyPublishDTO[], next: 1 }));
 
@@ -273,7 +276,7 @@ export const handlers = {
     Bounty.HelpCount++;
     const result = fight(player, help.base!);
     help.helps!.push(id);
-    Bounty.Score += result.Score;
+    helped(player).score += result.Score;
     if (!number(help.base!.BossHp)) help.base!.Status = 'Dead';
     const caller = world.players.get(help.pId!);
     if (caller) push(caller, { notifyBountyInfo: { info: caller.Bounty } });
@@ -282,7 +285,7 @@ export const handlers = {
   },
 
   bountyRank(player) {
-    const { datas, rank, score } = listed(player, undefined, player.Bounty.Score);
+    const { datas, rank, score } = listed(player, undefined, player.Bounty.Score + helped(player).score);
     return { datas, rank, score: number(score) };
   },
 

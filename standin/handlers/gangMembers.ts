@@ -189,6 +189,8 @@ export const handlers = {
     const guild = guildOf(player);
     if (guild.gang.masterid === player.id) fail(masterStays);
     guild.leave(player);
+    const { gangdata } = player.allinfo;
+    gangdata.info = { ...gangdata.info, quitCount: (gangdata.info?.quitCount ?? 0) + 1 };
     guild.write('left', player.role.base.name);
     return {};
   },
@@ -201,8 +203,10 @@ export const handlers = {
   },
 } satisfies Handlers;
 
-export function newDay({ allinfo }: Player) {
-  if (allinfo.gangdata.role) allinfo.gangdata.role.devote = 0;
+export function newDay({ allinfo: { gangdata } }: Player) {
+  if (gangdata.role) gangdata.role.devote = 0;
+  else gangdata.records = [];
+  gangdata.info = { ...gangdata.info, quitCount: 0 };
 }
 
 export const commands: Record<string, Command> = {

@@ -84,7 +84,6 @@ export const handlers = {
     const { GetAwardInfo } = player.BankRecord;
     const known = GetAwardInfo.find((each) => each.bankId === bankId);
     const taken = known ?? { bankId, lastBaseAwardId: 0, lastSuperAwardId: 0 };
-    if (!known) GetAwardInfo.push(taken);
     const reached = Config.Data.BankReward.filter((row) => {
       const [now, step] = placeOn(player, row.valueType, row.needValue);
       return row.bankId === bankId && now >= step;
@@ -93,6 +92,7 @@ export const handlers = {
     const free = reached.filter(({ id }) => id > taken.lastBaseAwardId!);
     const paid = isBought ? reached.filter(({ id }) => id > taken.lastSuperAwardId!) : [];
     if (!free.length && !paid.length) fail('ErrRewardDrawn');
+    if (!known) GetAwardInfo.push(taken);
     taken.lastBaseAwardId = free.at(-1)?.id ?? taken.lastBaseAwardId;
     taken.lastSuperAwardId = paid.at(-1)?.id ?? taken.lastSuperAwardId;
     const items = [...free.flatMap(({ baseAward }) => baseAward), ...paid.flatMap(({ superAward }) => superAward)];

@@ -77,6 +77,7 @@ export class Hd_ServerMsgListenerTongJiLing extends ServerMsgListener {
       reply.data ??= [];
       reply.selfAtk ??= {};
       reply.selfAtk.value ??= [];
+      Datas.TongJiLingInfo.atkCount = reply.selfAtk.value.length;
       if (DataTongJiLing.moment) shownPanel('PanelTongJiLing')?.updateOnQieCuoMomment();
     },
 

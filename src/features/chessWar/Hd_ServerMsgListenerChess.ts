@@ -1,10 +1,11 @@
 import { calls } from '../../app';
 import { Datas } from '../../data';
-import { type Handlers, netEvents, ServerMsgListener } from '../../net';
+import { GameServerSenderNew, type Handlers, netEvents, ServerMsgListener } from '../../net';
 import type { ChessWarInfoDTO, GamerChessWarBattleS2C } from '../../proto';
 import { openPanel, PanelManager, refreshPanel, shownPanel } from '../../ui';
 import { entriesOf } from '../../widgets/item/rewards';
 import { changeBoard } from './board';
+import { stages } from './rules';
 import { followStage, leadBack, takeBackQuestion } from './stage';
 
 /** Tells the colours of these battles from those of others. */
@@ -70,6 +71,8 @@ export class Hd_ServerMsgListenerChess extends ServerMsgListener {
       if (Datas.chessAllData) Datas.chessAllData.applicationEndTime = applicationEndTime;
       change({ isOpen: stage > 0, stage, activityType, fightCount });
       followStage();
+      // Whoever has not been there learns from this whether a prize waits for him.
+      if (stage === stages.prizes && !shownPanel('PanelChessWarMain')) GameServerSenderNew.chessWarInfo();
     },
   } satisfies Handlers;
 }

@@ -1,0 +1,178 @@
+/** As in `memory.test.ts`: what players do with others, and against them. */
+import { test } from 'vitest';
+import { Config, long } from './game';
+import { guildOf } from './guilds';
+import { contest, lionOf } from './lions';
+import type { Player } from './player';
+import { client, gm, reloadAfter } from './reload';
+
+const cricket = ({ allinfo }: Player, i = 0) => allinfo.userCricketInfo[i].cricketId!;
+const others = (player: Player) =>
+  guildOf(player)
+    .members.filter((member) => member !== player)
+    .map(({ id }) => id);
+const favourites = ({ world }: Player) =>
+  contest(world)
+    .ranking.slice(0, 3)
+    .map(({ id }) => long(id));
+const rival = (player: Player) => {
+  const own = lionOf(player)!;
+  return long(
+    contest(player.world)
+      .group(own.group)
+      .find((lion) => lion !== own)!.id,
+  );
+};
+const wanted = ({ Bounty }: Player) => Bounty.bountyList[0].TaskId;
+
+test('guild', () =>
+  reloadAfter([
+    gm('GmSetLevel', 60),
+    () => client.gangRename('新帮'),
+    () => client.gangClaim('来'),
+    () => client.gangNotice('去'),
+    () => client.gangWeixin('号'),
+    () => client.gangFlag(2),
+    () => client.gangAotoJoin(false),
+    () => client.gangMinRealmId(1010),
+    () => client.gangPowerData(),
+    gm('GmGangAsk', 5),
+    (player) => client.gangReplyJoin(1, guildOf(player).applicants[0].id),
+    () => client.gangReplyJoin(0, 0),
+    (player) => client.gangAppoint(1, others(player)[0]),
+    (player) => client.gangAppoint(-1, others(player)[0]),
+    () => client.gangShopBargain(),
+    () => client.gangShopBuy(),
+    gm('GmFinishTasks'),
+    ({ allinfo }) => client.groupTaskCommit(3, [allinfo.taskLists.find(({ group }) => group === 3)!.tasks![0].taskId!]),
+    gm('GmEvent', 'gangBoss', 1),
+    () => client.gangBossInspire(),
+    () => client.gangBossChallenge(),
+    () => client.gangBossSelfDamageReward(),
+    gm('GmGangBoss', 'crowd'),
+    () => client.gangBossChallengeReward(),
+    gm('GmGang', 0),
+    () => client.gangFastJoin(),
+    () => client.gangQuit(),
+    gm('GmGang', 0),
+    () => client.gangCreate(1, '炉火', '来', '去', true),
+    () => client.gangDisband(),
+    gm('GmGang', 0),
+    ({ world }) =>
+      client.gangJoin(
+        world.handlers.gangList!([...world.players.values()][0], {}).list!.find(({ autoJoin }) => autoJoin)!.id,
+      ),
+  ]));
+
+test('bounties', () =>
+  reloadAfter([
+    gm('GmSetLevel', 60),
+    () => client.refreshBounty('Free'),
+    (player) => client.bountyAccept(wanted(player)),
+    (player) => client.bountyAttack(wanted(player)),
+    gm('GmBounties', 2),
+    (player) => client.bountyPublish(wanted(player)),
+    (player) => client.chat(0, undefined, 'UnionChat', 'BountyType', wanted(player)),
+    gm('GmBounties', 4),
+    (player) => client.bountyAward(wanted(player)),
+    ({ world, id }) =>
+      client.bountyHelp(
+        world.handlers.bountyPublishList!(world.players.get(id)!, {}).infoList!.find(({ pId }) => pId !== id)!.BountyId,
+      ),
+    gm('GmEvent', 'bounty', 1),
+    () => client.bountyAreaRankAtk(3, 9),
+    gm('GmEvent', 'bounty', 0),
+    () => client.bountyWeekendFightAward(),
+  ]));
+
+test('lions', () =>
+  reloadAfter(
+    [
+      gm('GmSetLevel', 60),
+      gm('GmEvent', 'lionKing', 2),
+      () => client.lionKingDonate(1, 1),
+      () => client.lionKingDonate(2, 3),
+      () => client.lionKingDraw(1),
+      () => client.payToken(13701),
+      () => client.lionKingAssistAward(1),
+      gm('GmEvent', 'lionKing', 3),
+      () => client.lionKingEnterFight(),
+      (player) => client.lionKingTwoFight(rival(player)),
+      () => client.lionKingTenFight(),
+      gm('GmEvent', 'lionKing', 6),
+      (player) => client.lionKingGuess(...favourites(player)),
+      gm('GmEvent', 'lionKing', 8),
+      () => client.lionKingGuessAward(),
+      () => client.lionKingRankAward(1),
+      () => client.lionKingRankAward(2),
+    ],
+    'lionKingInfo',
+  ));
+
+test('chess war', () =>
+  reloadAfter([
+    gm('GmSetLevel', 60),
+    gm('GmEvent', 'chessWar', 2),
+    () => client.chessWarInfo(),
+    ({ id }) => client.chessWarArraying(3, 3, id, 1),
+    gm('GmEvent', 'chessWar', 3),
+    gm('GmChessWar', 'clear'),
+    () => client.chessWarEmptyBattle(),
+    gm('GmEvent', 'chessWar', 8),
+    () => client.chessWarAward(1),
+    () => client.chessWarAward(2),
+  ]));
+
+test('alley', () =>
+  reloadAfter([
+    gm('GmSetLevel', 60),
+    gm('GmEvent', 'tongRenXiang', 1),
+    () => client.tongRenXiangCreateTeam('炉火'),
+    () => client.tongRenXiangDisbandTeam(),
+    gm('GmAlleyTeam', 'join'),
+    () => client.tongRenXiangQuitTeam(),
+    gm('GmAlleyTeam', 'lead'),
+    gm('GmEvent', 'tongRenXiang', 3),
+    () => client.tongRenXiangEnter(false, Config.Data.BronzeMenLevel[0].id),
+    () => client.tongRenXiangForward1(),
+    gm('GmAlleyMeet', 'man'),
+    () => client.tongRenXiangFight(),
+    gm('GmAlleyMeet', 'boss'),
+    () => client.tongRenXiangMark(),
+    gm('GmAlleyMeet', 'box'),
+    () => client.tongRenXiangForward(),
+    gm('GmAlleyMark', 'friend'),
+    ({ allinfo }) => client.tongRenXiangHelpBattle(allinfo.tongRenXiangTeamInfo?.helpList?.[0].baseRole?.id),
+    gm('GmAlleyMark', 'won'),
+    () => client.tongRenXiangMarkAwardReceive(),
+    gm('GmEvent', 'tongRenXiang', 8),
+    () => client.tongRenXiangRankAwardReceive(1),
+    () => client.tongRenXiangRankAwardReceive(2),
+  ]));
+
+test('gambling', () =>
+  reloadAfter([
+    gm('GmSetLevel', 60),
+    gm('GmCrickets', 30),
+    gm('GmEvent', 'cricketGambling', 2),
+    (player) => client.cricketGamblingArraying(cricket(player), 1),
+    (player) => client.cricketGamblingArraying(cricket(player, 1), 2),
+    (player) => client.cricketGamblingArraying(cricket(player, 2), 3),
+    gm('GmEvent', 'cricketGambling', 3),
+    () => client.cricketGamblingMatch(),
+    () => client.cricketGamblingMatchRaise(Config.Data.CricketFightRaise[0].id),
+    ({ allinfo }) => client.cricketGamblingFight(allinfo.cricketGamblingPlayerInfo!.matchInfo![0].info!.id),
+    gm('GmGambling', 10000),
+    () => client.cricketGamblingAutoFight(),
+    () => client.cricketGamblingTaskReceive(),
+    () => client.cricketGamblingBPLaunch(),
+    gm('GmEvent', 'cricketGambling', 4),
+    () => client.cricketGamblingRankReceive(1),
+    () => client.cricketGamblingRankReceive(2),
+  ]));
+
+test('chat', () =>
+  reloadAfter([
+    () => client.chat(0, '炉火正旺', 'GamerChat', 'CommonType'),
+    () => client.chat(0, '炉火正旺', 'UnionChat', 'CommonType'),
+  ]));
