@@ -175,9 +175,16 @@ test('rules decide what is sold unseen', () => {
 
 test('it ends by itself without charcoal, without room and without a line, and never waits for ever', async () => {
   enter([], 0);
-  ForgeHandler.runStartAutoForge();
-  beats(5);
-  expect([state(), asked()]).toEqual(['Stop', []]);
+  // Only who stands at the furnace is led to more charcoal.
+  for (const isThere of [false, true]) {
+    if (isThere) openForge();
+    ForgeHandler.runStartAutoForge();
+    beats(5);
+    const leadsOn = !!PanelManager.getPanel('PanelItemFrom')?.isShowing;
+    expect([state(), asked(), leadsOn]).toEqual(['Stop', [], isThere]);
+  }
+  PanelManager.hidePanelByKey('PanelItemFrom');
+  PanelForgeEquip.hide();
 
   enter(
     Array.from({ length: 50 }, (_, i) => piece(i + 1, 1, 3)),

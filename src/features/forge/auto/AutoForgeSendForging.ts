@@ -3,6 +3,7 @@ import { Config } from '../../../config';
 import { DataEquip, DataItem, GameSeting } from '../../../data';
 import { clock, log } from '../../../engine';
 import { ask } from '../../../net';
+import { PanelManager } from '../../../ui';
 import { ComTipsCtrl } from '../../../widgets/dialogs/ComTipsCtrl';
 import { ForgeHandler } from './ForgeHandler';
 import { ForgeHandlerData, ForgeState } from './ForgeHandlerData';
@@ -21,7 +22,8 @@ export class AutoForgeSendForging extends BaseHandler {
     } else if (count < 1) {
       log.info('锻造停止：道具不够');
       ForgeHandler.runStopAutoForge();
-      ComTipsCtrl.showItemLess(charcoal);
+      // Who is busy elsewhere is not led away.
+      ComTipsCtrl.showItemLess(charcoal, undefined, PanelManager.getTopPanelKey() === 'PanelForgeEquip');
     } else {
       data.preAutoForgeTm = clock.ticks();
       data.waitFor(ask('forging', count));
