@@ -9,8 +9,29 @@ export class DatasTask {
     if (!Datas.allData) return;
     for (const { type = 'T_None', task = {} } of updates) {
       if (type === 'T_Main') Datas.role.mainTask = task;
-      else put(type === 'T_Realm' ? Datas.role.realmTasks : tasksOf(encodeTaskType[type]), task);
+      else put(type === 'T_Realm' ? Datas.role.realmTasks : begin(encodeTaskType[type]), task);
     }
+  }
+
+  /** The player's records of a group. Tasks that he has not begun may lack one. */
+  static tasksOf(group: number): readonly TaskDTO[] {
+    return Datas.allData.taskLists.find((list) => list.group === group)?.tasks ?? [];
+  }
+
+  /** The same for every task in the table, in its order. */
+  static allTasksOf(group: number): TaskDTO[] {
+    const known = DatasTask.tasksOf(group);
+    return Config.getTask_group(group).map(({ id }) => known.find(({ taskId }) => taskId === id) ?? { taskId: id });
+  }
+
+  /** Done, and its reward waits. */
+  static isClaimable(task: TaskDTO) {
+    return !task.drawed && ConfigTools.isTaskFinished(task);
+  }
+
+  /** Still to be done. */
+  static isOpen(task: TaskDTO) {
+    return !task.drawed && !ConfigTools.isTaskFinished(task);
   }
 
   static updateTaskGroup(group: number, tasks: TaskDTO[] = []) {
@@ -28,24 +49,18 @@ export class DatasTask {
 
   /** A task of the guild waits for its reward. */
   static get gangHasCanGetedTask() {
-    return [3, 4].some((group) => {
-      const records = Datas.allData.taskLists.find((list) => list.group === group)?.tasks;
-      return Config.getTask_group(group).some(({ id }) => {
-        const record = records?.find(({ taskId }) => taskId === id) ?? { taskId: id };
-        return !record.drawed && ConfigTools.isTaskFinished(record);
-      });
-    });
+    return [3, 4].some((group) => DatasTask.allTasksOf(group).some(DatasTask.isClaimable));
   }
 
   /** Claimable ones first, claimed ones last. */
   static sortTaskList(list: TaskDTO[]) {
-    const place = (task: TaskDTO) => (task.drawed ? 2 : ConfigTools.isTaskFinished(task) ? 0 : 1);
+    const place = (task: TaskDTO) => (task.drawed ? 2 : DatasTask.isClaimable(task) ? 0 : 1);
     return list.sort((a, b) => place(a) - place(b) || (a.taskId ?? 0) - (b.taskId ?? 0));
   }
 }
 
 /** A group begins with its first task. */
-function tasksOf(group: number) {
+function begin(group: number) {
   const known = Datas.allData.taskLists.find((list) => list.group === group)?.tasks;
   if (known) return known;
   const tasks: TaskDTO[] = [];

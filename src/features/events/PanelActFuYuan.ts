@@ -94,7 +94,7 @@ export class PanelActFuYuan extends Dialog<UI_PanelActFuYuan> {
 
   private drawTasks() {
     const { listTask, itemDown } = this.panel.body;
-    const all = Datas.allData.taskLists.find(({ group }) => group === groups.fortune)?.tasks ?? [];
+    const all = DatasTask.tasksOf(groups.fortune);
     const great = all.find(({ taskId }) => taskId === greatDeed);
     this.tasks = DatasTask.sortTaskList(all.filter((task) => task !== great && Config.getTask(task.taskId!)));
     listTask.numItems = this.tasks.length;
@@ -109,8 +109,8 @@ export class PanelActFuYuan extends Dialog<UI_PanelActFuYuan> {
   private drawPacks() {
     const { body } = this.panel;
     const { FuYuanFeiFanLB, FuYuanJiZhiLB } = Config.Data.ConstPaymentId;
-    body.c_feifanBuyed.page = isSoldOut(FuYuanFeiFanLB) ? 'yes' : 'no';
-    body.c_jizhiBuyed.page = isSoldOut(FuYuanJiZhiLB) ? 'yes' : 'no';
+    body.c_feifanBuyed.page = PayTools.getIsPaymentLimitBuyNum(FuYuanFeiFanLB) ? 'yes' : 'no';
+    body.c_jizhiBuyed.page = PayTools.getIsPaymentLimitBuyNum(FuYuanJiZhiLB) ? 'yes' : 'no';
     body.c_freeBuyed.page = fortuneDots.gift() ? 'no' : 'yes';
     body.btnBuyGiftFree.c_hint.page = fortuneDots.gift() ? 'yes' : 'no';
     ListRender.render_UI_ComItemIcon(
@@ -144,5 +144,3 @@ export class PanelActFuYuan extends Dialog<UI_PanelActFuYuan> {
     } else tfFeifanJizhiTm.setVars(ServerTime.getDayRemainTimeHHmmss());
   }
 }
-
-const isSoldOut = (payment: number) => Datas.getPaymentBuyedNum(payment) >= (Config.getpayment(payment)?.limit ?? 0);

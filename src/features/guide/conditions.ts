@@ -1,6 +1,6 @@
 import { calls } from '../../app';
 import { Config } from '../../config';
-import { ConfigTools, DataEquip, DataGuide, Datas, DatasActivity } from '../../data';
+import { ConfigTools, DataEquip, DataGuide, Datas, DatasActivity, DatasTask } from '../../data';
 import { PlatformCommon } from '../../platform';
 import type { TaskDTO } from '../../proto';
 import { madePanel, PanelManager } from '../../ui';
@@ -57,12 +57,9 @@ const mainLine = 1;
 const trials = 2;
 
 const tasksOf = (group: number): readonly TaskDTO[] =>
-  group === trials
-    ? Datas.role.realmTasks
-    : (Datas.allData.taskLists.find((list) => list.group === group)?.tasks ?? []);
+  group === trials ? Datas.role.realmTasks : DatasTask.tasksOf(group);
 
-const firstOpen = (tasks: readonly TaskDTO[]) =>
-  tasks.find((task) => !task.drawed && !ConfigTools.isTaskFinished(task))?.taskId;
+const firstOpen = (tasks: readonly TaskDTO[]) => tasks.find(DatasTask.isOpen)?.taskId;
 
 /** The place counts from 1; without one it is the first task that is still open. */
 function findTask(group: number, place?: string, asked?: number) {

@@ -23,16 +23,12 @@ const watching = 999;
 const sharing = 28;
 
 /** Tasks of a group that have a row; the others are nothing to show. */
-const tasksOf = (group: number) =>
-  (Datas.allData.taskLists.find((list) => list.group === group)?.tasks ?? []).filter(({ taskId }) =>
-    Config.getTask(taskId!),
-  );
+const tasksOf = (group: number) => DatasTask.tasksOf(group).filter(({ taskId }) => Config.getTask(taskId!));
 
-const isDone = (task: TaskDTO) => !task.drawed && ConfigTools.isTaskFinished(task);
 const idsOf = (tasks: readonly TaskDTO[]) => tasks.map(({ taskId = 0 }) => taskId);
 
 /** Something can be claimed among the tasks of a group. */
-export const hasFinishedTask = (group: number) => !!Datas.allData && tasksOf(group).some(isDone);
+export const hasFinishedTask = (group: number) => !!Datas.allData && tasksOf(group).some(DatasTask.isClaimable);
 
 /**
  * The tab of an event's tasks. In `onInit` of the screen: `this.tasks = new TaskList(this, body.listTask, 11)`, in
@@ -63,7 +59,7 @@ export class TaskList<View extends Row> {
 
 /** One tap claims all that is done. */
 export const claimTasks = (button: KitObject, group: number) =>
-  ask(button, 'groupTaskCommit', group, idsOf(tasksOf(group).filter(isDone)));
+  ask(button, 'groupTaskCommit', group, idsOf(tasksOf(group).filter(DatasTask.isClaimable)));
 
 /** Fills a row with a task. */
 export function drawTask(row: Row, task: TaskDTO) {
@@ -96,7 +92,7 @@ function tellFriends(onShared: () => void) {
 
 /** One video, or one friend who was told, does for all tasks of the kind. */
 function complete(group: number, kind: number) {
-  const open = tasksOf(group).filter((task) => !task.drawed && !ConfigTools.isTaskFinished(task));
+  const open = tasksOf(group).filter(DatasTask.isOpen);
   const ids = idsOf(open.filter(({ taskId }) => Config.getTask(taskId!)!.type === kind));
   if (ids.length) GameServerSenderNew.specifyTaskCompletion(ids);
 }

@@ -1,11 +1,9 @@
 import { calls, DateTimeTools, LongTools } from '../../../app';
 import { Config } from '../../../config';
-import { Datas, PayTools, ServerTime } from '../../../data';
+import { PayTools, ServerTime } from '../../../data';
 import { type BasePanel, ListRender } from '../../../ui';
 import type { UI_PanelTongRenFight } from '../../../ui/views/TongRen';
 import { explorer } from './rules';
-
-const isSoldOut = (id: number) => Datas.getPaymentBuyedNum(id) >= (Config.getpayment(id)?.limit ?? 0);
 
 /** What the merchant of the alley sells, as long as he is there. */
 export class Stall {
@@ -54,9 +52,9 @@ export class Stall {
       if (!offer) continue;
       tab.title = PayTools.priceOf(offer);
       tab.selected = offer === id;
-      tab.c_buy.page = isSoldOut(offer) ? 'yes' : 'no';
+      tab.c_buy.page = PayTools.getIsPaymentLimitBuyNum(offer) ? 'yes' : 'no';
     }
-    btnGift.visible = !!id && !isSoldOut(id);
+    btnGift.visible = !!id && !PayTools.getIsPaymentLimitBuyNum(id);
     ListRender.render_UI_ComItemIcon(listGift, Config.getpayment(id)?.awards ?? []);
   }
 }
