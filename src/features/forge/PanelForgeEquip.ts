@@ -1,7 +1,7 @@
 import { App, CnTools, calls, GameEvents, LongTools, SoundPlayer, toast } from '../../app';
 import { Config } from '../../config';
 import { DataArmor, DataEquip, DataGuide, DataItem, DataLocal, DataRefine, Datas } from '../../data';
-import { log, stopTweens, timer, tween } from '../../engine';
+import { ease, log, stopTweens, timer, tween } from '../../engine';
 import { root } from '../../kit';
 import { PlatformCommon } from '../../platform';
 import type { EquipDTO, Int64 } from '../../proto';
@@ -35,6 +35,8 @@ export class PanelForgeEquip extends BasePanel<UI_PanelForgeEquip> {
   goStoneTabOnce = false;
   private readonly coinOutAniList = new ObjPool(UI_ComSpineFrame.createInstance);
   private flyEquipIcon?: UI_ComEquipIcon;
+  /** The place that it flies to changes when it arrives. */
+  private awaiting?: UI_ComEquip2;
   /** Brings the piece that flies into its place. */
   private arrive = () => {};
   /** What follows the animations under way; at once when the player leaves. */
@@ -103,7 +105,9 @@ export class PanelForgeEquip extends BasePanel<UI_PanelForgeEquip> {
 
   override update() {
     const { panel } = this;
-    this.comEquips.forEach((place, i) => void place.component.setData(DataEquip.getEquipByPart(i + 1)));
+    this.comEquips.forEach((place, i) => {
+      if (place !== this.awaiting) place.component.setData(DataEquip.getEquipByPart(i + 1));
+    });
     this.tobeCtrlEquips = DataEquip.waiting;
     panel.comEquipStoreBar.component.update();
     this.updateExpAndProp();
@@ -303,14 +307,16 @@ export class PanelForgeEquip extends BasePanel<UI_PanelForgeEquip> {
     const from = { x: this.getEquipStoreBarIconOnPanelPosX(icon), y: this.getEquipStoreBarIconOnPanelPosY(icon) };
     const to = panel.toLocal(place.toGlobal({ x: place.width / 2, y: place.height / 2 }));
     flying.setXY(from.x - flying.width / 2, from.y - flying.height / 2);
+    this.awaiting = place;
     this.arrive = this.ending(() => {
       stopTweens(flying);
       flying.removeFromParent();
+      this.awaiting = undefined;
       place.component.setData(worn);
       tween(place).to(blink, { alpha: 1 }).start();
     });
     tween(flying)
-      .to(flight, { x: to.x - flying.width / 2, y: to.y - flying.height / 2 })
+      .to(flight, { x: to.x - flying.width / 2, y: to.y - flying.height / 2 }, ease.quadInOut)
       .start();
     tween(place)
       .wait(flight)
