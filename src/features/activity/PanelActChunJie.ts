@@ -1,6 +1,6 @@
 import { calls } from '../../app';
 import { Config } from '../../config';
-import { Datas, PayTools } from '../../data';
+import { PayTools } from '../../data';
 import { ask } from '../../net';
 import { Dialog, ListRender } from '../../ui';
 import type { UI_PanelActChunJie } from '../../ui/views/Activity';
@@ -36,7 +36,7 @@ export class PanelActChunJie extends Dialog<UI_PanelActChunJie> {
     list.numItems = Config.Data.Activity2025ChunJie.length;
     const bag = Config.getpayment(Config.Data.ConstPaymentId.ChunJie2025);
     if (!bag) return;
-    c_giftBagLimit.page = Datas.getPaymentBuyedNum(bag.id) >= bag.limit ? 'yes' : 'no';
+    c_giftBagLimit.page = PayTools.getIsPaymentLimitBuyNum(bag.id) ? 'yes' : 'no';
     btnBuy.title = PayTools.getPayNumStr(bag.cost);
     ListRender.render_UI_ComFundIcon(listAward, bag.awards);
   }

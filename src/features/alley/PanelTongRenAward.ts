@@ -4,7 +4,8 @@ import { ask } from '../../net';
 import { Dialog } from '../../ui';
 import type { UI_PanelTongRenAward } from '../../ui/views/TongRen';
 import { drawPlayerRewards } from '../../widgets/rank/placeRewards';
-import { award, hasTeam, isPrizeWaiting, notListed, player, stage } from './rules';
+import { notListed } from '../../widgets/rank/rankings';
+import { award, hasTeam, isPrizeWaiting, player, stage } from './rules';
 
 /** Types of the rows of `BronzeMenReward`. */
 const types = { one: 1, team: 2 } as const;

@@ -12,8 +12,6 @@ export const forming = 1;
 export const award = 8;
 export const teamSize = 4;
 export const lastLevel = 100_003;
-/** In place of a rank. */
-export const notListed = '未上榜';
 
 export const server = () => Datas.allData.tongRenXiangServerInfo;
 export const player = () => Datas.allData.tongRenXiangPlayerInfo;

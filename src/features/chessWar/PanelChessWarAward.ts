@@ -6,6 +6,7 @@ import { encodeGangDutyType, ProtoData } from '../../proto';
 import { Dialog } from '../../ui';
 import type { UI_PanelChessWarAward } from '../../ui/views/ChessWar';
 import { drawGuildRewards, drawPlayerRewards } from '../../widgets/rank/placeRewards';
+import { notListed } from '../../widgets/rank/rankings';
 import { stages } from './rules';
 
 /** Types of the rows of `WeiQiReward`. */
@@ -16,7 +17,6 @@ const duties: Record<number, string | undefined> = {
   [encodeGangDutyType.GT_Elite]: '精英',
   [encodeGangDutyType.GT_None]: '成员',
 };
-const notListed = '未上榜';
 
 const rowsOf = (kind: number) => Config.Data.WeiQiReward.filter(({ type }) => type === kind);
 

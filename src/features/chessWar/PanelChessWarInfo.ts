@@ -1,13 +1,12 @@
 import { LongTools } from '../../app';
 import { Datas } from '../../data';
-import { ask } from '../../net';
 import { type GangBaseDTO, ProtoData } from '../../proto';
 import { Dialog } from '../../ui';
 import type { UI_ComOrd, UI_PanelChessWarInfo } from '../../ui/views/ChessWar';
 import { fitWindowToList } from '../../widgets/fit';
+import { lookAtGuild } from '../../widgets/head/lookAtGuild';
 import { showFlag } from '../../widgets/head/showFlag';
-
-const tops = ['top1', 'top2', 'top3'] as const;
+import { medals } from '../../widgets/rank/rankings';
 
 /** The guilds that take part; a tap asks what is known of one. */
 export class PanelChessWarInfo extends Dialog<UI_PanelChessWarInfo> {
@@ -15,11 +14,7 @@ export class PanelChessWarInfo extends Dialog<UI_PanelChessWarInfo> {
     super.onInit();
     const { list } = this.panel.body;
     list.itemRenderer = (i, row) => this.drawGuild(row, this.guilds[i], i);
-    this.addStageListItemClick(list, async (row) => {
-      // The guild's card opens to be looked at only; when none comes, the next one must not.
-      Datas.gangInfoLook = true;
-      if (!(await ask(row, 'gangQuery', row.data))) Datas.gangInfoLook = false;
-    });
+    this.addStageListItemClick(list, (row) => lookAtGuild(row, row.data));
   }
 
   override update() {
@@ -36,7 +31,7 @@ export class PanelChessWarInfo extends Dialog<UI_PanelChessWarInfo> {
   private drawGuild(row: UI_ComOrd, guild: GangBaseDTO, i: number) {
     const { id, name = '', level = 0, masterName = '', serverName = '', power, flag } = guild;
     row.data = id;
-    row.c_rank.page = tops[i] ?? 'else';
+    row.c_rank.page = medals[i] ?? 'else';
     row.tfRank.setVars(i + 1);
     row.tfName.setVars(name);
     row.tfLv.text = `${level}`;

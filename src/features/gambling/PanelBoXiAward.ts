@@ -4,6 +4,7 @@ import { ask } from '../../net';
 import { Dialog } from '../../ui';
 import type { UI_PanelBoXiAward } from '../../ui/views/CuZhi';
 import { drawGuildRewards, drawPlayerRewards } from '../../widgets/rank/placeRewards';
+import { notListed } from '../../widgets/rank/rankings';
 import { isIn, own, server } from './rules';
 
 /** Rewards by `type`: of players, of members and heads of guilds. */
@@ -35,9 +36,9 @@ export class PanelBoXiAward extends Dialog<UI_PanelBoXiAward> {
     mine.c_state.page = isOpen ? 'get' : 'got';
     mine.c_tab.page = c_tab.page;
     mine.c_get.page = (isOne ? personalRecord : gangRecord) ? 'yes' : 'no';
-    mine.tfRank.setVars(personRank || '未上榜');
+    mine.tfRank.setVars(personRank || notListed);
     mine.tfValue.setVars(LongTools.toString(personScore));
-    mine.tfRankFaction.setVars(gangRank || '未上榜', '');
+    mine.tfRankFaction.setVars(gangRank || notListed, '');
     mine.tfValueFaction.setVars(LongTools.toString(gangScore));
     list.numItems = rowsOf(isOne ? player : head).length;
   }

@@ -1,9 +1,8 @@
-import { Datas } from '../../data';
-import { ask } from '../../net';
 import type { ServerJoinGangListToClient } from '../../proto';
 import { Dialog } from '../../ui';
 import type { UI_PanelBoxIMoreRank } from '../../ui/views/CuZhi';
 import { emptyHeight, fitWindowToList } from '../../widgets/fit';
+import { lookAtGuild } from '../../widgets/head/lookAtGuild';
 
 /** The guilds that take part; a tap shows one's card. */
 export class PanelBoxIMoreRank extends Dialog<UI_PanelBoxIMoreRank> {
@@ -16,10 +15,7 @@ export class PanelBoxIMoreRank extends Dialog<UI_PanelBoxIMoreRank> {
       row.data = this.gangs[i];
       row.tfServer.setVars(`${gangName}  ${serverName}`);
     };
-    this.addStageListItemClick(list, (row) => {
-      Datas.gangInfoLook = true;
-      ask(row, 'gangQuery', row.data.gangId);
-    });
+    this.addStageListItemClick(list, (row) => lookAtGuild(row, row.data.gangId));
   }
 
   setData(gangs: ServerJoinGangListToClient[] = []) {

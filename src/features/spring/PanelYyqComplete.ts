@@ -5,9 +5,9 @@ import { ask, questions } from '../../net';
 import { ProtoData, type YueYaSpringUserInfoDTO } from '../../proto';
 import { Dialog, ListRender } from '../../ui';
 import type { UI_PanelYyqComplete } from '../../ui/views/FightYyq';
+import { medals } from '../../widgets/rank/rankings';
 import { YyqUtil } from './YyqUtil';
 
-const places = ['top1', 'top2', 'top3'] as const;
 const pages = { [-1]: 'no', 0: 'can', 1: 'geted' } as const;
 
 /** Who was the first at a spring, and what everybody gets when enough have been there. */
@@ -24,7 +24,7 @@ export class PanelYyqComplete extends Dialog<UI_PanelYyqComplete> {
     this.addStageClick(btnRight, () => this.step(btnRight, 1));
     list.itemRenderer = (i, row) => {
       const { id, name = '', power, skin = {}, realmId } = this.showRankList[i];
-      row.c_rank.page = places[i] ?? 'else';
+      row.c_rank.page = medals[i] ?? 'else';
       row.tfRank.text = CnTools.formatNum(i + 1);
       row.tfName.plainText = name;
       row.tfValue.setVars(LongTools.toFormatString(power));

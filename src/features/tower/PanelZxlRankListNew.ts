@@ -5,8 +5,7 @@ import { ask } from '../../net';
 import { ProtoData } from '../../proto';
 import { BasePanel, openPanel } from '../../ui';
 import type { UI_ComFoe, UI_PanelZxlRankListNew } from '../../ui/views/FightZxl';
-
-const places = ['top1', 'top2', 'top3'] as const;
+import { medals } from '../../widgets/rank/rankings';
 
 /** Who has climbed the highest, and whom most of them fail at. */
 export class PanelZxlRankListNew extends BasePanel<UI_PanelZxlRankListNew> {
@@ -61,7 +60,7 @@ export class PanelZxlRankListNew extends BasePanel<UI_PanelZxlRankListNew> {
     const known = monster?.kungfuList.filter(([, art]) => DatasExtKungfu.isKungfuLearned(art)).length ?? 0;
     row.data = i;
     row.c_recommend.page = known >= Config.Data.ConstClient.zxlTuijianGetKungfuNum ? 'yes' : 'no';
-    row.c_rank.page = places[rank - 1] ?? 'else';
+    row.c_rank.page = medals[rank - 1] ?? 'else';
     row.tfRank.text = CnTools.getNumStr(rank);
     row.comHead.component.setData(null, realm?.id ?? 0, monster?.id);
     row.tfName.text = monster?.name ?? '';

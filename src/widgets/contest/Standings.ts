@@ -4,6 +4,7 @@ import type { GangRankDataDTO, RankDataDTO } from '../../proto';
 import type { BasePanel } from '../../ui';
 import type { UI_ComRankListItemTop3Faction, UI_ComRankSpanListItemTop3 } from '../../ui/views/Common';
 import { showFlag } from '../head/showFlag';
+import { medals } from '../rank/rankings';
 import { showRoleFigure, showTitle, withRealm } from '../rank/roles';
 
 interface StandingsView {
@@ -12,8 +13,6 @@ interface StandingsView {
   readonly comRankTop2: UI_ComRankListItemTop3Faction;
   readonly comRankTop3: UI_ComRankListItemTop3Faction;
 }
-
-const ranks = ['top1', 'top2', 'top3'] as const;
 
 /** How a contest ended: the best player, whose card a tap asks for, and the first three guilds. */
 export class Standings {
@@ -35,7 +34,7 @@ export class Standings {
     [comRankTop1, comRankTop2, comRankTop3].forEach((place, i) => {
       const { gangName = '', serverName = '', score, flag } = guilds[i] ?? {};
       place.c_empty.page = guilds[i] ? 'no' : 'yes';
-      place.c_rank.page = ranks[i];
+      place.c_rank.page = medals[i];
       place.tfName.setVars(gangName);
       place.tfServer.setVars(serverName);
       place.tfValue.text = this.scoreText(score);

@@ -2,13 +2,13 @@ import { CnTools, LongTools } from '../../app';
 import { Datas } from '../../data';
 import { log } from '../../engine';
 import type { KitObject } from '../../kit';
-import { ask } from '../../net';
 import type { GamerChessWarRankS2C, GamerCricketGamblingRankS2C, GangRankDataDTO } from '../../proto';
 import type {
   UI_ComRankListFaction,
   UI_ComRankListIItemFaction,
   UI_ComRankListItemTop3Faction,
 } from '../../ui/views/Common';
+import { lookAtGuild } from '../head/lookAtGuild';
 import { showFlag } from '../head/showFlag';
 import { RankList } from './RankList';
 import { type Place, withPlace } from './rankings';
@@ -67,11 +67,8 @@ export class ComRankListFaction extends RankList<UI_ComRankListFaction, GangRank
     this.pick(row.data, row);
   }
 
-  protected async pick(entry: GangRankDataDTO | undefined, place: KitObject) {
+  protected pick(entry: GangRankDataDTO | undefined, place: KitObject) {
     log.info('点击了排行榜', entry);
-    if (!entry?.id) return;
-    // The guild's card opens to be looked at only; when none comes, the next one must not.
-    Datas.gangInfoLook = true;
-    if (!(await ask(place, 'gangQuery', LongTools.numberToLong(entry.id)))) Datas.gangInfoLook = false;
+    if (entry?.id) lookAtGuild(place, LongTools.numberToLong(entry.id));
   }
 }

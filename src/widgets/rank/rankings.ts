@@ -13,6 +13,12 @@ export interface Ranking<Entry> extends Place {
   entries?: Entry[];
 }
 
+/** Pages of the first three places; all others have "else". */
+export const medals = ['top1', 'top2', 'top3'] as const;
+
+/** In place of a rank. */
+export const notListed = '未上榜';
+
 /** The slots in which the server's rankings lie, by the mode that shows them. */
 const slots = {
   cjg: 'cjgRank',

@@ -5,8 +5,9 @@ import type { BaseRoleDTO, TongRenXiangTeamInfoDTO } from '../../../proto';
 import { BasePanel, openPanel } from '../../../ui';
 import type { UI_ComTongRenTeamRole, UI_PanelTongRenTeamInfo } from '../../../ui/views/TongRen';
 import { PanelAlert } from '../../../widgets/dialogs';
+import { notListed } from '../../../widgets/rank/rankings';
 import { showRoleFigure, withRealm } from '../../../widgets/rank/roles';
-import { forming, hasApplicants, hasTeam, isFight, notListed, stage, teamSize } from '../rules';
+import { forming, hasApplicants, hasTeam, isFight, stage, teamSize } from '../rules';
 
 /** A team, the player's own or another one that he may join. */
 export class PanelTongRenTeamInfo extends BasePanel<UI_PanelTongRenTeamInfo> {

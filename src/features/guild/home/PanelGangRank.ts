@@ -5,6 +5,7 @@ import { Dialog } from '../../../ui';
 import type { UI_ComOrd, UI_PanelGangRank } from '../../../ui/views/Faction';
 import { fitWindowToList } from '../../../widgets/fit';
 import { showFlag } from '../../../widgets/head/showFlag';
+import { medals } from '../../../widgets/rank/rankings';
 import { find, visit } from '../entry/ask';
 
 const { toNumber, toFormatString } = LongTools;
@@ -35,8 +36,6 @@ export class PanelGangRank extends Dialog<UI_PanelGangRank> {
     fitWindowToList(this.panel.body, list);
   }
 }
-
-const medals = ['top1', 'top2', 'top3'] as const;
 
 function drawGuild(row: UI_ComOrd, { id, name = '', level = 0, masterName = '', flag, power }: GangBaseDTO, i: number) {
   row.data = id;

@@ -5,11 +5,11 @@ import type { GangRankDataDTO, RankDataDTO } from '../../../proto';
 import { Dialog } from '../../../ui';
 import type { UI_PanelShiWangAward } from '../../../ui/views/ShiWang';
 import { drawGuildRewards, drawPlayerRewards } from '../../../widgets/rank/placeRewards';
+import { notListed } from '../../../widgets/rank/rankings';
 import { member, stageNow, stages } from './rules';
 
 /** Rewards by `type`: of players; of heads, helpers and members of guilds. */
 const [player, head, helpers, members] = [1, 2, 3, 4];
-const notListed = '未上榜';
 
 const rowsOf = (kind: number) => Config.Data.LionKingReward.filter(({ type }) => type === kind);
 

@@ -5,7 +5,8 @@ import type { GamerLionKingGuessInfoS2C, LionKingServerGangBaseInfoDTO } from '.
 import { Dialog, openPanel } from '../../../ui';
 import type { UI_ComShiWangJingCaiFlag, UI_PanelShiWangJingCai } from '../../../ui/views/ShiWang';
 import { showFlag } from '../../../widgets/head/showFlag';
-import { byVotes, Podium, places } from './guesses';
+import { medals } from '../../../widgets/rank/rankings';
+import { byVotes, Podium } from './guesses';
 import { dots, member, stageNow, stages } from './rules';
 
 /** Before the last round the player guesses the first three; after it the screen tells how it ended. */
@@ -42,7 +43,7 @@ export class PanelShiWangJingCai extends Dialog<UI_PanelShiWangJingCai> {
     const { list = [], gangIds } = info;
     if (this.isOver) {
       const guessed = this.podium;
-      this.guilds = places.flatMap((_, place) => guessed.guildOn(place, list) ?? []);
+      this.guilds = medals.flatMap((_, place) => guessed.guildOn(place, list) ?? []);
       this.podium = new Podium(gangIds);
     } else this.guilds = [...list].sort(byVotes);
     this.update();
@@ -63,7 +64,7 @@ export class PanelShiWangJingCai extends Dialog<UI_PanelShiWangJingCai> {
     return stageNow() === stages.rewards;
   }
   private get most() {
-    return Math.min(places.length, this.guilds.length);
+    return Math.min(medals.length, this.guilds.length);
   }
 
   private choose(guild: LionKingServerGangBaseInfoDTO) {
@@ -87,7 +88,7 @@ function drawGuild(card: UI_ComShiWangJingCaiFlag, guild: LionKingServerGangBase
   card.data = guild;
   card.c_empty.page = guild ? 'no' : 'yes';
   card.c_select.page = guild && place >= 0 ? 'yes' : 'no';
-  if (place >= 0) card.c_rank.page = places[place];
+  if (place >= 0) card.c_rank.page = medals[place];
   if (!guild) return;
   showFlag(card.ldFlag, guild.flag);
   card.tfName.plainText = guild.name ?? '';

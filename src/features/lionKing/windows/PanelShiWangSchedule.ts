@@ -5,12 +5,13 @@ import { ask } from '../../../net';
 import type { LionKingGangGroupList } from '../../../proto';
 import { Dialog } from '../../../ui';
 import type { UI_ComShiWangScheduleGang, UI_PanelShiWangSchedule } from '../../../ui/views/ShiWang';
+import { lookAtGuild } from '../../../widgets/head/lookAtGuild';
 import { showFlag } from '../../../widgets/head/showFlag';
+import { medals } from '../../../widgets/rank/rankings';
 import { member, stageNow, stages } from './rules';
 
 const fields = ['低级', '中级', '高级'];
 const names = ['甲组', '乙组', '丙组', '丁组'];
-const ranks = ['top1', 'top2', 'top3'] as const;
 
 const numeral = (value: number) => CnTools.getNumStr(value);
 
@@ -38,10 +39,7 @@ export class PanelShiWangSchedule extends Dialog<UI_PanelShiWangSchedule> {
       row.tfScore3.text = `${seniorCentre}`;
     };
     body.listGang.itemRenderer = (place, row) => drawGuild(row, this.chosen?.group?.[place] ?? {}, place);
-    this.addStageListItemClick(body.listGang, (row) => {
-      Datas.gangInfoLook = true;
-      ask(row, 'gangQuery', row.data.id);
-    });
+    this.addStageListItemClick(body.listGang, (row) => lookAtGuild(row, row.data.id));
     this.addStageClick(body.btnMatch, () => body.c_tab_to_Schedule());
     this.addStageClick(body.btnGroup, () => {
       if (stageNow() <= 1) toast('分组准备中');
@@ -93,8 +91,8 @@ type Guild = NonNullable<LionKingGangGroupList['group']>[number];
 
 function drawGuild(row: UI_ComShiWangScheduleGang, guild: Guild, place: number) {
   row.data = guild;
-  row.c_rank.page = ranks[place] ?? 'else';
-  if (!ranks[place]) row.tfRank.text = `${place + 1}`;
+  row.c_rank.page = medals[place] ?? 'else';
+  if (!medals[place]) row.tfRank.text = `${place + 1}`;
   showFlag(row.flag, guild.flag);
   row.tfName.setVars(guild.gangName ?? '');
   row.tfMemberName.setVars(guild.masterName ?? '');

@@ -1,16 +1,15 @@
 import { LongTools } from '../../../app';
 import type { Int64, LionKingServerGangBaseInfoDTO } from '../../../proto';
+import { medals } from '../../../widgets/rank/rankings';
 
 type Guild = LionKingServerGangBaseInfoDTO;
-
-export const places = ['top1', 'top2', 'top3'] as const;
 
 /** Guilds on the first three places, some of them open. */
 export class Podium {
   private seats: (Int64 | undefined)[] = [];
 
   constructor(guilds: readonly (Int64 | undefined)[] = []) {
-    this.seats = places.map((_, i) => (LongTools.toNumber(guilds[i]) > 0 ? guilds[i] : undefined));
+    this.seats = medals.map((_, i) => (LongTools.toNumber(guilds[i]) > 0 ? guilds[i] : undefined));
   }
 
   get count() {
