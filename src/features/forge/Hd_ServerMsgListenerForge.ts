@@ -8,6 +8,7 @@ import { madePanel, openPanel, refreshPanel, shownPanel } from '../../ui';
 import { PanelMainIns } from '../main/home/PanelMainIns';
 import { ForgeHandler } from './auto/ForgeHandler';
 import { ForgeHandlerData, ForgeState } from './auto/ForgeHandlerData';
+import { forgetGonePiece, isDeciding } from './marks';
 
 const weapon = 1;
 const parts = 12;
@@ -24,9 +25,15 @@ function offer(piece: EquipDTO, isReplaced?: boolean) {
   else openPanel('PanelEquipCtrl', (panel) => panel.setData(piece, isReplaced));
 }
 
-/** After a decision: the next piece, or the next forging. Who has stopped meanwhile is left in peace. */
+/** The player has said what becomes of a piece. */
+const decided = [ForgeState.PlayerEquip, ForgeState.PlayerSell, ForgeState.PlayerReplaceSell];
+
+/**
+ * After a decision: the next piece, or the next forging. Who has stopped or begun anew while coins were flying is left in
+ * peace, and so is who took another piece from the bench.
+ */
 function goOn() {
-  if (ForgeHandlerData.instance.nowState === ForgeState.Stop) return;
+  if (!decided.includes(ForgeHandlerData.instance.nowState) || isDeciding()) return;
   const piece = DataEquip.getNotWearEquip();
   if (!piece) ForgeHandler.runStartAutoForge();
   else if (!forge() || GameSeting.autoForgeOpen) offer(piece);
@@ -56,13 +63,15 @@ export class Hd_ServerMsgListenerForge extends ServerMsgListener {
       DataEquip.addEquips(equips);
       if (data.nowState === ForgeState.RequestIng) data.nowState = ForgeState.RequestComplete;
       forge()?.playAniAndUpdate();
-      if (data.nowState !== ForgeState.Stop) PanelMainIns.updater?.startForgeGear();
+      if (data.itvForgeId) PanelMainIns.updater?.startForgeGear();
       ProtoData.instance.forging = null;
     },
 
     SellEquips({ rmEquipId = [] }) {
       const data = ForgeHandlerData.instance;
       for (const id of rmEquipId) DataEquip.sellRoundEquip(id);
+      // The player may have taken it from the bench just before.
+      forgetGonePiece();
       const isByPlayer = data.nowState !== ForgeState.AutoSellIng;
       const sold = () => {
         if (isByPlayer) return goOn();

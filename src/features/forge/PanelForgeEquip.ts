@@ -11,7 +11,7 @@ import type { UI_ComEquip2, UI_PanelForgeEquip } from '../../ui/views/Main';
 import { playEffect } from '../../widgets/spine/playEffect';
 import { playEntry } from '../../widgets/spine/playEntry';
 import { ForgeHandler } from './auto/ForgeHandler';
-import { ForgeHandlerData, ForgeState } from './auto/ForgeHandlerData';
+import { ForgeHandlerData } from './auto/ForgeHandlerData';
 import { ComCoinFlyIcon } from './ComCoinFlyIcon';
 
 /** So many boxes the device remembers as opened. */
@@ -66,7 +66,7 @@ export class PanelForgeEquip extends BasePanel<UI_PanelForgeEquip> {
   }
 
   private startOrStop() {
-    if (ForgeHandlerData.instance.nowState === ForgeState.Stop) return openPanel('PanelAutoForge');
+    if (!ForgeHandlerData.instance.itvForgeId) return openPanel('PanelAutoForge');
     log.info('锻造停止：主动点击停止');
     ForgeHandler.runStopAutoForge();
   }
@@ -114,8 +114,8 @@ export class PanelForgeEquip extends BasePanel<UI_PanelForgeEquip> {
     this.udpateNeiJia();
     this.updateRedPoints();
     this.updateStoreEquipNum();
-    if (ForgeHandlerData.instance.nowState === ForgeState.Stop) this.stopForge();
-    else this.startForge();
+    if (ForgeHandlerData.instance.itvForgeId) this.startForge();
+    else this.stopForge();
   }
 
   /** How near the player's level is to the next forge level. */

@@ -257,6 +257,28 @@ test('while a decision is on its way nobody asks about that piece again, and its
   expect(bench.isAtWork).toBe(false);
 });
 
+test('who decides by hand is asked about no piece twice, nor about one that is gone', async () => {
+  enter([piece(9, 1, 1, { group: 1 }), piece(1, 1), piece(2, 2), piece(3, 3)]);
+  const { btnHit, comEquipStoreBar: bench } = openForge().panel;
+  const decide = (id: number) => {
+    PanelEquipCtrl.show().setData(Datas.allData.equips.find((each) => each.id!.low === id)!, true);
+    return PanelEquipCtrl.instance()!;
+  };
+  finger.tapOn(decide(1).panel.body.comNew.btnExchange);
+  time.advance(500);
+  await say({ equipSelect: { equip: piece(1, 1, 1, { group: 1 }), rmEquipId: long(9) } });
+  // The picture of the coins is late: they have not flown yet when the next piece is chosen.
+  time.advance(3500);
+  finger.tapOn(decide(2).panel.body.comNew.btnEquip);
+  time.advance(30_000);
+  expect([bench.isAtWork, PanelEquipCtrl.instance()!.isShowing, btnHit.c_state.page]).toEqual([true, false, 'idle']);
+  await say({ equipSelect: { equip: piece(2, 2, 1, { group: 1 }) } });
+
+  const dialog = decide(3);
+  say({ sellEquips: { rmEquipId: [long(3)] } });
+  expect(dialog.isShowing).toBe(false);
+});
+
 test('who takes the last piece from the bench while the furnace is cold does not light it', async () => {
   enter([piece(1, 1)]);
   openForge();

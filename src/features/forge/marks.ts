@@ -1,6 +1,7 @@
 import { LongTools } from '../../app';
 import { DataArmor, DataEquip, DataRefine, Datas } from '../../data';
-import { shownPanel } from '../../ui';
+import type { EquipDTO } from '../../proto';
+import { madePanel, shownPanel } from '../../ui';
 import { benches } from '../../widgets/homeDot';
 import { PanelMainIns } from '../main/home/PanelMainIns';
 import { ForgeHandlerData, ForgeState } from './auto/ForgeHandlerData';
@@ -28,9 +29,13 @@ export function showForgeMarks() {
   forge?.updateRedPoints();
 }
 
-/** Nobody decides on a piece that does not wait any more: it was sold or worn on a line that broke. */
+const isWaiting = (piece?: EquipDTO) => !!piece && DataEquip.waiting.some(({ id }) => LongTools.equals(id, piece.id));
+
+/** The player looks at a piece, or the server has not heard yet what he wants to do with it. */
+export const isDeciding = () => isWaiting(madePanel('PanelEquipCtrl')?.equipData);
+
+/** Nobody decides on a piece that does not wait any more: it was sold unseen, or on a line that broke. */
 export function forgetGonePiece() {
   const dialog = shownPanel('PanelEquipCtrl');
-  const id = dialog?.equipData?.id;
-  if (id && !DataEquip.waiting.some((piece) => LongTools.equals(piece.id, id))) dialog.hide();
+  if (dialog?.equipData && !isWaiting(dialog.equipData)) dialog.hide();
 }
