@@ -2,7 +2,7 @@
 import { test } from 'vitest';
 import { Config } from './game';
 import type { Player } from './player';
-import { client, gm, reloadAfter } from './reload';
+import { answer, client, gm, reloadAfter } from './reload';
 
 const [art] = Config.Data.KungFu.filter(({ id }) => Config.getKungFuConfidential(id));
 const stored = ({ allinfo: { zhenQiList } }: Player) => zhenQiList.filter(({ position }) => !position);
@@ -12,6 +12,9 @@ const title = Config.Data.AppellationList[0].id;
 const bench = ({ allinfo: { equips } }: Player) => equips.filter(({ group }) => !group).map(({ id }) => id!);
 
 const cricket = ({ allinfo }: Player) => allinfo.userCricketInfo[0].cricketId!;
+const letters = (player: Player) => answer(player, 'mailList').mails!.map(({ id }) => id!);
+const chapterOf = (rows: readonly { id: number; chapterReward?: unknown }[]) =>
+  rows.find(({ chapterReward }) => (chapterReward as unknown[])?.length)!.id;
 
 test('martial arts', () =>
   reloadAfter([
@@ -25,12 +28,27 @@ test('martial arts', () =>
     () => client.skillConfidentialUp(art.id),
     () => client.skillConfidentialReset(art.id),
     () => client.skillDecompose(art.id),
+    ({ allinfo }) => client.skillBatchUse({ ...allinfo.skill.groups[0], neigong: 0 }),
+    () => {
+      for (let i = 0; i < 17; i++) client.skillDraw(1, 6, 3, 2);
+    },
+    ({ allinfo }) => {
+      const [{ id }] = allinfo.skillDrawAchievement;
+      client.skillDrawAchievementAward(id, Config.getKungfuGachaTarget(id!)!.rewardShow[0][0]);
+    },
+    () => client.meridiansSettingSave(3, true, [], true),
     () => client.meridiansCondensateGas(10),
     (player) => client.meridiansPutZhenQi(stored(player)[0].index),
     (player) => client.meridiansZhenQiLock(stored(player)[0].index, true),
     (player) => client.meridiansZhenQiDecompose([stored(player).find(({ isLock }) => !isLock)!.index!]),
     () => client.armorBuy(Config.Data.Armor[3].id),
     () => client.armorUp(5),
+    () => client.armorUse(Config.Data.Armor[0].id),
+  ]));
+
+test('battles', () =>
+  reloadAfter([
+    gm('GmSetLevel', 45),
     () => client.cjgAttack(),
     () => client.swordChallenge(),
     () => client.swordDailyAwardReceive(),
@@ -44,6 +62,22 @@ test('martial arts', () =>
     () => client.pickStarAttack(),
   ]));
 
+test('ladders', () =>
+  reloadAfter(
+    [
+      gm('GmSetLevel', 45),
+      () => client.arenaRefresh(),
+      (player) => client.arenaAttack(answer(player, 'arenaTargets').targets![0].id),
+      gm('GmArenaAttack', 1),
+      (player) => client.arenaDuel(answer(player, 'arenaLog').logs!.findIndex(({ score, dueled }) => score && !dueled)),
+      () => client.heroAttack(0),
+      gm('GmHeroRank', 1),
+      () => client.heroAchieve(Config.Data.YxlAchieve[0].id),
+    ],
+    'arenaRank',
+    'arenaLog',
+  ));
+
 test('forge', () =>
   reloadAfter([
     gm('GmSetLevel', 45),
@@ -54,7 +88,15 @@ test('forge', () =>
     () => client.buyEquipBlankResult(),
     () => client.forgingUp(),
     () => client.equipRefineLevelUp(),
+    gm('GmRefine', 5),
+    ...Array.from({ length: 12 }, () => () => client.equipRefineLevelUp()),
+    () => client.equipRefineUp(),
+    () =>
+      client.equipRefineCelebrate(
+        Config.Data.EquipJLUp.find(({ resonanceAttribute }) => resonanceAttribute?.length)!.id,
+      ),
     () => client.itemUse(Config.Data.Item.find(({ type }) => type === 3)!.id, 2),
+    () => client.itemUse2(Config.Data.Item.find(({ type }) => type === 6)!.id, [{ key: 0, val: 1 }]),
     () => client.exercise(),
     () => client.receiveExerciseAward(),
   ]));
@@ -77,6 +119,9 @@ test('stages', () =>
     gm('GmSetStage', Config.Data.Level.at(-2)!.id),
     () => client.attackHardStage(),
     () => client.hardStageSweep(),
+    () => client.stageChepterReward(chapterOf(Config.Data.Level)),
+    gm('GmSetHardStage', Config.Data.LevelJingYing.at(-2)!.id),
+    () => client.hardStageChapterReward(chapterOf(Config.Data.LevelJingYing)),
     gm('GmFinishTasks'),
     () => client.mainTaskCommit(),
     ({ role }) => client.realmTaskCommit(role.realmTasks.slice(0, 1).map(({ taskId }) => taskId!)),
@@ -99,14 +144,9 @@ test('companions', () =>
 test('letters', () =>
   reloadAfter(
     [
-      ({ world, id }) =>
-        client.mailRead(
-          [...world.handlers.mailList!(world.players.get(id)!, {}).mails!].slice(0, 1).map(({ id }) => id!),
-        ),
-      ({ world, id }) =>
-        client.mailDraw(world.handlers.mailList!(world.players.get(id)!, {}).mails!.map(({ id }) => id!)),
-      ({ world, id }) =>
-        client.mailDel(world.handlers.mailList!(world.players.get(id)!, {}).mails!.map(({ id }) => id!)),
+      (player) => client.mailRead(letters(player).slice(1)),
+      (player) => client.mailDraw(letters(player)),
+      (player) => client.mailDel(letters(player)),
     ],
     'mailList',
   ));
@@ -116,6 +156,16 @@ test('shop', () =>
     gm('GmSetLevel', 60),
     gm('GmVouchers', 100_000_000),
     () => client.shopBuy(Config.Data.ShopItems.find(({ unlockRule }) => !unlockRule.length)!.id, 1),
+    () => {
+      const { id, diyAwards } = Config.Data.payment.find(({ diyAwards }) => diyAwards.length)!;
+      client.optionalSelect(
+        id,
+        Config.Data.DiyAwardsPool.filter(({ typeId }) => typeId === diyAwards[0])
+          .slice(0, diyAwards[1] as number)
+          .map(({ id }) => id),
+      );
+      client.payToken(id);
+    },
     () => client.payToken(10290),
     () => client.monthCardAward(),
     () => client.requestPayment(10310),

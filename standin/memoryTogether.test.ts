@@ -1,10 +1,10 @@
 /** As in `memory.test.ts`: what players do with others, and against them. */
 import { test } from 'vitest';
-import { Config, long } from './game';
+import { Config, long, number } from './game';
 import { guildOf } from './guilds';
 import { contest, lionOf } from './lions';
 import type { Player } from './player';
-import { client, gm, reloadAfter } from './reload';
+import { answer, client, gm, reloadAfter } from './reload';
 
 const cricket = ({ allinfo }: Player, i = 0) => allinfo.userCricketInfo[i].cricketId!;
 const others = (player: Player) =>
@@ -58,10 +58,7 @@ test('guild', () =>
     () => client.gangCreate(1, '炉火', '来', '去', true),
     () => client.gangDisband(),
     gm('GmGang', 0),
-    ({ world }) =>
-      client.gangJoin(
-        world.handlers.gangList!([...world.players.values()][0], {}).list!.find(({ autoJoin }) => autoJoin)!.id,
-      ),
+    (player) => client.gangJoin(answer(player, 'gangList').list!.find(({ autoJoin }) => autoJoin)!.id),
   ]));
 
 test('bounties', () =>
@@ -75,10 +72,8 @@ test('bounties', () =>
     (player) => client.chat(0, undefined, 'UnionChat', 'BountyType', wanted(player)),
     gm('GmBounties', 4),
     (player) => client.bountyAward(wanted(player)),
-    ({ world, id }) =>
-      client.bountyHelp(
-        world.handlers.bountyPublishList!(world.players.get(id)!, {}).infoList!.find(({ pId }) => pId !== id)!.BountyId,
-      ),
+    (player) =>
+      client.bountyHelp(answer(player, 'bountyPublishList').infoList!.find(({ pId }) => pId !== player.id)!.BountyId),
     gm('GmEvent', 'bounty', 1),
     () => client.bountyAreaRankAtk(3, 9),
     gm('GmEvent', 'bounty', 0),
@@ -97,6 +92,12 @@ test('lions', () =>
       () => client.lionKingAssistAward(1),
       gm('GmEvent', 'lionKing', 3),
       () => client.lionKingEnterFight(),
+      (player) =>
+        client.lionKingFight(
+          contest(player.world).lions.get(number(rival(player)))!.standing!.base.id,
+          1,
+          rival(player),
+        ),
       (player) => client.lionKingTwoFight(rival(player)),
       () => client.lionKingTenFight(),
       gm('GmEvent', 'lionKing', 6),
@@ -116,6 +117,10 @@ test('chess war', () =>
     () => client.chessWarInfo(),
     ({ id }) => client.chessWarArraying(3, 3, id, 1),
     gm('GmEvent', 'chessWar', 3),
+    (player) => {
+      const { x, y } = answer(player, 'chessWarFightInfo').info!.find(({ canAtk }) => canAtk)!.chessboardInfo!;
+      client.chessWarBattle(x, y);
+    },
     gm('GmChessWar', 'clear'),
     () => client.chessWarEmptyBattle(),
     gm('GmEvent', 'chessWar', 8),
@@ -141,6 +146,9 @@ test('alley', () =>
     () => client.tongRenXiangMark(),
     gm('GmAlleyMeet', 'box'),
     () => client.tongRenXiangForward(),
+    gm('GmAlleyMeet', 'box'),
+    ({ allinfo }) =>
+      client.tongRenXiangOpenBox(Config.getBronzeMenEvent(allinfo.tongRenXiangPlayerInfo!.eventId!)!.monsterId),
     gm('GmAlleyMark', 'friend'),
     ({ allinfo }) => client.tongRenXiangHelpBattle(allinfo.tongRenXiangTeamInfo?.helpList?.[0].baseRole?.id),
     gm('GmAlleyMark', 'won'),

@@ -13,7 +13,7 @@ import { startServer } from './server';
 export { client };
 
 /** The first one loads the whole game. */
-vi.setConfig({ testTimeout: 60_000 });
+vi.setConfig({ testTimeout: 120_000 });
 
 /** What the client asks of the server. */
 export type Deed = (player: Player) => void;
@@ -26,6 +26,10 @@ export const gm =
 
 /** What screens ask for when they open. */
 type Question = keyof S2C & keyof typeof client;
+
+/** What the server would answer: `answer(player, 'mailList').mails`. */
+export const answer = <Name extends Question>(player: Player, name: Name) =>
+  (player.world.handlers[name] as unknown as (player: Player, request: object) => NonNullable<S2C[Name]>)(player, {});
 
 /** What records of a list are known by. */
 const names = 'id tplId taskId TaskId key group ProductId cricketId bondId sort position day'.split(' ');
@@ -47,7 +51,15 @@ function valuesIn(part: unknown, path = '', values: Record<string, unknown> = {}
 }
 
 /** What screens read straight from the last answer. */
-const kept: Question[] = ['zhaoShiInfo', 'moLiInfo', 'newQiYaoEventInfo', 'midAutumnInfo'];
+const kept: Question[] = [
+  'zhaoShiInfo',
+  'moLiInfo',
+  'newQiYaoEventInfo',
+  'midAutumnInfo',
+  'arenaTargets',
+  'arenaRank',
+  'arenaLog',
+];
 
 /** In ms: what comes by itself after a deed is there. */
 const pause = 3000;
@@ -77,10 +89,10 @@ export async function reloadAfter(deeds: readonly Deed[], ...questions: Question
       const [asked, request] = [requests.shift(), sent.shift()];
       if (!asked || !request) return refused;
       const name = asked[0].toLowerCase() + asked.slice(1);
-      const answer = world.handlers[name as Question] as (player: Player, request: object) => object;
-      if (!answer) throw new Error(`Nobody answers ${name}`);
+      const handler = world.handlers[name as Question] as (player: Player, request: object) => object;
+      if (!handler) throw new Error(`Nobody answers ${name}`);
       try {
-        const reply = answer(player, request);
+        const reply = handler(player, request);
         flush(player);
         news.push({ [name]: reply });
       } catch (error) {
