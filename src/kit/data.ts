@@ -231,7 +231,8 @@ export interface ListData {
   loop?: boolean;
   scroll?: ScrollData;
   align?: 'left' | 'center' | 'right';
-  valign?: 'top' | 'middle' | 'bottom';
+  /** "around": room that is left parts the lines. */
+  valign?: 'top' | 'middle' | 'bottom' | 'around';
   /** Rows written by hand. */
   rows?: (Omit<UseData, 'of'> & { of?: ComponentRef; name?: string; text?: string; icon?: string })[];
 }

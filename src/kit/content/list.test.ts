@@ -81,6 +81,7 @@ describe('a list', () => {
     ['grid in columns', { flow: 'grid-x', columns: 2, scroll: { axis: 'x' } }, [0, 0], [0, 50], [100, 0]],
     ['centred row', { flow: 'row', align: 'center', scroll: undefined }, [-25 + 25, 0], [100, 0], [200, 0]],
     ['middle of a column', { valign: 'middle', align: 'right' }, [150, 25], [150, 75], [150, 125]],
+    ['column that fills its room', { valign: 'around' }, [0, 8], [0, 75], [0, 142]],
   ] as [string, Partial<ListData>, number[], number[], number[]][])('places a %s', (_, layout, ...places) => {
     const { list } = create(layout, { w: 250 });
     list.numItems = 3;

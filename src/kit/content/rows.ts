@@ -30,10 +30,13 @@ export function placeRows(
   const isGrid = flow === 'grid' || flow === 'grid-x';
   const [along, across] = isDown ? (['height', 'width'] as const) : (['width', 'height'] as const);
   const [alongGap, acrossGap] = isDown ? [gapY, gapX] : [gapX, gapY];
-  const [alongShare, acrossShare] = isDown ? [shares[valign], shares[align]] : [shares[align], shares[valign]];
+  const upright = valign === 'around' ? 'middle' : valign;
+  const [alongShare, acrossShare] = isDown ? [shares[upright], shares[align]] : [shares[align], shares[upright]];
   const alongs: number[] = new Array(count).fill(0);
   const acrosses: number[] = new Array(count).fill(0);
 
+  const lineOf: number[] = new Array(count).fill(0);
+  let lines = 0;
   let length = 0;
   let breadth = 0;
   let line: number[] = [];
@@ -45,7 +48,9 @@ export function placeRows(
     for (const index of line) {
       alongs[index] = length;
       acrosses[index] += shift;
+      lineOf[index] = lines;
     }
+    lines++;
     length += lineLength + alongGap;
     breadth = Math.max(breadth, lineBreadth);
     line = [];
@@ -68,10 +73,11 @@ export function placeRows(
   endLine();
   if (length && !isEndless) length -= alongGap;
 
-  const shift = Math.max(0, room[along] - length) * alongShare;
+  const free = Math.max(0, room[along] - length);
+  const isParted = isDown && valign === 'around';
   const [alongStart, acrossStart] = isDown ? [top, left] : [left, top];
   for (let index = 0; index < count; index++) {
-    alongs[index] += alongStart + shift;
+    alongs[index] += alongStart + (isParted ? Math.round((free * (lineOf[index] + 0.5)) / lines) : free * alongShare);
     acrosses[index] += acrossStart;
   }
   const [xs, ys] = isDown ? [acrosses, alongs] : [alongs, acrosses];
