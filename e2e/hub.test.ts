@@ -30,9 +30,11 @@ test('who lacks an item is led to where it comes from', async () => {
     await game.tap('btnDuanZao');
   };
   await lack();
-  // A merchant has heard of it, and comes once; he may stand before the ways or behind them.
-  await game.see('PanelGaoEFanLi');
   await game.see('PanelItemFrom-panel-body-tfNum', '拥有 0');
+  await game.leave('PanelItemFrom');
+  // A merchant has heard of it, and comes once.
+  await game.leave('PanelGaoEFanLi');
+  await lack();
   await game.tap('PanelItemFrom-panel-body-list-3');
   await game.gone('PanelItemFrom');
   await game.followGuide();

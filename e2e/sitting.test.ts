@@ -131,8 +131,10 @@ test('a newcomer is led through the first chapter, dresses up, looks around, and
   spend(game.player, [[pill, count(game.player, pill)]]);
   await soon(() => game.read('btnDuanZao-tfNumber')).toBe('0');
   await game.tap('btnDuanZao');
-  // A merchant has heard of it. He stands before the list or behind it, whichever was there sooner.
-  await game.see('PanelGaoEFanLi');
+  // A merchant has heard of it, and waits until the player has seen the ways.
+  await game.leave('PanelItemFrom');
+  await game.leave('PanelGaoEFanLi');
+  await game.tap('btnDuanZao');
   await game.tap('PanelItemFrom-panel-body-list-1');
   await game.followGuide();
   await game.leave('PanelLevel', 'btnBack');

@@ -17,6 +17,9 @@ export const on = (event: GuideEvent, value?: string | number) =>
 /** The running guide must be followed; others only point at something. */
 export const isStrict = () => GuideHandlerData.instance.isGuideingQian;
 
+/** It leads him, or points at something. */
+export const isLeading = () => GuideHandlerData.instance.guideing;
+
 /** Somebody else points at something now. */
 export function makeRoom() {
   if (shownPanel('PanelGuideClick') && !isStrict()) GuideHandlerData.instance.breakWeak();

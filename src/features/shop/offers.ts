@@ -5,7 +5,7 @@ import { log, timer } from '../../engine';
 import { GameServerSenderNew } from '../../net';
 import { PlatformCommon } from '../../platform';
 import type { TriggerPaymentDTO } from '../../proto';
-import { openPanel, shownPanel } from '../../ui';
+import { openPanel, PanelManager, shownPanel } from '../../ui';
 
 /** A pack that is offered now, at several prices. */
 export interface Offer {
@@ -106,11 +106,18 @@ function mayComeAgain(record: TriggerPaymentDTO, { maxTriggerNum }: TriggerActiv
 
 let waiting = 0;
 
-/** The offer comes when no battle and no guide is disturbed by it. */
+/** The player is in a battle, or is led, or reads where he finds what he lacks. */
+const isBusy = () =>
+  calls.guide?.isLeading() ||
+  !!shownPanel('PanelFightMain') ||
+  !!shownPanel('PanelItemFrom') ||
+  PanelManager.isBringing('PanelItemFrom');
+
+/** The offer comes when it disturbs nobody. */
 export function showOffer() {
   timer.cancel(waiting);
   if (!shownPanel('PanelMain') || !liveOffers().length) return;
-  if (calls.guide?.isStrict() || shownPanel('PanelFightMain')) waiting = timer.once(1000, showOffer);
+  if (isBusy()) waiting = timer.once(1000, showOffer);
   else openPanel('PanelGaoEFanLi');
 }
 
