@@ -62,6 +62,8 @@ export class PanelJingLianMain extends Dialog<UI_PanelJingLianMain> {
 
   protected override onHide() {
     super.onHide();
+    // What comes now calls nobody back.
+    this._canClick = true;
     this.setInRow(false);
   }
 

@@ -60,6 +60,13 @@ test('one tap refines one place, and the next tap counts when its light has gone
   await say({ error: 501 });
   finger.tapOn(body.btnJingLian);
   expect(asked()).toHaveLength(3);
+  // So does being led away meanwhile.
+  PanelJingLianMain.hide();
+  await say({ equipRefineLevelUp: { equipList: [{ position: 2, lv: 1 }], position: 3 } });
+  PanelJingLianMain.show();
+  time.advance(400);
+  finger.tapOn(body.btnJingLian);
+  expect(asked()).toHaveLength(4);
 });
 
 test.each([
