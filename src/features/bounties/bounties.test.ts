@@ -198,3 +198,13 @@ test.each<[string, BountyDTO, boolean]>([
   open(bounty);
   expect(isWaiting()).toBe(dot);
 });
+
+test('when the line comes back, the board shows what is left, or is gone with its time', () => {
+  const { listSelfXuanShang: list } = open({ bountyState: 1, bountyList: [task(thief)] });
+  const comeBack = (Bounty: BountyDTO) => {
+    say({ loginGetData: { role: { base: { id: own } }, time: { timestamp: long(now) }, Bounty } });
+    return PanelTongJiLing.instance() && list.rows().map(({ c_state }) => c_state.page);
+  };
+  expect(comeBack({ bountyState: 1, bountyList: [task(thief, 'Accepted')] })).toEqual(['accepted']);
+  expect(comeBack({ bountyState: 2 })).toBeNull();
+});

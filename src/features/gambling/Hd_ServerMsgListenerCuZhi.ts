@@ -3,20 +3,9 @@ import { Datas } from '../../data';
 import { timer } from '../../engine';
 import { type Handlers, netEvents, ServerMsgListener, showRewards } from '../../net';
 import type { CricketGamblingPlayerInfoToClient, RewardDTO } from '../../proto';
-import { openPanel, type PanelKey, PanelManager, refreshPanel, shownPanel } from '../../ui';
+import { openPanel, PanelManager, refreshPanel, shownPanel } from '../../ui';
+import { followStage, stageNow } from './stage';
 
-/** They show what belongs to one stage of the event. */
-const ofTheStage: readonly PanelKey[] = [
-  'PanelBoXiAward',
-  'PanelBoXiRank',
-  'PaneloXiWarGift',
-  'PanelBoXiComplete',
-  'PanelExchangeShop',
-  'PanelChessWartfServerInfo',
-  'PanelBoXiFight',
-  'PanelBoXiAnnouncement',
-  'PanelAcCuZhiQiuMing',
-];
 const screens = ['PanelBoXiMain', 'PanelBoXiComplete', 'PanelBoXiAward', 'PanelAcCuZhiQiuMing', 'PanelReady'] as const;
 
 /** The replay covers the match first, in ms. */
@@ -40,10 +29,9 @@ function begin() {
 export class Hd_ServerMsgListenerCuZhi extends ServerMsgListener {
   protected readonly handlers = {
     NotifyCricketGamblingInfo({ playerInfo, serverInfo }) {
-      const before = Datas.allData.cricketGamblingServerInfo?.stage;
-      if (serverInfo?.stage && before !== undefined && before !== serverInfo.stage)
-        for (const key of ofTheStage) if (shownPanel(key)) PanelManager.disposePanelByKey(key);
+      const seen = stageNow();
       if (serverInfo) Datas.allData.cricketGamblingServerInfo = serverInfo;
+      followStage(seen);
       take(playerInfo);
       refreshPanel('PanelBoXiFight');
     },

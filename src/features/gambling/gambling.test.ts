@@ -1,11 +1,11 @@
-import { beforeEach, expect, test } from 'vitest';
+import { beforeEach, describe, expect, test } from 'vitest';
 import { Datas, setLoginData } from '../../data';
 import { storage } from '../../engine';
 import type { HandClock } from '../../engine/testing';
 import { finger } from '../../kit/testing';
 import type { CricketGamblingPlayerInfoToClient, CricketGamblingServerInfoToClient } from '../../proto';
 import { openPanel, PanelManager, shownPanel } from '../../ui';
-import { play, say } from '../../widgets/testing';
+import { comeBack, play, say } from '../../widgets/testing';
 import { dots } from './rules';
 
 let time: HandClock;
@@ -38,15 +38,28 @@ function fight(own: CricketGamblingPlayerInfoToClient = {}) {
   return shownPanel('PanelBoXiFight')!.panel;
 }
 
-test.each([
-  [3, true],
-  [4, false],
-])('stage %i: what belongs to the fights is open: %s', async (stage, isOpen) => {
-  fight();
-  openPanel('PanelBoXiComplete');
-  await say({ notifyCricketGamblingInfo: { serverInfo: { stage, isOpen: true, isJoin: true } } });
-  expect([shownPanel('PanelBoXiFight'), shownPanel('PanelBoXiComplete')].map(Boolean)).toEqual([isOpen, isOpen]);
-  expect([!!shownPanel('PanelBoXiMain'), Datas.allData.cricketGamblingPlayerInfo?.gangNum]).toEqual([true, 5]);
+describe.each<[string, (serverInfo: CricketGamblingServerInfoToClient) => unknown]>([
+  ['is told', (serverInfo) => say({ notifyCricketGamblingInfo: { serverInfo } })],
+  [
+    'has come while the line was down',
+    (serverInfo) => {
+      Datas.allData.cricketGamblingServerInfo = serverInfo;
+      comeBack();
+    },
+  ],
+])('a stage that %s', (_, come) => {
+  test.each([
+    ['of the fights leaves all open', 3, ['PanelBoXiMain', 'PanelBoXiFight', 'PanelBoXiComplete']],
+    ['after them closes what belongs to them', 4, ['PanelBoXiMain']],
+    ['after the last closes all', 0, []],
+  ])('%s', async (_, stage, open) => {
+    fight();
+    openPanel('PanelBoXiComplete');
+    await say({});
+    await come({ stage, isOpen: stage > 0, isJoin: true });
+    expect(PanelManager.panelList.map(({ panelKey }) => panelKey)).toEqual(open);
+    expect(Datas.allData.cricketGamblingPlayerInfo?.gangNum).toBe(5);
+  });
 });
 
 test('nobody fights before grass has roused the crickets', () => {

@@ -1,8 +1,10 @@
 import { LongTools } from '../../app';
 import { Config } from '../../config';
 import { openPanel } from '../../ui';
+import { afterCut } from '../../widgets/contest/afterCut';
 import { activityEntry } from '../../widgets/event/activityEntry';
 import { isAnyWaiting, server } from './rules';
+import { followStage, stageNow } from './stage';
 
 /** Guilds of several servers bet on their crickets. */
 export function register() {
@@ -13,4 +15,5 @@ export function register() {
     isWaiting: isAnyWaiting,
     end: () => LongTools.toNumber(server().endTime),
   });
+  afterCut(stageNow, followStage);
 }

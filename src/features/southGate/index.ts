@@ -1,12 +1,15 @@
-import { onAccountChange } from '../../data';
-import { netEvents } from '../../net';
+import { Datas, onAccountChange } from '../../data';
 import { shownPanel } from '../../ui';
-import { followStage, forgetTournament } from './stage';
+import { afterCut } from '../../widgets/contest/afterCut';
+import { closeWindows, followStage, forgetTournament } from './stage';
+
+const stageNow = () => Datas.allData.cricketServerSouthGateInfo?.stage ?? 0;
 
 /** The tournament goes on while the line is down. */
 export function register() {
   onAccountChange('featureScreens', forgetTournament);
-  netEvents.on('loginData', () => {
+  afterCut(stageNow, (seen) => {
+    if (seen !== stageNow()) closeWindows();
     if (!shownPanel('PanelFightCuZhi')) followStage();
   });
 }

@@ -5,7 +5,7 @@ import type { KitObject } from '../../kit';
 import { finger } from '../../kit/testing';
 import type { AllInfoDTO } from '../../proto';
 import { openPanel, type PanelKey, PanelManager, shownPanel } from '../../ui';
-import { play, say } from '../../widgets/testing';
+import { comeBack, play, say } from '../../widgets/testing';
 
 const [common, rare, best] = [4080001, 4080002, 4080003];
 
@@ -115,6 +115,17 @@ test.each<[string, PanelKey, { stage?: number; isJoin?: boolean }, PanelKey[]]>(
   time.advance(400);
   expect(PanelManager.panelList.map(({ panelKey }) => panelKey)).toEqual(after);
   expect(Datas.allData.cricketServerSouthGateInfo?.stage).toBe(news.stage);
+});
+
+test('the season has begun while the line was down: what was opened before it closes', async () => {
+  login({ cricketServerSouthGateInfo: { isOpen: true, stage: 2, isJoin: true } });
+  openPanel('PanelCuzhiNanMain');
+  openPanel('PanelReady');
+  await say({});
+  login({ cricketServerSouthGateInfo: { isOpen: true, stage: 3, isJoin: true } });
+  comeBack();
+  time.advance(400);
+  expect(PanelManager.panelList.map(({ panelKey }) => panelKey)).toEqual(['PanelNanFight']);
 });
 
 test('the next player finds nothing of the tournament of the last one', () => {

@@ -36,6 +36,16 @@ const bounties = [
   PanelNames.PanelTongJiLingFight,
 ];
 
+/** The board of the bounties and the oracle are others after this: screens of the old ones close. */
+export function closeChanged(change: () => void) {
+  const kinds = () => [Datas.TongJiLingInfo?.bountyState ?? 0, Datas.allData?.divine?.eventType];
+  const [board, oracle] = kinds();
+  change();
+  const [boardNow, oracleNow] = kinds();
+  if (board !== boardNow) bounties.forEach(PanelManager.disposePanelByKey);
+  if (oracle !== oracleNow) PanelManager.hidePanelByKey(PanelNames.PanelActZhanBu);
+}
+
 function startDay() {
   const { gangdata, taoist } = Datas.allData;
   if (gangdata.info) {
@@ -79,15 +89,12 @@ export const resets = {
     if (!Datas.allData) return;
     if (resetType === 'DataResetBounty' && bountyData) {
       const { bountyState, bountyRank: rank = 0 } = bountyData;
-      if (Datas.TongJiLingInfo.bountyState !== bountyState) bounties.forEach(PanelManager.disposePanelByKey);
-      Object.assign(Datas.TongJiLingInfo, { bountyState, rank });
+      closeChanged(() => Object.assign(Datas.TongJiLingInfo, { bountyState, rank }));
     } else if (resetType === 'DataResetHeroArena') {
       Datas.allData.hero.refreshTimes = HeroData?.refreshCount ?? 0;
       refreshPanel('PanelYxl');
     } else if (resetType === 'DataResetDivine') {
-      const divine = divineData?.divine;
-      if (Datas.allData.divine?.eventType !== divine?.eventType) PanelManager.hidePanelByKey(PanelNames.PanelActZhanBu);
-      Datas.updateAllData({ divine });
+      closeChanged(() => Datas.updateAllData({ divine: divineData?.divine }));
       refreshPanel('PanelActZhanBu');
     } else if (resetType === 'DataResetChessWar') {
       const { fightCount = 0, nextResetTime } = chessWarData ?? {};

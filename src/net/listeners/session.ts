@@ -9,6 +9,7 @@ import { NewLoginRunnerData } from '../NewLoginRunnerData';
 import { netEvents } from '../netEvents';
 import { questions } from '../questions';
 import type { Handlers } from '../ServerMsgListener';
+import { closeChanged } from './resets';
 
 const leave = () => runAccountChange(true);
 
@@ -37,7 +38,7 @@ export const session = {
 
   LoginGetData(data) {
     const isBack = Datas.loginDataGeted;
-    setLoginData(data);
+    closeChanged(() => setLoginData(data));
     // The state owns these records now.
     ProtoData.instance.loginGetData = null;
     // The outage ends only here: a failing server may still accept connections and logins.
