@@ -145,6 +145,7 @@ export const conditions: Record<string, Condition | undefined> = {
   notForge: not(isForging),
   hasCtrlEquip: hasPiece,
   noCtrlEquip: not(hasPiece),
+  deskCanRise: () => !!calls.forge?.canUpgrade(),
   openDay: compare(reaches, () => Datas.serverOpenDay),
   boxHasItems: () => boxCount() > 0,
   stageId: compare(equals, () => ConfigTools.getCurLevelConf()?.id ?? 0),
