@@ -181,6 +181,6 @@ test('gambling', () =>
 
 test('chat', () =>
   reloadAfter([
-    () => client.chat(0, '炉火正旺', 'GamerChat', 'CommonType'),
+    () => client.chat(0, '炉火正旺', 'WorldChat', 'CommonType'),
     () => client.chat(0, '炉火正旺', 'UnionChat', 'CommonType'),
   ]));

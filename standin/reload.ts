@@ -6,6 +6,7 @@ import { units } from '../src/generated/catalogue';
 import { GameServerSenderNew as client } from '../src/net';
 import { ProtoData } from '../src/proto';
 import type { S2C } from '../src/proto/server';
+import { DataChat } from '../src/widgets/chat/DataChat';
 import { play, say } from '../src/widgets/testing';
 import { flush, type Player, Refusal } from './game';
 import { startServer } from './server';
@@ -105,12 +106,20 @@ export async function reloadAfter(deeds: readonly Deed[], ...questions: Question
   async function login() {
     Datas.setRoleBase(structuredClone(player.main));
     await say({ loginGetData: player.loginData });
+    DataChat.clear();
+    client.chatList('WorldChat');
+    client.chatList('UnionChat');
     for (const name of questions) (client[name] as () => void)();
     await talk();
   }
   const memory = () => {
     const answers = questions.filter((name) => kept.includes(name)).map((name) => [name, ProtoData.instance[name]]);
-    return valuesIn({ ...Datas, settings: GameSeting.data, answers: Object.fromEntries(answers) });
+    return valuesIn({
+      ...Datas,
+      settings: GameSeting.data,
+      chats: DataChat.chatList,
+      answers: Object.fromEntries(answers),
+    });
   };
 
   await login();

@@ -2,7 +2,7 @@ import { calls, LongTools, StrExt, toast } from '../../app';
 import { Config } from '../../config';
 import { DataLocal, Datas, DataTemp, ServerTime } from '../../data';
 import { log } from '../../engine';
-import { type Handlers, ServerMsgListener, showItems, showRewards } from '../../net';
+import { GameServerSenderNew, type Handlers, ServerMsgListener, showItems, showRewards } from '../../net';
 import {
   type BaseRoleDTO,
   decodeGangDutyType,
@@ -53,6 +53,7 @@ function join(gang: GangDTO, { day = {}, records = [], boss = {} }: Joined, isFo
   };
   DataLocal.data.gangReadedNotice = gang.notice ?? '';
   DataLocal.save();
+  GameServerSenderNew.chatList('UnionChat');
 }
 
 /** The guild's record changes, for who is in one, and so do screens. */

@@ -2,6 +2,7 @@ import { LongTools, toast } from '../../app';
 import { Datas, ServerTime } from '../../data';
 import { ProtoData } from '../../proto';
 import { madePanel, PanelManager, refreshPanel, shownPanel, UIPackages } from '../../ui';
+import { DataChat } from '../../widgets/chat/DataChat';
 
 /** However a player leaves his guild: no screen of it stays behind, and he reads why. */
 export function leaveGuild(reason: string) {
@@ -22,6 +23,8 @@ export function closeGuild() {
   PanelManager.disposePanelByKey('PanelAlert');
   if (isShopping) PanelManager.disposePanelByKey('PanelBuyItem');
   // Nor does he hear what is said there.
+  DataChat.leave('UnionChat');
   refreshPanel('PanelChat');
+  madePanel('PanelMain')?.panel.comChatEnter.component.showChat(DataChat.getLastChat());
   if (isAmongThem) madePanel('PanelMain')?.panel.comTabs.component.goHome();
 }

@@ -13,6 +13,11 @@ export class DataChat {
     DataChat.chatList = [];
   }
 
+  /** The player has left those who talk there. */
+  static leave(left: ChatChannel) {
+    DataChat.chatList = DataChat.chatList.filter(({ channel }) => channel !== left);
+  }
+
   /** Takes in what has just been said, and gives those messages that can be shown. */
   static addChat(chats: readonly ChatData[] = []) {
     const heard = chats.filter(isWhole);
