@@ -7,6 +7,7 @@ import { followAlley, infoOf } from './alley';
 import { enterStage as enterGambling, isAdmitted as isAtBets } from './gambling';
 import { Config, fail, long, type Player, push, store, type World } from './game';
 import { guildById } from './guilds';
+import { divineOf } from './handlers/divination';
 import { beginLinMo, beginVirtues } from './handlers/events';
 import { enterStage, isAdmitted } from './southGate';
 import { areas, weekdayOf } from './world';
@@ -15,8 +16,8 @@ interface Kind {
   name: string;
   /** Their names, by number; 0 is the rest between two runs. */
   stages: readonly string[];
-  /** Brings the event into the player's records, and returns the message for his client. */
-  newsOf?(player: Player, event: GameEvent): S2C;
+  /** Brings the event into the player's records, and returns the messages for his client. */
+  newsOf?(player: Player, event: GameEvent): S2C | S2C[];
   /** Leaves nothing of the last run in the player's records. */
   begin?(player: Player): void;
   /** Cannot be held at the same time. */
@@ -99,8 +100,7 @@ export class GameEvent {
     if (isNew) this.toldRun = this.run;
     for (const player of this.world.players.values()) {
       if (isNew) this.kind.begin?.(player);
-      const news = this.kind.newsOf?.(player, this);
-      if (news) push(player, news);
+      for (const message of [this.kind.newsOf?.(player, this) ?? []].flat()) push(player, message);
     }
   }
 }
@@ -124,7 +124,8 @@ const chessWar = (name: string, activityType: number, rival: string): Kind => ({
   rival,
   stages: ['未开', '报名', ...rounds],
   newsOf({ allinfo }, { stage, isOpen, stageEnd }) {
-    allinfo.chessWarInfo = { ...allinfo.chessWarInfo, isOpen, stage, activityType };
+    // Until the guilds are called up nobody has a part in it.
+    allinfo.chessWarInfo = { ...(stage > 1 && allinfo.chessWarInfo), isOpen, stage, activityType };
     const { fightCount, personalRecord, gangRecord } = allinfo.chessWarInfo;
     const records = { fightCount, personalRecord, gangRecord };
     return { notifyChessWar: { stageId: stage, activityType, applicationEndTime: long(stageEnd), ...records } };
@@ -169,6 +170,7 @@ const kinds = {
       return {
         tongRenXiangServerInfoNotify: { serverInfo },
         tongRenXiangPlayerInfoNotify: { playerInfo: infoOf(player) },
+        tongRenXiangNotifyMark: { marks: player.allinfo.tongRenXiangTeamInfo?.helpList },
       };
     },
   },
@@ -203,7 +205,11 @@ const kinds = {
       Bounty.bountyState = isOpen ? 2 : 1;
       if (isOpen) Object.assign(Bounty, { openFight: Bounty.openFight! + 1, atkCount: 0, weekendAwarded: 0 });
       const { bountyState, rank: bountyRank } = Bounty;
-      return { dataResetNotify: { resetType: 'DataResetBounty', bountyData: { bountyState, bountyRank } } };
+      // First the state: what belongs to the one before closes.
+      return [
+        { dataResetNotify: { resetType: 'DataResetBounty', bountyData: { bountyState, bountyRank } } },
+        { notifyBountyInfo: { info: Bounty } },
+      ];
     },
   },
   zhaoShi: activity('开坛授业', 'ZHAOSHI'),
@@ -213,10 +219,12 @@ const kinds = {
   divine: {
     name: '占卜',
     stages: ['未开', '剑法', '绝技', '内功', '身法'],
-    newsOf({ allinfo }, { stage, ends }) {
+    newsOf(player, { stage, ends }) {
+      const { allinfo } = player;
       const [startTime, endTime] = [ends[stage - 1] ?? 0, ends[stage] ?? 0].map(long);
       const divine = stage ? { eventType: decodeDivineType[stage], startTime, endTime } : undefined;
       allinfo.divine = divine;
+      if (divine) divineOf(player);
       return { dataResetNotify: { resetType: 'DataResetDivine', divineData: { divine } } };
     },
   },

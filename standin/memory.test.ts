@@ -1,8 +1,9 @@
 /** What the client makes of the answers is what its next login tells it. */
 import { test } from 'vitest';
+import { GameSeting } from '../src/data';
 import { Config } from './game';
 import type { Player } from './player';
-import { answer, client, gm, reloadAfter } from './reload';
+import { answer, client, enter, gm, reloadAfter } from './reload';
 
 const [art] = Config.Data.KungFu.filter(({ id }) => Config.getKungFuConfidential(id));
 const stored = ({ allinfo: { zhenQiList } }: Player) => zhenQiList.filter(({ position }) => !position);
@@ -99,6 +100,11 @@ test('forge', () =>
     () => client.itemUse2(Config.Data.Item.find(({ type }) => type === 6)!.id, [{ key: 0, val: 1 }]),
     () => client.exercise(),
     () => client.receiveExerciseAward(),
+    () => {
+      const { autoForgeData } = GameSeting;
+      const off = Object.entries(autoForgeData).map(([name, value]) => [name, value === true ? false : value]);
+      GameSeting.autoForgeData = Object.fromEntries(off) as typeof autoForgeData;
+    },
   ]));
 
 test('role', () =>
@@ -222,7 +228,7 @@ test('events', () =>
   reloadAfter(
     [
       gm('GmSetLevel', 60),
-      gm('GmEvent', 'zhaoShi', 1),
+      enter('zhaoShi', 1),
       () => client.zhaoShiUnlockSchoolPosition(1),
       () => client.skillRankUp(art.id),
       () => client.zhaoShiAddSkill(art.id, Config.Data.ZhaoShiSchoolPosition[0].id),
@@ -240,17 +246,23 @@ test('events', () =>
       },
       () => client.payToken(10300),
       () => client.moLiAccPaymentAward(),
-      gm('GmEvent', 'qiYao', 7),
+      enter('qiYao', 7),
       gm('GmTurn', 1000),
       () => client.newQiYaoEventAward(Config.Data.QiYaoReward.find(({ TargetType }) => TargetType === 1)!.id, 1),
-      gm('GmEvent', 'divine', 1),
+      enter('divine', 1),
       () => client.divineDraw(10),
       () => client.divineAward(1),
-      gm('GmEvent', 'linMo', 1),
-      gm('GmEvent', 'cricketVirtues', 1),
+      enter('divine', 0),
+      enter('divine', 1),
+      enter('linMo', 1),
+      enter('cricketVirtues', 1),
       gm('GmCounters', 150),
       () => client.getLinMoAward(),
+      enter('linMo', 0),
+      enter('linMo', 1),
       () => client.cricketVirtuesReward(),
+      enter('cricketVirtues', 0),
+      enter('cricketVirtues', 1),
       () => client.openServerScoreAward(),
       () => client.getFuYuanAward(),
       () => client.payToken(Config.Data.ConstPaymentId.FuYuan),
@@ -293,7 +305,7 @@ test('crickets', () =>
     gm('GmCrickets', 9),
     gm('GmCricketBonds', 0),
     () => client.cricketActivateBond(Config.Data.CricketTies[0].id),
-    gm('GmEvent', 'southGate', 3),
+    enter('southGate', 3),
     gm('GmSouthGate', 'group', 1),
     (player) => client.cricketSouthGateArraying(cricket(player), 1),
     () => client.cricketSouthGateRefreshMatch(),

@@ -4,7 +4,7 @@ import { Config, long, number } from './game';
 import { guildOf } from './guilds';
 import { contest, lionOf } from './lions';
 import type { Player } from './player';
-import { answer, client, gm, reloadAfter } from './reload';
+import { answer, client, enter, gm, reloadAfter } from './reload';
 
 const cricket = ({ allinfo }: Player, i = 0) => allinfo.userCricketInfo[i].cricketId!;
 const others = (player: Player) =>
@@ -74,70 +74,72 @@ test('bounties', () =>
     (player) => client.bountyAward(wanted(player)),
     (player) =>
       client.bountyHelp(answer(player, 'bountyPublishList').infoList!.find(({ pId }) => pId !== player.id)!.BountyId),
-    gm('GmEvent', 'bounty', 1),
+    enter('bounty', 1),
     () => client.bountyAreaRankAtk(3, 9),
-    gm('GmEvent', 'bounty', 0),
+    enter('bounty', 0),
     () => client.bountyWeekendFightAward(),
+    enter('bounty', 0),
+    enter('bounty', 1),
   ]));
 
 test('lions', () =>
-  reloadAfter(
-    [
-      gm('GmSetLevel', 60),
-      gm('GmEvent', 'lionKing', 2),
-      () => client.lionKingDonate(1, 1),
-      () => client.lionKingDonate(2, 3),
-      () => client.lionKingDraw(1),
-      () => client.payToken(13701),
-      () => client.lionKingAssistAward(1),
-      gm('GmEvent', 'lionKing', 3),
-      () => client.lionKingEnterFight(),
-      (player) =>
-        client.lionKingFight(
-          contest(player.world).lions.get(number(rival(player)))!.standing!.base.id,
-          1,
-          rival(player),
-        ),
-      (player) => client.lionKingTwoFight(rival(player)),
-      () => client.lionKingTenFight(),
-      gm('GmEvent', 'lionKing', 6),
-      (player) => client.lionKingGuess(...favourites(player)),
-      gm('GmEvent', 'lionKing', 8),
-      () => client.lionKingGuessAward(),
-      () => client.lionKingRankAward(1),
-      () => client.lionKingRankAward(2),
-    ],
-    'lionKingInfo',
-  ));
+  reloadAfter([
+    gm('GmSetLevel', 60),
+    enter('lionKing', 2),
+    () => client.lionKingDonate(1, 1),
+    () => client.lionKingDonate(2, 3),
+    () => client.lionKingDraw(1),
+    () => client.payToken(13701),
+    () => client.lionKingAssistAward(1),
+    enter('lionKing', 3),
+    () => client.lionKingEnterFight(),
+    (player) =>
+      client.lionKingFight(contest(player.world).lions.get(number(rival(player)))!.standing!.base.id, 1, rival(player)),
+    (player) => client.lionKingTwoFight(rival(player)),
+    () => client.lionKingTenFight(),
+    enter('lionKing', 6),
+    (player) => client.lionKingGuess(...favourites(player)),
+    enter('lionKing', 8),
+    () => client.lionKingGuessAward(),
+    () => client.lionKingRankAward(1),
+    () => client.lionKingRankAward(2),
+    enter('lionKing', 0),
+    enter('lionKing', 1),
+  ]));
 
 test('chess war', () =>
   reloadAfter([
     gm('GmSetLevel', 60),
-    gm('GmEvent', 'chessWar', 2),
-    () => client.chessWarInfo(),
+    (player) => {
+      enter('chessWar', 2)(player);
+      // As the main screen does.
+      client.chessWarInfo();
+    },
     ({ id }) => client.chessWarArraying(3, 3, id, 1),
-    gm('GmEvent', 'chessWar', 3),
+    enter('chessWar', 3),
     (player) => {
       const { x, y } = answer(player, 'chessWarFightInfo').info!.find(({ canAtk }) => canAtk)!.chessboardInfo!;
       client.chessWarBattle(x, y);
     },
     gm('GmChessWar', 'clear'),
     () => client.chessWarEmptyBattle(),
-    gm('GmEvent', 'chessWar', 8),
+    enter('chessWar', 8),
     () => client.chessWarAward(1),
     () => client.chessWarAward(2),
+    enter('chessWar', 0),
+    enter('chessWar', 1),
   ]));
 
 test('alley', () =>
   reloadAfter([
     gm('GmSetLevel', 60),
-    gm('GmEvent', 'tongRenXiang', 1),
+    enter('tongRenXiang', 1),
     () => client.tongRenXiangCreateTeam('炉火'),
     () => client.tongRenXiangDisbandTeam(),
     gm('GmAlleyTeam', 'join'),
     () => client.tongRenXiangQuitTeam(),
     gm('GmAlleyTeam', 'lead'),
-    gm('GmEvent', 'tongRenXiang', 3),
+    enter('tongRenXiang', 3),
     () => client.tongRenXiangEnter(false, Config.Data.BronzeMenLevel[0].id),
     () => client.tongRenXiangForward1(),
     gm('GmAlleyMeet', 'man'),
@@ -153,20 +155,22 @@ test('alley', () =>
     ({ allinfo }) => client.tongRenXiangHelpBattle(allinfo.tongRenXiangTeamInfo?.helpList?.[0].baseRole?.id),
     gm('GmAlleyMark', 'won'),
     () => client.tongRenXiangMarkAwardReceive(),
-    gm('GmEvent', 'tongRenXiang', 8),
+    enter('tongRenXiang', 8),
     () => client.tongRenXiangRankAwardReceive(1),
     () => client.tongRenXiangRankAwardReceive(2),
+    enter('tongRenXiang', 0),
+    enter('tongRenXiang', 1),
   ]));
 
 test('gambling', () =>
   reloadAfter([
     gm('GmSetLevel', 60),
     gm('GmCrickets', 30),
-    gm('GmEvent', 'cricketGambling', 2),
+    enter('cricketGambling', 2),
     (player) => client.cricketGamblingArraying(cricket(player), 1),
     (player) => client.cricketGamblingArraying(cricket(player, 1), 2),
     (player) => client.cricketGamblingArraying(cricket(player, 2), 3),
-    gm('GmEvent', 'cricketGambling', 3),
+    enter('cricketGambling', 3),
     () => client.cricketGamblingMatch(),
     () => client.cricketGamblingMatchRaise(Config.Data.CricketFightRaise[0].id),
     ({ allinfo }) => client.cricketGamblingFight(allinfo.cricketGamblingPlayerInfo!.matchInfo![0].info!.id),
@@ -174,9 +178,11 @@ test('gambling', () =>
     () => client.cricketGamblingAutoFight(),
     () => client.cricketGamblingTaskReceive(),
     () => client.cricketGamblingBPLaunch(),
-    gm('GmEvent', 'cricketGambling', 4),
+    enter('cricketGambling', 4),
     () => client.cricketGamblingRankReceive(1),
     () => client.cricketGamblingRankReceive(2),
+    enter('cricketGambling', 0),
+    enter('cricketGambling', 1),
   ]));
 
 test('chat', () =>

@@ -8,6 +8,7 @@ import { ProtoData } from '../src/proto';
 import type { S2C } from '../src/proto/server';
 import { DataChat } from '../src/widgets/chat/DataChat';
 import { play, say } from '../src/widgets/testing';
+import { type EventName, events } from './events';
 import { flush, type Player, Refusal } from './game';
 import { startServer } from './server';
 
@@ -25,6 +26,12 @@ export const gm =
   () =>
     client.execGm(name, parts.join('&'));
 
+/** An event comes to this stage by itself. */
+export const enter =
+  (name: EventName, stage: number): Deed =>
+  ({ world }) =>
+    events(world)[name].enter(stage);
+
 /** What screens ask for when they open. */
 type Question = keyof S2C & keyof typeof client;
 
@@ -41,7 +48,7 @@ const unseen = /gangdata\.role\.devote/;
 /** Each value by its path. What says nothing is left out: zeros, and lists and records without contents. */
 function valuesIn(part: unknown, path = '', values: Record<string, unknown> = {}) {
   if (!part || typeof part !== 'object') {
-    if (part && !unseen.test(path)) values[path] = part;
+    if (part && part !== 'P_None' && !unseen.test(path)) values[path] = part;
     return values;
   }
   for (const [place, value] of Object.entries(part)) {
@@ -116,7 +123,7 @@ export async function reloadAfter(deeds: readonly Deed[], ...questions: Question
     const answers = questions.filter((name) => kept.includes(name)).map((name) => [name, ProtoData.instance[name]]);
     return valuesIn({
       ...Datas,
-      settings: GameSeting.data,
+      settings: { ...GameSeting.data, forge: GameSeting.autoForgeData },
       chats: DataChat.chatList,
       answers: Object.fromEntries(answers),
     });
@@ -125,11 +132,12 @@ export async function reloadAfter(deeds: readonly Deed[], ...questions: Question
   await login();
   for (const deed of deeds) {
     deed(player);
-    const name = `${requests.join()} ${JSON.stringify(sent[0])}`;
+    const name = requests.length ? `${requests.join()} ${JSON.stringify(sent[0])}` : `${deed}`;
     const isCommand = requests[0] === 'ExecGm';
     const refused = await talk();
     time.advance(pause);
     vi.advanceTimersByTime(pause);
+    world.followClock();
     refused.push(...(await talk()));
     expect.soft(refused, name).toEqual([]);
     const known = memory();

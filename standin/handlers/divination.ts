@@ -8,7 +8,8 @@ const group = 12;
 /** In which event the player has asked last. */
 const last = store(() => ({ event: '' }));
 
-function divineOf(player: Player) {
+/** Its record; each event begins with tasks of its own. */
+export function divineOf(player: Player) {
   const { divine } = player.allinfo;
   if (!divine) return fail('ErrSundryUnOpen');
   const event = `${divine.eventType} ${divine.startTime}`;

@@ -74,13 +74,15 @@ function checkFree({ allinfo, world }: Player) {
 const lacksRealm = (player: Player, { gang }: Guild) => player.role.base.realmId! < (gang.realmId ?? 0);
 export const hasDayLeft = ({ day }: Guild) => (day.dayJoin ?? 0) < Config.Data.ConstServer.gangDayJoinLimit;
 
-/** Takes somebody in, and gives what he has to know of the guild. */
-export function admit(guild: Guild, player: Player) {
+/** Takes somebody in, and gives what he has to know of the guild. Whoever has said yes counts him himself. */
+export function admit(guild: Guild, player: Player, by?: Player) {
   const { gang, day, records, boss } = guild;
   if (!hasDayLeft(guild)) fail(dayIsFull);
   guild.join(player);
   day.dayJoin = (day.dayJoin ?? 0) + 1;
   guild.write('joined', gang.masterName, player.role.base.name);
+  for (const member of guild.members)
+    if (member !== player && member !== by) push(member, { gangDayReset: { day, boss } });
   return { gang, day, records, boss };
 }
 

@@ -93,7 +93,7 @@ export const handlers = {
       guild.showApplicants();
     } else {
       const applicant = applicants.find(({ id }) => id === joinid) ?? fail('ErrParam');
-      push(applicant, { notifyJoinGang: admit(guild, applicant) });
+      push(applicant, { notifyJoinGang: admit(guild, applicant, player) });
     }
     return { replyType, joinid };
   },

@@ -69,7 +69,9 @@ export class Hd_ServerMsgListenerChess extends ServerMsgListener {
       // The login tells nothing of a contest that begins later.
       Datas.allData.chessWarInfo ??= {};
       if (Datas.chessAllData) Datas.chessAllData.applicationEndTime = applicationEndTime;
-      change({ isOpen: stage > 0, stage, activityType, fightCount });
+      // Nothing is left of the last contest.
+      const anew = stage > stages.names ? {} : { isJoin: false, personalRecord: false, gangRecord: false };
+      change({ isOpen: stage > 0, stage, activityType, fightCount, ...anew });
       followStage();
       // Whoever has not been there learns from this whether a prize waits for him.
       if (stage === stages.prizes && !shownPanel('PanelChessWarMain')) GameServerSenderNew.chessWarInfo();
