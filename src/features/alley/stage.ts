@@ -20,7 +20,7 @@ const ofStage: readonly PanelKey[] = [
 export function followStage(before: number, isTold = true) {
   const isHeld = isTold && isOpen() && stage() > 0;
   if (isHeld) refreshPanel('PanelTongRenMain');
-  else PanelManager.disposePanelByKey('PanelTongRenMain');
+  else for (const key of ['PanelTongRenMain', 'PanelTongRenGift'] as const) PanelManager.disposePanelByKey(key);
   if (isHeld && stage() === before) return;
   for (const key of ofStage) PanelManager.disposePanelByKey(key);
   PanelManager.hidePanelByKey('PanelTongRenTeamInfo');

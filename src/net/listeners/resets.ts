@@ -14,6 +14,7 @@ const closeEachDay = [
   PanelNames.PanelFightCjgRankReward,
   PanelNames.PanelFightCjgRank,
   PanelNames.PanelZxlNew,
+  PanelNames.PanelZxlDetails,
   PanelNames.PanelZxlAchieve,
   PanelNames.PanelZxlRankListNew,
 ];
