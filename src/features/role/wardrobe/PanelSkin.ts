@@ -25,6 +25,10 @@ interface Choice {
 const toWear = [13, 20];
 const lacking = '道具不足';
 
+/** So much more of the room is worth seeing: above it there is only the ceiling. */
+const ceiling = 120;
+const usualHeight = 1334;
+
 /** The dressing room: figure, head with its frame, and title, as others see them. */
 export class PanelSkin extends BasePanel<UI_PanelSkin> {
   protected override onInit() {
@@ -33,6 +37,7 @@ export class PanelSkin extends BasePanel<UI_PanelSkin> {
     const heads = comHead.component;
     const titles = comTitle.component;
     this.addStageClick(btnBack, () => PanelSkin.dispose());
+    this.useLength();
 
     this.addStageChanged(comRole.c_tab, () => this.update());
     this.addStageListItemClick(comRole.skinList, () => PanelSkinComRole.showSelect(comRole));
@@ -71,6 +76,17 @@ export class PanelSkin extends BasePanel<UI_PanelSkin> {
     this.addStageListItemClick(comTitle.list, ({ data }) => titles.choosedTitle(data));
     this.addStageClick(comTitle.btnUse, () => titles.adornTitle());
     this.addStageClick(comTitle.btnConsume, () => titles.useTitleItem());
+  }
+
+  /** On a long phone more of the room is seen, and what there is to choose from stays near the thumb. */
+  private useLength() {
+    const { height, g_room, comRole, comHead, comTitle } = this.panel;
+    const lower = Math.min(Math.max(height - usualHeight, 0), ceiling);
+    g_room.y += lower;
+    for (const page of [comRole, comHead, comTitle]) {
+      page.y += lower;
+      page.height -= lower;
+    }
   }
 
   protected override onShown() {
