@@ -35,7 +35,7 @@ test('who lacks an item is led to where it comes from', async () => {
   // A merchant has heard of it, and comes once.
   await game.leave('PanelGaoEFanLi');
   await lack();
-  await game.tap('PanelItemFrom-panel-body-list-3');
+  await game.tap('PanelItemFrom-panel-body-list-2');
   await game.gone('PanelItemFrom');
   await game.followGuide();
   await game.see('PanelQiYu');
