@@ -206,6 +206,11 @@ export class BasePanel<V extends Component = Component> extends Window {
     this.stageEvents = [];
   }
 
+  /** The player wants to go back, by the key of his phone or Escape. */
+  onBackKey() {
+    this.hide();
+  }
+
   // Events that reach the screen only while it is on stage
 
   addStageEvent(target: Target, type: EventType, callback: StageEvent['callback'], thisTarget: object = this) {

@@ -16,6 +16,10 @@ export class Dialog<V extends DialogView> extends BasePanel<V> {
     this.addStageClickBeside(comBg, () => this.close());
   }
 
+  override onBackKey() {
+    this.close();
+  }
+
   protected close() {
     PanelManager.disposePanelByKey(this.panelKey);
   }

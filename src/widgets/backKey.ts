@@ -2,7 +2,6 @@ import { calls } from '../app';
 import { host, hostEvents, log } from '../engine';
 import { root } from '../kit';
 import { BasePanel, type PanelKey, PanelManager, PanelNames, shownPanel } from '../ui';
-import { Question } from './dialogs/Question';
 import { showHome } from './showHome';
 
 /** Screens that the back key leaves alone. */
@@ -34,8 +33,7 @@ export function goBack() {
   const demo = shownPanel('PanelFightSkillDemo')?.panel.child('btnBack');
   if (top.panelKey === 'PanelFightSkillDemo' && !demo?.visible) return;
   if (disposed.includes(top.panelKey)) PanelManager.disposePanelByKey(top.panelKey);
-  else if (top instanceof Question) top.refuse();
-  else top.hide();
+  else top.onBackKey();
   if (PanelManager.getTopPanelKey() === PanelNames.PanelMain) showHome(true);
 }
 

@@ -70,8 +70,12 @@ export abstract class Question<V extends QuestionView = QuestionView> extends Ba
     fitView(body, body.tfContent, this.foot);
   }
 
+  override onBackKey() {
+    this.refuse();
+  }
+
   /** By a tap beside the dialog, or the back key. */
-  refuse() {
+  protected refuse() {
     if (!this.forbidBgClose) this.answer('onCancel');
   }
 
