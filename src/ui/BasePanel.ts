@@ -1,5 +1,5 @@
 import { HostTools } from '../app/HostTools';
-import { clock, holdPicture, host, hostEvents, log, stopTweens, timer, tween } from '../engine';
+import { clock, type EventBus, holdPicture, host, hostEvents, log, stopTweens, timer, tween } from '../engine';
 import {
   Component,
   type Controller,
@@ -14,6 +14,7 @@ import {
 import { PanelEvents } from './PanelEvents';
 import { PanelManager } from './PanelManager';
 import type { PanelKey } from './PanelNames';
+import { showHome } from './showHome';
 
 /** How a screen opens: "def" lets its `body` grow when that is smaller than the screen, "true" always, "false" never. */
 export type OpenMode = 'def' | 'true' | 'false';
@@ -24,7 +25,7 @@ export interface PanelClass<P extends BasePanel = BasePanel> {
   show(): unknown;
 }
 
-/** What a screen can listen to: its objects, and the controllers of its views. */
+/** What a screen can listen to: its objects, and the controllers of its views; also a bus of events outside. */
 type Target = KitObject | Controller;
 
 interface StageEvent {
@@ -69,6 +70,8 @@ export class BasePanel<V extends Component = Component> extends Window {
 
   readonly panelKey = (this.constructor as PanelClass).PanelKey;
   readonly panel: V;
+  /** Home is not seen behind it; the smith goes on working. */
+  protected readonly coversHome: boolean = false;
   /** What grows when the screen opens. */
   readonly uiBody?: KitObject;
   readonly needAniBody: boolean;
@@ -168,6 +171,7 @@ export class BasePanel<V extends Component = Component> extends Window {
     for (const group of this.tickList) this.startTicks(group);
     if (!this.showed) timer.once(100, () => (this.showed = !this.isDisposed));
     this.update();
+    if (this.coversHome) showHome(false);
   }
 
   /** Draws the screen from the player state: each time it opens, and when `refreshPanel` asks for it. */
@@ -194,6 +198,7 @@ export class BasePanel<V extends Component = Component> extends Window {
     if (this.uiBody) [this.panel, this.uiBody].forEach(stopTweens);
     PanelEvents.emitPanelClose(this.panelKey);
     if (this._gameResumeCallback) hostEvents.off('resume', this._gameResumeCallback);
+    if (this.coversHome) showHome(true);
     HostTools.collectGarbage();
   }
 
@@ -213,7 +218,15 @@ export class BasePanel<V extends Component = Component> extends Window {
 
   // Events that reach the screen only while it is on stage
 
-  addStageEvent(target: Target, type: EventType, callback: StageEvent['callback'], thisTarget: object = this) {
+  addStageEvent(target: Target, type: EventType, callback: StageEvent['callback'], thisTarget?: object): void;
+  /** Such as `this.addStageEvent(netEvents, 'items', () => this.update())`. */
+  addStageEvent<Events extends { [name in keyof Events]: unknown[] }, Name extends keyof Events>(
+    target: EventBus<Events>,
+    type: Name,
+    callback: (...args: Events[Name]) => void,
+  ): void;
+  addStageEvent(source: object, name: PropertyKey, callback: StageEvent['callback'], thisTarget: object = this) {
+    const [target, type] = [source as Target, name as EventType];
     this.removeStageEvent(target, type);
     const event = { target, type, callback, thisTarget };
     subscribe(event);

@@ -14,4 +14,5 @@ export * from './registerPanels';
 export type { ScreenOf } from './ScreenOf';
 export * from './SpineData';
 export * from './SpineResLoad';
+export * from './showHome';
 export * from './UIPackages';

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { offer } from '../app';
-import { type Bundle, host, hostEvents, storage } from '../engine';
+import { type Bundle, EventBus, host, hostEvents, storage } from '../engine';
 import { type HandClock, headless } from '../engine/testing';
 import { Component, createRoot, packages, root } from '../kit';
 import { addPackage, finger } from '../kit/testing';
@@ -257,6 +257,19 @@ test('a control has one handler of each kind, and only while its screen is on st
   root.press(panel.button);
   expect(heard).toEqual(['second', 'second']);
   expect(panel.clicks).toBe(0);
+});
+
+test('what happens outside is heard while the screen is on stage', () => {
+  const bag = new EventBus<{ items: [count: number] }>();
+  const counts: number[] = [];
+  PanelMain.show().addStageEvent(bag, 'items', (count) => counts.push(count));
+  bag.emit('items', 1);
+  PanelMain.hide();
+  bag.emit('items', 2);
+  PanelMain.show();
+  time.advance(1);
+  bag.emit('items', 3);
+  expect(counts).toEqual([1, 3]);
 });
 
 test('ticks of one interval go together, while the screen is on stage', () => {

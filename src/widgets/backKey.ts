@@ -1,8 +1,7 @@
 import { calls } from '../app';
 import { host, hostEvents, log } from '../engine';
 import { root } from '../kit';
-import { BasePanel, type PanelKey, PanelManager, PanelNames, shownPanel } from '../ui';
-import { showHome } from './showHome';
+import { BasePanel, type PanelKey, PanelManager, PanelNames, showHome, shownPanel } from '../ui';
 
 /** Screens that the back key leaves alone. */
 const stay: readonly PanelKey[] = [

@@ -5,10 +5,10 @@ import type { GamerCricketDrawS2C } from '../../proto';
 import { BasePanel, openPanel } from '../../ui';
 import type { UI_PanelCuZhiMain } from '../../ui/views/CuZhi';
 import { forgetPictures } from '../../widgets/forgetPictures';
-import { showHome } from '../../widgets/showHome';
 
 /** At home with the crickets: their bonds, the collection, and the search for new ones. */
 export class PanelCuZhiMain extends BasePanel<UI_PanelCuZhiMain> {
+  protected override readonly coversHome = true;
   /** Whoever has opened the screen wants the search. */
   private opensSearch = false;
 
@@ -27,6 +27,8 @@ export class PanelCuZhiMain extends BasePanel<UI_PanelCuZhiMain> {
     });
     GameCmd.on(GameCmd.cmd_lockPanelCuZhiCtrl, this.lock, this);
     GameCmd.on(GameCmd.cmd_unlockPanelCuZhiCtrl, this.unlock, this);
+    this.addStageEvent(netEvents, 'heard', () => this.updateRedPonit());
+    this.addStageEvent(netEvents, 'items', () => this.update());
   }
 
   /** Keeps the player on the open tab. */
@@ -48,16 +50,6 @@ export class PanelCuZhiMain extends BasePanel<UI_PanelCuZhiMain> {
     if (!this.opensSearch) this.panel.c_tab_to_cuzhi();
     this.opensSearch = false;
     super.onShown();
-    showHome(false);
-    netEvents.on('heard', this.updateRedPonit, this);
-    netEvents.on('items', this.update, this);
-  }
-
-  protected override onHide() {
-    super.onHide();
-    netEvents.off('heard', this.updateRedPonit, this);
-    netEvents.off('items', this.update, this);
-    showHome(true);
   }
 
   protected override onDestroy() {

@@ -30,16 +30,7 @@ export class PanelInfoWindows extends Dialog<UI_PanelInfoWindows> {
     this.addStageListItemClick(listProperty, ({ data }) => this.toggleLock(data as number));
     for (const price of [body.comLvNeed, body.comValueReset, body.comReset])
       this.addStageClick(price, () => openPanel('PanelItemFrom', (ways) => ways.setItemId(powder)));
-  }
-
-  protected override onShown() {
-    super.onShown();
-    netEvents.on('items', this.update, this);
-  }
-
-  protected override onHide() {
-    super.onHide();
-    netEvents.off('items', this.update, this);
+    this.addStageEvent(netEvents, 'items', () => this.update());
   }
 
   setCricketID(id: number, others: readonly { id: number }[]) {

@@ -2,7 +2,6 @@ import { netEvents } from '../../net';
 import { BasePanel, openPanel, PanelManager } from '../../ui';
 import type { UI_PanelFriends } from '../../ui/views/Friends';
 import { forgetPictures } from '../../widgets/forgetPictures';
-import { showHome } from '../../widgets/showHome';
 import { PanelPowUpAni } from '../../widgets/spine/PanelPowUpAni';
 import { gainsOfAll, jhcHasCanGetBook, jhcHasDrawItem } from './rules';
 
@@ -10,24 +9,23 @@ const portraits = /\/friendsImg\/.*_(head|body|full)\b/;
 
 /** Companions: visits through the moon gate, and the book in which they hang. */
 export class PanelFriends extends BasePanel<UI_PanelFriends> {
+  protected override readonly coversHome = true;
+
   protected override onInit() {
     const { btnBack, btnInfo } = this.panel;
     this.addStageClick(btnBack, () => PanelFriends.dispose());
     this.addStageClick(btnInfo, () => openPanel('PanelRolePropertyInfo', (info) => info.setData(gainsOfAll())));
+    this.addStageEvent(netEvents, 'heard', () => this.updateRedPoint());
   }
 
   protected override onShown() {
     this.panel.c_tab_to_visit();
     super.onShown();
-    showHome(false);
-    netEvents.on('heard', this.updateRedPoint, this);
   }
 
   protected override onHide() {
-    super.onHide();
-    netEvents.off('heard', this.updateRedPoint, this);
     PanelManager.disposePanelByKey('PanelFriendsInfo');
-    showHome(true);
+    super.onHide();
   }
 
   /** Portraits are many, and only seen here. */

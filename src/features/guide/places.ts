@@ -1,7 +1,6 @@
 import { type Component, root } from '../../kit';
-import { type BasePanel, openPanel, type PanelKey, PanelManager, PanelNames } from '../../ui';
+import { type BasePanel, openPanel, type PanelKey, PanelManager, PanelNames, showHome } from '../../ui';
 import type { UI_ComBottomTabs } from '../../ui/views/Main';
-import { showHome } from '../../widgets/showHome';
 import { foldBar } from '../activity/bar';
 
 /** Says what the power has become, over whatever is open. */

@@ -1,6 +1,5 @@
 import { Dialog } from '../../ui';
 import type { UI_ComBagItem, UI_PanelBag } from '../../ui/views/Bag';
-import { showHome } from '../../widgets/showHome';
 import {
   bagHasCombineItem,
   bagHasUseableItem,
@@ -18,6 +17,7 @@ const rowHeight = 128;
 
 /** The bag: what the player has, and what he can put together from chips. A tap uses a thing, or tells about it. */
 export class PanelBag extends Dialog<UI_PanelBag> {
+  protected override readonly coversHome = true;
   private things: ReturnType<typeof itemsInBag> = [];
 
   protected override onInit() {
@@ -37,13 +37,11 @@ export class PanelBag extends Dialog<UI_PanelBag> {
   protected override onShown() {
     this.panel.body.c_tab_to_normal();
     super.onShown();
-    showHome(false);
   }
 
   protected override onHide() {
     super.onHide();
     rememberItems();
-    showHome(true);
   }
 
   override update() {

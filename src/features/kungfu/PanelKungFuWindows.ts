@@ -48,20 +48,11 @@ export class PanelKungFuWindows extends Dialog<UI_PanelKungFuWindows> {
     });
     this.addStageClick(btnLeft, () => this.turn(-1));
     this.addStageClick(btnLeft1, () => this.turn(1));
+    this.addStageEvent(netEvents, 'items', () => this.updateHints());
   }
 
   setKungfu(id: number) {
     this.kungfuId = id;
-  }
-
-  protected override onShown() {
-    super.onShown();
-    netEvents.on('items', this.updateHints, this);
-  }
-
-  protected override onHide() {
-    super.onHide();
-    netEvents.off('items', this.updateHints, this);
   }
 
   /** `reached`: the rank that this art has just risen to. */

@@ -7,7 +7,6 @@ import { RewardAd } from '../../platform';
 import { BasePanel, openPanel } from '../../ui';
 import type { UI_PanelKungfu } from '../../ui/views/Main';
 import { ComTipsCtrl, PanelAlert } from '../../widgets/dialogs';
-import { showHome } from '../../widgets/showHome';
 import { ComKungfuDetailsCtrl } from './ComKungfuDetails';
 import { ComSkillInfoPanelCtrl } from './ComSkillInfoPanel';
 import { adDraws, freeDraws, hasArtToRaise, hasTokens, typesOnPage } from './hints';
@@ -25,6 +24,7 @@ const many = 6;
 export class PanelKungfu extends BasePanel<UI_PanelKungfu> {
   /** The slips that tell about arts anywhere in the game. */
   static readonly tips = { arts: ComKungfuDetailsCtrl, opponents: ComSkillInfoPanelCtrl };
+  protected override readonly coversHome = true;
 
   private readonly arts = new PanelKungfuMainInfoUpdater(this);
   private readonly draws = new PanelKungfuGetUpdater(this);
@@ -62,20 +62,17 @@ export class PanelKungfu extends BasePanel<UI_PanelKungfu> {
     for (const button of [btnBack, btnBack2]) this.addStageClick(button, () => this.draws.rest());
     this.addStageListItemClick(listGroup, () => this.draws.updateOnChangeTab());
     this.arts.initPanel(1);
+    this.addStageEvent(netEvents, 'items', () => this.update());
   }
 
   protected override onShown() {
     this.arts.fitShelves();
     super.onShown();
-    showHome(false);
-    netEvents.on('items', this.update, this);
   }
 
   protected override onHide() {
     super.onHide();
-    netEvents.off('items', this.update, this);
     this.draws.rest();
-    showHome(true);
   }
 
   /** Draws what can be seen again; lists keep their order and their place. */

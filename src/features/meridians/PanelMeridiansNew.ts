@@ -8,7 +8,6 @@ import type { ZhenQiDTO } from '../../proto';
 import { BasePanel, openPanel, SpineData, SpineResLoad } from '../../ui';
 import type { UI_PanelMeridiansNew, UI_PanelMeridiansNew_body } from '../../ui/views/Main';
 import { ComTipsCtrl } from '../../widgets/dialogs';
-import { showHome } from '../../widgets/showHome';
 import { byScore, duMai, isInlaid, isOpen, isStored, pointAt, pointOf, pointsToImprove, renMai } from './trueQi';
 
 const positions = [1, 2, 3, 4, 5, 6, 7, 8, 9] as const;
@@ -19,6 +18,7 @@ const fast = 3;
 
 /** The two channels with what lies in their points, and the room where breath is condensed into true qi. */
 export class PanelMeridiansNew extends BasePanel<UI_PanelMeridiansNew> {
+  protected override readonly coversHome = true;
   private selected = 1;
   private shown: ZhenQiDTO[] = [];
   private drawn: readonly ZhenQiDTO[] = [];
@@ -87,13 +87,11 @@ export class PanelMeridiansNew extends BasePanel<UI_PanelMeridiansNew> {
     });
     if (body.c_tab_is_renMai) this.updateView();
     else body.c_tab_to_renMai();
-    showHome(false);
   }
 
   protected override onHide() {
     super.onHide();
     this.endDraw();
-    showHome(true);
   }
 
   private get pill() {

@@ -48,12 +48,12 @@ export class PanelNeijia extends BasePanel<UI_PanelNeijia> {
       this.nowChooseItemData = data;
       this.updateNowChooseItemData();
     });
+    this.addStageEvent(netEvents, 'items', () => this.updateLevelUpNeed());
   }
 
   /** Whoever comes for the first time gets the first armour, and puts on what he has. */
   protected override onShown() {
     super.onShown();
-    netEvents.on('items', this.updateLevelUpNeed, this);
     const { list, tplId } = DataArmor.now;
     if (!list.length) ask(this.panel.body.btnBuy, 'armorBuy', Config.Data.Armor[0].id);
     else if (!tplId) ask('armorUse', list[0]);
@@ -61,7 +61,6 @@ export class PanelNeijia extends BasePanel<UI_PanelNeijia> {
 
   protected override onHide() {
     super.onHide();
-    netEvents.off('items', this.updateLevelUpNeed, this);
     timer.cancel(this.barTimer);
   }
 

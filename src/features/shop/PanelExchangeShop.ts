@@ -46,16 +46,11 @@ export class PanelExchangeShop extends Dialog<UI_PanelExchangeShop> {
       if (initiator === row.btnBuy && row.c_empty_is_no)
         openPanel('PanelBuyItem', (panel) => panel.setShowItemId(row.data));
     });
-  }
-
-  protected override onShown() {
-    super.onShown();
-    netEvents.on('items', this.showMoney, this);
+    this.addStageEvent(netEvents, 'items', () => this.showMoney());
   }
 
   protected override onHide() {
     super.onHide();
-    netEvents.off('items', this.showMoney, this);
     calls.guide?.on('pageOpenElseWay', PanelNames.PanelMain);
   }
 

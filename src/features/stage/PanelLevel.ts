@@ -7,13 +7,13 @@ import { ProtoData } from '../../proto';
 import { BasePanel, ListRender, openPanel, PanelEvents, PanelManager, PanelNames } from '../../ui';
 import type { UI_ComMapPoint, UI_PanelLevel } from '../../ui/views/Main';
 import { ComTipsCtrl, PanelAlert } from '../../widgets/dialogs';
-import { showHome } from '../../widgets/showHome';
 import { PanelChapterReward } from './PanelChapterReward';
 
 type Stage = LevelRow | LevelJingYingRow;
 
 /** The country with its chapters, and who stands in the way: in the story, or on the hard paths beside it. */
 export class PanelLevel extends BasePanel<UI_PanelLevel> {
+  protected override readonly coversHome = true;
   /** Each has the number of its chapter as its data. */
   chapterMapPointList: UI_ComMapPoint[] = [];
   /** Who is shown. */
@@ -76,7 +76,6 @@ export class PanelLevel extends BasePanel<UI_PanelLevel> {
     super.onShown();
     if (this.isHardWanted) this.showJingYing();
     this.isHardWanted = false;
-    showHome(false);
     // Whoever looks at the road soon fights.
     PanelManager.load('PanelFightMain', () => {});
   }
@@ -84,11 +83,6 @@ export class PanelLevel extends BasePanel<UI_PanelLevel> {
   /** To be called when the screen opens. */
   startAtJingYing() {
     this.isHardWanted = true;
-  }
-
-  protected override onHide() {
-    super.onHide();
-    showHome(true);
   }
 
   override update() {

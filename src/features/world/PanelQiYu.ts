@@ -6,11 +6,11 @@ import { BasePanel, openPanel } from '../../ui';
 import type { UI_ComEvent, UI_PanelQiYu } from '../../ui/views/QiYu';
 import { ComTipsCtrl, PanelAlert } from '../../widgets/dialogs';
 import { showPicture } from '../../widgets/item/picture';
-import { showHome } from '../../widgets/showHome';
 import { type Adventure, getAdventures, getState, getWait, Offer } from './adventures';
 
 /** Chance encounters: people on the way who give, barter or sell something. */
 export class PanelQiYu extends BasePanel<UI_PanelQiYu> {
+  protected override readonly coversHome = true;
   private adventures: Adventure[] = [];
 
   protected override onInit() {
@@ -23,13 +23,7 @@ export class PanelQiYu extends BasePanel<UI_PanelQiYu> {
 
   protected override onShown() {
     super.onShown();
-    showHome(false);
     this.tick('cooling', () => this.countDown());
-  }
-
-  protected override onHide() {
-    super.onHide();
-    showHome(true);
   }
 
   override update() {

@@ -9,9 +9,9 @@ import {
   PanelManager,
   PanelNames,
   SpineData,
+  showHome,
 } from '../../../ui';
 import type { UI_ComBottomTabs } from '../../../ui/views/Main';
-import { showHome } from '../../../widgets/showHome';
 import { playEffect } from '../../../widgets/spine/playEffect';
 import { PanelMainIns } from './PanelMainIns';
 

@@ -1,4 +1,4 @@
-import { madePanel } from '../ui';
+import { madePanel } from './openPanel';
 
 /** Hides the home screen behind one that covers it; the smith goes on working. */
 export function showHome(visible: boolean) {
