@@ -239,11 +239,7 @@ test('events', () =>
       gm('GmVouchers', 100_000_000),
       gm('GmEvent', 'moLi', 1),
       () => client.moLiRefresh(),
-      () => {
-        client.moLiAttack(0, [art.id]);
-        // As its result screen does.
-        client.moLiInfo();
-      },
+      () => client.moLiAttack(0, [art.id]),
       () => client.payToken(10300),
       () => client.moLiAccPaymentAward(),
       enter('qiYao', 7),

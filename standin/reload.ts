@@ -2,10 +2,14 @@
 import { expect, vi } from 'vitest';
 import { offer } from '../src/app';
 import { Datas, GameSeting } from '../src/data';
+import { type Bundle, bundles } from '../src/engine';
+import { PanelMain } from '../src/features/main/home/PanelMain';
 import { units } from '../src/generated/catalogue';
+import { Component, type KitObject } from '../src/kit';
 import { GameServerSenderNew as client } from '../src/net';
 import { ProtoData } from '../src/proto';
 import type { S2C } from '../src/proto/server';
+import { madePanel, PanelManager } from '../src/ui';
 import { DataChat } from '../src/widgets/chat/DataChat';
 import { play, say } from '../src/widgets/testing';
 import { type EventName, events } from './events';
@@ -40,10 +44,10 @@ export const answer = <Name extends Question>(player: Player, name: Name) =>
   (player.world.handlers[name] as unknown as (player: Player, request: object) => NonNullable<S2C[Name]>)(player, {});
 
 /** What records of a list are known by. */
-const names = 'id tplId taskId TaskId key group ProductId cricketId bondId sort position day'.split(' ');
+const names = 'id tplId taskId TaskId key group ProductId cricketId bondId sort position day kungfuType'.split(' ');
 
-/** Only the list of the members shows these, which asks for them. */
-const unseen = /gangdata\.role\.devote/;
+/** Shown by the list of members, which asks for it, and while tokens are missing. */
+const unseen = /gangdata\.role\.devote|hero\.lastItemCheckTime/;
 
 /** Each value by its path. What says nothing is left out: zeros, and lists and records without contents. */
 function valuesIn(part: unknown, path = '', values: Record<string, unknown> = {}) {
@@ -54,6 +58,19 @@ function valuesIn(part: unknown, path = '', values: Record<string, unknown> = {}
   for (const [place, value] of Object.entries(part)) {
     const id = Array.isArray(part) && names.map((name) => value?.[name]).find(Boolean);
     valuesIn(value, `${path}.${id ? (id.low ?? id) : place}`, values);
+  }
+  return values;
+}
+
+const countdown = /\d\d:\d\d/;
+
+/** What is seen of it: texts, and the pages that are selected, with dots among them. */
+function shownIn(part: KitObject, path: string, values: Record<string, unknown> = {}) {
+  if (!part._shown) return values;
+  if (part.text && !countdown.test(part.text)) values[path] = part.text;
+  if (part instanceof Component) {
+    for (const { name, page, selectedIndex } of part._controllers) if (selectedIndex) values[`${path}.${name}`] = page;
+    for (const [i, child] of part.children.entries()) shownIn(child, `${path}/${child.name || i}`, values);
   }
   return values;
 }
@@ -69,17 +86,25 @@ const kept: Question[] = [
   'arenaLog',
 ];
 
-/** In ms: what comes by itself after a deed is there. */
+/** In ms. */
 const pause = 3000;
 
 /**
- * Does one deed after the other. After each of them the client must know what it is told when the page is loaded anew, and
- * then by the answers to `questions`.
+ * Does one deed after the other. After each of them the client must know, and home must show, what it is told when the page
+ * is loaded anew, and then by the answers to `questions`.
  */
 export async function reloadAfter(deeds: readonly Deed[], ...questions: Question[]) {
   vi.useFakeTimers({ toFake: ['Date', 'setInterval'] });
   const { time, requests, sent } = await play(...(Object.keys(units) as (keyof typeof units)[]));
-  offer('fight', { show() {} });
+  // No picture and no figure comes, so nothing has to be waited for.
+  const load = (_path: string, _kind: string, done: (error: Error) => void) => done(new Error('lost'));
+  bundles.register('localRemoteRes', { name: 'localRemoteRes', paths: [], has: () => true, load } as unknown as Bundle);
+  offer('fight', {
+    show(_battle, { onResult, onLeave }) {
+      onResult?.();
+      onLeave?.();
+    },
+  });
   const { world, address, close } = await startServer({ seed: 1, isGuided: false });
   await fetch(`${address}/register?name=rich`);
   const [player] = world.players.values();
@@ -110,36 +135,50 @@ export async function reloadAfter(deeds: readonly Deed[], ...questions: Question
       }
     }
   }
-  async function login() {
-    Datas.setRoleBase(structuredClone(player.main));
-    await say({ loginGetData: player.loginData });
-    DataChat.clear();
-    client.chatList('WorldChat');
-    client.chatList('UnionChat');
-    for (const name of questions) (client[name] as () => void)();
-    await talk();
-  }
-  const memory = () => {
-    const answers = questions.filter((name) => kept.includes(name)).map((name) => [name, ProtoData.instance[name]]);
-    return valuesIn({
-      ...Datas,
-      settings: { ...GameSeting.data, forge: GameSeting.autoForgeData },
-      chats: DataChat.chatList,
-      answers: Object.fromEntries(answers),
-    });
-  };
-
-  await login();
-  for (const deed of deeds) {
-    deed(player);
-    const name = requests.length ? `${requests.join()} ${JSON.stringify(sent[0])}` : `${deed}`;
-    const isCommand = requests[0] === 'ExecGm';
+  /** What comes by itself is there. */
+  async function pass() {
     const refused = await talk();
     time.advance(pause);
     vi.advanceTimersByTime(pause);
     world.followClock();
     refused.push(...(await talk()));
-    expect.soft(refused, name).toEqual([]);
+    time.advance(pause);
+    return [...refused, ...(await talk())];
+  }
+  async function login() {
+    Datas.setRoleBase(structuredClone(player.main));
+    await say({ loginGetData: player.loginData });
+    DataChat.clear();
+    for (const name of questions) (client[name] as () => void)();
+    for (const { panelKey } of [...PanelManager.panelList]) PanelManager.disposePanelByKey(panelKey);
+    PanelMain.show();
+    await talk();
+    time.advance(pause);
+    await talk();
+  }
+  const memory = () => {
+    const answers = questions.filter((name) => kept.includes(name)).map((name) => [name, ProtoData.instance[name]]);
+    const home = madePanel('PanelMain')!.panel;
+    home.comTabs.component.goHome();
+    time.advance(pause);
+    const values = valuesIn({
+      ...Datas,
+      settings: { ...GameSeting.data, forge: GameSeting.autoForgeData },
+      chats: DataChat.chatList,
+      answers: Object.fromEntries(answers),
+    });
+    return shownIn(home as unknown as KitObject, 'home', values);
+  };
+
+  await login();
+  for (const deed of deeds) {
+    // Both clocks show the same.
+    client.serverTime();
+    await talk();
+    deed(player);
+    const name = requests.length ? `${requests.join()} ${JSON.stringify(sent[0])}` : `${deed}`;
+    const isCommand = requests[0] === 'ExecGm';
+    expect.soft(await pass(), name).toEqual([]);
     const known = memory();
     await login();
     if (isCommand) continue;

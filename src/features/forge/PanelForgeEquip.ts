@@ -266,6 +266,8 @@ export class PanelForgeEquip extends BasePanel<UI_PanelForgeEquip> {
       const x = this.getEquipStoreBarIconOnPanelPosX(icon);
       const y = this.getEquipStoreBarIconOnPanelPosY(icon);
       this.playCoinOutAni(x, y, () => {
+        // The player may have left the game meanwhile.
+        if (this.isDisposed) return;
         ComCoinFlyIcon.show({ x, y }, { x: comCoin.x, y: comCoin.y }, i ? undefined : landed);
         if (!i) bar.update(true, end);
       });
