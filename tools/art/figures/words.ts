@@ -6,14 +6,21 @@ import { borrow, say } from './pictures.ts';
 /** Great words are written at this size and enlarged: they are gone in a moment. */
 const writing = { size: 64, colour: '#ffdc90', edge: [7, '#2a0806'] as [number, string] };
 
+interface Words {
+  text: string;
+  image?: string;
+  small?: string;
+  /** They do not go; another clip lets them wait. */
+  stays?: boolean;
+}
+
 /** Large words on beams of light, for great moments. */
-export function proclaim(
-  words: Record<string, { text: string; image?: string; small?: string }>,
-  { seconds = 2.2, loop = false, size = 110 } = {},
-): Figure {
+export function proclaim(words: Record<string, Words>, { seconds = 2.2, loop = false, size = 110 } = {}): Figure {
   const sparks = spray('s', { count: 12, time: 0.3, speed: [260, 640], life: [0.5, 0.9], gravity: 300 });
-  const shown = (alpha = 1, from = 0) =>
-    loop ? `0 ${alpha}` : `0 0, ${from} 0, ${from + 0.16} ${alpha}, ${seconds - 0.4} ${alpha}, ${seconds} 0`;
+  const shown = (stays: boolean, alpha: number, from = 0) =>
+    loop
+      ? `0 ${alpha}`
+      : `0 0, ${from} 0, ${from + 0.16} ${alpha}${stays ? '' : `, ${seconds - 0.4} ${alpha}, ${seconds} 0`}`;
   const calm = `
     rays.r 0 -6, ${seconds / 2} 6
     rays.s 0 1.6
@@ -30,32 +37,49 @@ export function proclaim(
     ink.sy 0 .4, .3 1.3, ${seconds} 1.4
     badge.s ${pop(0.05)}
     small.y .3 26, .56 0`;
-  const clip = ({ text, image = null, small }: { text: string; image?: string | null; small?: string }): Keys => ({
+  const clip = ({ text, image, small, stays = false }: Words): Keys => ({
     seconds,
     loop,
     ...(!loop && { sparks: [sparks], events: '.3 show' }),
     pictures: {
       word: say(text, writing),
-      badge: image,
+      badge: image ?? null,
       small: small ? say(small, { size: 40, colour: '#f8e8c4', edge: [6, '#160a07'] }) : null,
     },
     score: `
-      ink ${shown(0.85)}
-      rays ${shown(0.5)} #${gold}
-      disc ${shown(0.55)} #${gold}
-      word ${shown(1, 0.2)}
-      badge ${shown()}
-      small ${shown()}
+      ink ${shown(stays, 0.85)}
+      rays ${shown(stays, 0.5)} #${gold}
+      disc ${shown(stays, 0.55)} #${gold}
+      word ${shown(stays, 1, 0.2)}
+      badge ${shown(stays, 1)}
+      small ${shown(stays, 1)}
       ${loop ? calm : sudden}`,
   });
+  /** Begins as the other clip ends. */
+  const wait = ({ text }: Words): Keys => ({
+    seconds,
+    loop: true,
+    pictures: { word: say(text, writing), badge: null, small: null },
+    score: `
+      ink 0 .85
+      rays 0 .5 #${gold}
+      disc 0 .55 #${gold}
+      word 0 1
+      rays.r 0 14, ${seconds / 2} 8
+      rays.s 0 2.1
+      word.s 0 1, ${seconds / 2} 1.03
+      disc.s 0 3.6, ${seconds / 2} 3.9
+      ink.sx 0 2.9
+      ink.sy 0 1.4`,
+  });
+  const lasting = Object.keys(words).filter((name) => words[name].stays);
   const bones = 'ink root, disc root, rays root 0 30, badge root 0 -150, word root, small root 0 86';
   const pictures = 'ink fx-splash, disc glowdisc+, rays box-rays+, badge -, word -, small -';
   return large(
-    effect(
-      bones,
-      pictures,
-      byName(Object.keys(words), (name) => clip(words[name])),
-    ),
+    effect(bones, pictures, {
+      ...byName(Object.keys(words), (name) => clip(words[name])),
+      ...Object.fromEntries(lasting.map((name) => [`${name}_wait`, wait(words[name])])),
+    }),
     { word: size / writing.size },
   );
 }
@@ -231,10 +255,11 @@ export const banner = (texts: Record<string, string>) =>
     { size: 100 },
   );
 
-/** Lines of the prologue, one after the other. */
+/** Lines of the prologue, one after the other; the last one waits for the player. */
 export function story(): Figure {
   const lines = ['江湖夜雨', '一炉火', '一柄剑'];
-  return proclaim(Object.fromEntries(lines.map((text, i) => [`juqin0${i + 1}`, { text }])), { seconds: 3.2, size: 90 });
+  const words = Object.fromEntries(lines.map((text, i) => [`juqin0${i + 1}`, { text }]));
+  return proclaim({ ...words, juqin03: { ...words.juqin03, stays: true } }, { seconds: 3.2, size: 90 });
 }
 
 /** Letters that fly in and wait. */

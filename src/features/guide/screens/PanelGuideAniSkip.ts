@@ -45,7 +45,9 @@ export class PanelGuideAniSkip extends GuideScreen<UI_PanelGuideAniSkip> {
     this.clips = clips;
     const [clip, ...others] = clips;
     const { ani, c_scene } = this.panel;
-    if (c_scene.hasPage(clip)) c_scene.page = clip;
+    // "juqin03_wait" goes on before the picture of "juqin03".
+    const [scene] = clip.split('_');
+    if (c_scene.hasPage(scene)) c_scene.page = scene;
     if (!others.length) ani.component.play(clip, true);
     else playOnce(ani, clip, () => this.clips === clips && !this.isDisposed && this.play(others));
   }
