@@ -120,8 +120,10 @@ export function countPower(player: Player) {
   const power = Math.floor(bodyPower(namesOf(sums)) * (1 + kungfuPower(artsInUse(player), Config) / 12));
   const delta = power - number(base.power);
   base.power = long(power);
+  // An exchange may leave the sum as it was.
+  const isNew = JSON.stringify(props) !== JSON.stringify(player.allinfo.playerProps);
   player.allinfo.playerProps = props;
-  if (delta) push(player, { notifyPower: { power: base.power, delta: long(delta), playerProps: props } });
+  if (delta || isNew) push(player, { notifyPower: { power: base.power, delta: long(delta), playerProps: props } });
 }
 
 /** What refining gives: the levels of all places, the star, and the resonances that were claimed. */

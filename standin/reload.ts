@@ -44,7 +44,9 @@ export const answer = <Name extends Question>(player: Player, name: Name) =>
   (player.world.handlers[name] as unknown as (player: Player, request: object) => NonNullable<S2C[Name]>)(player, {});
 
 /** What records of a list are known by. */
-const names = 'id tplId taskId TaskId key group ProductId cricketId bondId sort position day kungfuType'.split(' ');
+const names = 'id tplId taskId TaskId key group ProductId cricketId bondId sort position day kungfuType type'.split(
+  ' ',
+);
 
 /** Shown by the list of members, which asks for it, and while tokens are missing. */
 const unseen = /gangdata\.role\.devote|hero\.lastItemCheckTime/;
@@ -66,7 +68,8 @@ const countdown = /\d\d:\d\d/;
 
 /** What is seen of it: texts, and the pages that are selected, with dots among them. */
 function shownIn(part: KitObject, path: string, values: Record<string, unknown> = {}) {
-  if (!part._shown) return values;
+  // News run through once.
+  if (!part._shown || part.name === 'comMarquee') return values;
   if (part.text && !countdown.test(part.text)) values[path] = part.text;
   if (part instanceof Component) {
     for (const { name, page, selectedIndex } of part._controllers) if (selectedIndex) values[`${path}.${name}`] = page;
@@ -89,11 +92,8 @@ const kept: Question[] = [
 /** In ms. */
 const pause = 3000;
 
-/**
- * Does one deed after the other. After each of them the client must know, and home must show, what it is told when the page
- * is loaded anew, and then by the answers to `questions`.
- */
-export async function reloadAfter(deeds: readonly Deed[], ...questions: Question[]) {
+/** A player with his client and his server, and home on the screen. */
+export async function begin(code: string) {
   vi.useFakeTimers({ toFake: ['Date', 'setInterval'] });
   const { time, requests, sent } = await play(...(Object.keys(units) as (keyof typeof units)[]));
   // No picture and no figure comes, so nothing has to be waited for.
@@ -106,7 +106,10 @@ export async function reloadAfter(deeds: readonly Deed[], ...questions: Question
     },
   });
   const { world, address, close } = await startServer({ seed: 1, isGuided: false });
-  await fetch(`${address}/register?name=rich`);
+  const get = async (call: string) => (await fetch(address + call)).json();
+  await get(`/register?name=${code}`);
+  const { session } = await get(`/login?name=${code}`);
+  await get(`/newrole?session=${session}&server=2&skin=1`);
   const [player] = world.players.values();
   vi.useFakeTimers({ toFake: ['Date', 'setInterval', 'setTimeout'] });
   const news: S2C[] = [];
@@ -135,42 +138,69 @@ export async function reloadAfter(deeds: readonly Deed[], ...questions: Question
       }
     }
   }
-  /** What comes by itself is there. */
-  async function pass() {
-    const refused = await talk();
-    time.advance(pause);
-    vi.advanceTimersByTime(pause);
-    world.followClock();
-    refused.push(...(await talk()));
-    time.advance(pause);
-    return [...refused, ...(await talk())];
-  }
-  async function login() {
-    Datas.setRoleBase(structuredClone(player.main));
-    await say({ loginGetData: player.loginData });
-    DataChat.clear();
-    for (const name of questions) (client[name] as () => void)();
-    for (const { panelKey } of [...PanelManager.panelList]) PanelManager.disposePanelByKey(panelKey);
-    PanelMain.show();
-    await talk();
-    time.advance(pause);
-    await talk();
-  }
-  const memory = () => {
-    const answers = questions.filter((name) => kept.includes(name)).map((name) => [name, ProtoData.instance[name]]);
-    const home = madePanel('PanelMain')!.panel;
-    home.comTabs.component.goHome();
-    time.advance(pause);
-    const values = valuesIn({
-      ...Datas,
-      settings: { ...GameSeting.data, forge: GameSeting.autoForgeData },
-      chats: DataChat.chatList,
-      answers: Object.fromEntries(answers),
-    });
-    return shownIn(home as unknown as KitObject, 'home', values);
-  };
 
-  await login();
+  return {
+    ...{ world, player, requests, sent, talk },
+
+    /** What comes by itself is there. */
+    async pass() {
+      const refused = await talk();
+      time.advance(pause);
+      vi.advanceTimersByTime(pause);
+      world.followClock();
+      refused.push(...(await talk()));
+      time.advance(pause);
+      return [...refused, ...(await talk())];
+    },
+
+    /** The page is loaded anew, and screens ask these questions. */
+    async login(questions: readonly Question[] = []) {
+      Datas.setRoleBase(structuredClone(player.main));
+      await say({ loginGetData: player.loginData });
+      DataChat.clear();
+      for (const name of questions) (client[name] as () => void)();
+      for (const { panelKey } of [...PanelManager.panelList]) PanelManager.disposePanelByKey(panelKey);
+      PanelMain.show();
+      await talk();
+      time.advance(pause);
+      await talk();
+    },
+
+    /** What the client knows, and what home shows. */
+    memory(questions: readonly Question[] = []) {
+      const answers = questions.filter((name) => kept.includes(name)).map((name) => [name, ProtoData.instance[name]]);
+      const home = madePanel('PanelMain')!.panel;
+      home.comTabs.component.goHome();
+      time.advance(pause);
+      const values = valuesIn({
+        ...Datas,
+        settings: { ...GameSeting.data, forge: GameSeting.autoForgeData },
+        chats: DataChat.chatList,
+        answers: Object.fromEntries(answers),
+      });
+      return shownIn(home as unknown as KitObject, 'home', values);
+    },
+
+    async end() {
+      vi.useRealTimers();
+      await close();
+    },
+  };
+}
+
+type Memory = Record<string, unknown>;
+export const differences = (known: Memory, told: Memory) =>
+  Object.keys({ ...known, ...told })
+    .filter((path) => known[path] !== told[path])
+    .map((path) => `${path}: ${known[path]}, after a login ${told[path]}`);
+
+/**
+ * Does one deed after the other. After each of them the client must know, and home must show, what it is told when the page
+ * is loaded anew, and then by the answers to `questions`.
+ */
+export async function reloadAfter(deeds: readonly Deed[], ...questions: Question[]) {
+  const { player, requests, sent, talk, pass, login, memory, end } = await begin('rich');
+  await login(questions);
   for (const deed of deeds) {
     // Both clocks show the same.
     client.serverTime();
@@ -179,14 +209,9 @@ export async function reloadAfter(deeds: readonly Deed[], ...questions: Question
     const name = requests.length ? `${requests.join()} ${JSON.stringify(sent[0])}` : `${deed}`;
     const isCommand = requests[0] === 'ExecGm';
     expect.soft(await pass(), name).toEqual([]);
-    const known = memory();
-    await login();
-    if (isCommand) continue;
-    const told = memory();
-    const paths = Object.keys({ ...known, ...told }).filter((path) => known[path] !== told[path]);
-    const differences = paths.map((path) => `${path}: ${known[path]}, after a login ${told[path]}`);
-    expect.soft(differences, name).toEqual([]);
+    const known = memory(questions);
+    await login(questions);
+    if (!isCommand) expect.soft(differences(known, memory(questions)), name).toEqual([]);
   }
-  vi.useRealTimers();
-  await close();
+  await end();
 }

@@ -48,7 +48,7 @@ export function closeChanged(change: () => void) {
 }
 
 function startDay() {
-  const { gangdata, taoist } = Datas.allData;
+  const { gangdata, taoist, stage } = Datas.allData;
   if (gangdata.info) {
     const boss = { cgBossCount: 0, inspireBoss: 0, selfReward: 0, gangReward: 0 };
     const counts = { buyCount: 0, helpCount: 0, help2CDCount: 0, quitCount: 0 };
@@ -61,6 +61,7 @@ function startDay() {
   Object.assign(Datas.numRecord, { dailyAdvAwardNum: 0, dailyApBuyCount: 0 });
   Datas.paymentInfo.DayReset = [];
   if (taoist) taoist.sweepTimes = 0;
+  stage.hardSweepTimes = 0;
   GameServerSenderNew.pickStarInfo(true);
 }
 
