@@ -1,5 +1,5 @@
 import { HostTools } from '../app/HostTools';
-import { clock, type EventBus, holdPicture, host, hostEvents, log, stopTweens, timer, tween } from '../engine';
+import { clock, type EventBus, ease, holdPicture, host, hostEvents, log, stopTweens, timer, tween } from '../engine';
 import {
   Component,
   type Controller,
@@ -15,6 +15,7 @@ import { PanelEvents } from './PanelEvents';
 import { PanelManager } from './PanelManager';
 import type { PanelKey } from './PanelNames';
 import { showHome } from './showHome';
+import { UIPackages } from './UIPackages';
 
 /** How a screen opens: "def" lets its `body` grow when that is smaller than the screen, "true" always, "false" never. */
 export type OpenMode = 'def' | 'true' | 'false';
@@ -57,6 +58,8 @@ const platformPages: Record<string, string | undefined> = { android: 'android', 
 export class BasePanel<V extends Component = Component> extends Window {
   /** Keeps touches from a screen that is still opening, and from all below it. One for all screens. */
   private static panelClickMask?: Component;
+  /** What is left of the dark when a dialog goes; another one may follow at once. */
+  private static dusk?: Component;
   /** The showing that put the mask up last; only that one takes it away. */
   private static maskedBy = 0;
 
@@ -195,11 +198,34 @@ export class BasePanel<V extends Component = Component> extends Window {
     log.info('===============> onHide:', this.panelKey, this.stageEvents.length);
     for (const event of this.stageEvents) unsubscribe(event);
     for (const group of this.tickList) stopTicks(group);
-    if (this.uiBody) [this.panel, this.uiBody].forEach(stopTweens);
+    if (this.uiBody) {
+      [this.panel, this.uiBody].forEach(stopTweens);
+      this.leaveDusk();
+    }
     PanelEvents.emitPanelClose(this.panelKey);
     if (this._gameResumeCallback) hostEvents.off('resume', this._gameResumeCallback);
     if (this.coversHome) showHome(true);
     HostTools.collectGarbage();
+  }
+
+  private leaveDusk() {
+    const dark = 'ComBgMaskDark';
+    if (this.panel.child<Component>('comBg')?._source?.name !== dark || !UIPackages.Common.isLoaded) return;
+    let { dusk } = BasePanel;
+    if (!dusk || dusk.isDisposed) {
+      dusk = BasePanel.dusk = packages.create('Common', dark);
+      dusk.touchable = false;
+      root.fillRoot(dusk);
+    }
+    const { tipLayer } = root;
+    tipLayer.addChild(dusk);
+    tipLayer.setIndex(dusk, 0);
+    stopTweens(dusk);
+    dusk.alpha = this.panel.alpha;
+    tween(dusk)
+      .to(0.14, { alpha: 0 }, ease.quadIn)
+      .call(() => dusk.removeFromParent())
+      .start();
   }
 
   protected override onDestroy() {
