@@ -20,6 +20,7 @@ export * from './GameSeting';
 export * from './looks';
 export * from './PayTools';
 export * from './register';
+export * from './rewardBox';
 export * from './ServerTime';
 export * from './setLoginData';
 export * from './stages';

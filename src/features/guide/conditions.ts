@@ -1,6 +1,6 @@
 import { calls } from '../../app';
 import { Config } from '../../config';
-import { ConfigTools, DataEquip, DataGuide, Datas, DatasActivity, DatasTask } from '../../data';
+import { boxCapacity, boxCount, ConfigTools, DataEquip, DataGuide, Datas, DatasActivity, DatasTask } from '../../data';
 import { PlatformCommon } from '../../platform';
 import type { TaskDTO } from '../../proto';
 import { madePanel, PanelManager } from '../../ui';
@@ -47,9 +47,6 @@ function canLevelUp() {
   const page = (name: string) => button?.controller(name)?.page;
   return page('c_hint') === 'yes' && page('c_state') !== 'meiman';
 }
-
-const boxCount = () => Datas.exerciseInfo.GainItemCount[0]?.val ?? 0;
-const boxCapacity = () => Config.getRoleExp(level())?.propNumWeightLimit[3] ?? Number.POSITIVE_INFINITY;
 
 // Tasks
 

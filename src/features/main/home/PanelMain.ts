@@ -1,6 +1,6 @@
 import { calls, toast } from '../../../app';
 import { Config } from '../../../config';
-import { DataGuide, Datas, hasNewHead, hasNewLook, hasNewTitle } from '../../../data';
+import { boxCount, DataGuide, Datas, hasNewHead, hasNewLook, hasNewTitle } from '../../../data';
 import type { KitObject } from '../../../kit';
 import { ask, GameServerSenderNew, NewServerMsgRunnerCtrl, netEvents } from '../../../net';
 import { PlatformCommon } from '../../../platform';
@@ -8,7 +8,6 @@ import { ChatChannel, ProtoData } from '../../../proto';
 import { BasePanel, type OpenMode, openPanel, type PanelKey, PanelManager, PanelNames, showHome } from '../../../ui';
 import type { UI_PanelMain } from '../../../ui/views/Main';
 import { openChat } from '../../../widgets/chat/openChat';
-import { boxCount } from './box';
 import { ComBottomTabs } from './ComBottomTabs';
 import { leadTo } from './leadTo';
 import { PanelMainAniBg } from './PanelMainAniBg';

@@ -1,13 +1,12 @@
 import { App, calls, SoundPlayer, toast } from '../../../app';
 import { type CharacterResRow, Config, Const } from '../../../config';
-import { ConfigTools, DataItem, Datas } from '../../../data';
+import { boxCapacity, boxCount, ConfigTools, DataItem, Datas } from '../../../data';
 import { log, stopTweens, timer, tween } from '../../../engine';
 import { playOnce, root } from '../../../kit';
 import { ask, ErrorCode, errorText, GameServerSenderNew } from '../../../net';
 import { PanelManager, PanelNames, SpineData, SpineResLoad } from '../../../ui';
 import type { UI_PanelMain } from '../../../ui/views/Main';
 import { ComTipsCtrl } from '../../../widgets/dialogs';
-import { boxCapacity, boxCount } from './box';
 import { anvil, breakthrough, leadToPlace } from './leadTo';
 import { PanelMainIns } from './PanelMainIns';
 

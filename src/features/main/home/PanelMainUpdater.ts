@@ -1,13 +1,12 @@
 import { CnTools, calls, GameEvents, LongTools } from '../../../app';
 import { Config, Const } from '../../../config';
-import { ConfigTools, DataItem, Datas } from '../../../data';
+import { boxCapacity, boxCount, ConfigTools, DataItem, Datas } from '../../../data';
 import { ease, stopTweens, tween } from '../../../engine';
 import type { SkillDTO } from '../../../proto';
 import { PanelManager, PanelNames, SpineData } from '../../../ui';
 import type { UI_ComKungFuIcon } from '../../../ui/views/Common';
 import type { UI_BarLeft, UI_PanelMain } from '../../../ui/views/Main';
 import { playEffect } from '../../../widgets/spine/playEffect';
-import { boxCapacity, boxCount } from './box';
 import { canBreakThrough } from './canBreakThrough';
 
 /** Reads from top to bottom. */

@@ -1,12 +1,11 @@
 import { calls, toast } from '../../../app';
 import { Config } from '../../../config';
-import { Datas } from '../../../data';
+import { boxCapacity, boxCount, Datas } from '../../../data';
 import { ease, stopTweens, tween } from '../../../engine';
 import { type KitObject, root } from '../../../kit';
 import { openPanel, PanelManager, PanelNames } from '../../../ui';
 import { UI_ComBeckon } from '../../../ui/views/Common';
 import type { UI_PanelMain } from '../../../ui/views/Main';
-import { boxCapacity, boxCount } from './box';
 
 /** A thing at home, or the way to a screen, which opens at once. */
 type Place = (home: UI_PanelMain) => readonly [KitObject?, 'opens'?];

@@ -1,5 +1,5 @@
-import { Config } from '../../../config';
-import { Datas } from '../../../data';
+import { Config } from '../config';
+import { Datas } from './Datas';
 
 /** How much has gathered in the reward box: the first item counts. */
 export const boxCount = () => Datas.exerciseInfo.GainItemCount[0]?.val ?? 0;
