@@ -30,10 +30,8 @@ const answers = [
   '且慢，炉子还热着',
 ];
 
-const oneOf = <T>(world: World, things: readonly T[]) => things[Math.floor(world.random() * things.length)];
-
 /** One of the other players, by chance. */
-export const somebody = ({ world }: Player) => oneOf(world, [...neighbours(world).values()]);
+export const somebody = ({ world }: Player) => world.oneOf([...neighbours(world).values()]);
 
 /** What was said in the world, at an event, or in a guild. */
 const memory = store((_: World) => new Map<string, ChatData[]>());
@@ -92,7 +90,7 @@ export function answer(player: Player, channel?: ChatChannel) {
   answering(world).add(place);
   const speak = () => {
     answering(world).delete(place);
-    say(oneOf(world, others), { channel, msg: oneOf(world, answers) });
+    say(world.oneOf(others), { channel, msg: world.oneOf(answers) });
   };
   setTimeout(speak, 4000).unref();
 }
@@ -115,12 +113,12 @@ export function gossip(player: Player) {
   const { world } = player;
   const speaker = somebody(player);
   const chance = world.random();
-  if (chance < 0.6) return say(speaker, { msg: oneOf(world, sayings) });
+  if (chance < 0.6) return say(speaker, { msg: world.oneOf(sayings) });
   // A new realm, a new art, or a rare cricket.
   const noticeType = chance < 0.75 ? 1 : chance < 0.9 ? 2 : 3;
   const found: { id: number }[] =
     noticeType < 3 ? Config.Data.KungFu : Config.Data.Cricket.filter(({ quality }) => quality > 3);
-  const skillId = oneOf(world, found).id;
+  const skillId = world.oneOf(found).id;
   const notice = { noticeType, data: [{ role: speaker.role.base, skillId }] };
   push(player, { notifyNotice: notice } satisfies S2C);
 }
