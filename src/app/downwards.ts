@@ -1,2 +1,2 @@
-/** A name written from top to bottom. */
-export const downwards = (name: string) => [...name].join('\n');
+/** A text that reads from top to bottom. */
+export const downwards = (text = '') => [...text].join('\n');

@@ -10,6 +10,7 @@ export * from './CnTools';
 export * from './ConsoleExt';
 export * from './calls';
 export * from './DateTimeTools';
+export * from './downwards';
 export * from './FlowNodes';
 export * from './GameCmd';
 export * from './GameEvents';

@@ -1,4 +1,4 @@
-import { calls, toast } from '../../app';
+import { calls, downwards, toast } from '../../app';
 import { Config } from '../../config';
 import { ConfigTools, DataGuide, Datas, DatasExtKungfu, type KungfuSlot, kungfuSlots } from '../../data';
 import { ask } from '../../net';
@@ -43,10 +43,9 @@ export class PanelFightRstFail extends BasePanel<UI_PanelFightRstFail> {
     if (!advice.length) return this.showWays();
 
     const art = Config.getKungFu(advice[0][1])!;
-    const letters = [...art.name];
     this.panel.c_model_to_kungfu();
-    comShow.tfNowKungfuName.text = letters.join('\n');
-    comShow.c_nameLength.selectedIndex = letters.length - 1;
+    comShow.tfNowKungfuName.text = downwards(art.name);
+    comShow.c_nameLength.selectedIndex = [...art.name].length - 1;
     comShow.c_quality.selectedIndex = art.quality - 1;
     comShow.c_geted.page = DatasExtKungfu.isKungfuLearned(art.id) ? 'yes' : 'no';
     this.addStageClick(comShow, () => calls.kungfu?.showArt(comShow, art.id));

@@ -27,7 +27,6 @@ const triggers = {
   failedPanelGo: { event: (kind) => `clickFailed${kind}` },
   fightWinClose: { event: 'onFightWinClose', breaks: true, sorts: true },
   fuYuanTaskGo: { event: 'clickFuYuanTaskGo', breaks: true, isTask: true },
-  gangFightGo: { event: 'clickPanelGangTaskBtnGo', breaks: true },
   gangTaskGo: { event: 'clickPanelGangTaskBtnGo', breaks: true, isTask: true },
   levelUp: { event: 'levelUp', breaks: true, sorts: true },
   levelUpToAble: { event: 'levelUpToAble', sorts: true },

@@ -58,7 +58,7 @@ export class Hd_ServerMsgListenerKungfu extends ServerMsgListener {
       if (!skill) return;
       Datas.updateSkillData(skill);
       refreshScreens();
-      if (rewards) showRewards(rewards);
+      showRewards(rewards);
     },
 
     SkillUse({ group = {} }) {
@@ -71,7 +71,7 @@ export class Hd_ServerMsgListenerKungfu extends ServerMsgListener {
 
     SkillDrawAchievementAward({ rewards, achievementList = [] }) {
       Datas.allData.skillDrawAchievement = achievementList;
-      if (rewards) showRewards(rewards);
+      showRewards(rewards);
       PanelManager.disposePanelByKey('PanelKungfuGetInfo');
       refreshScreens();
     },
@@ -92,7 +92,7 @@ export class Hd_ServerMsgListenerKungfu extends ServerMsgListener {
       replace(skill);
       shownPanel('PanelKungfuMiyaoMain')?.setKungfu(skill?.tplId);
       refreshScreens(true);
-      if (rewards) showRewards(rewards);
+      showRewards(rewards);
     },
   } satisfies Handlers;
 }

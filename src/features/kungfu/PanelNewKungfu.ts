@@ -1,9 +1,9 @@
+import { downwards } from '../../app';
 import { Config } from '../../config';
 import { type SkeletonData, timer } from '../../engine';
 import { playOnce } from '../../kit';
 import { BasePanel, SpineData, SpineResLoad } from '../../ui';
 import type { UI_PanelNewKungfu } from '../../ui/views/Main';
-import { downwards } from '../../widgets/kungfu/downwards';
 import { ListRenderKungfuInfo } from '../../widgets/kungfu/ListRenderKungfuInfo';
 import { announced, seen } from './newArts';
 

@@ -1,7 +1,7 @@
+import { downwards } from '../../app';
 import type { KungFuRow } from '../../config';
 import { DatasExtKungfu } from '../../data';
 import type { UI_ComSchoolKungfuCard2 } from '../../ui/views/Main';
-import { downwards } from '../../widgets/kungfu/downwards';
 
 /** An art as a large book: its name, its quality, and whether the player knows it. */
 export function showBook(card: UI_ComSchoolKungfuCard2, { id, name, quality }: KungFuRow) {

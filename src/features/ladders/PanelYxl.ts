@@ -1,4 +1,4 @@
-import { calls, DateTimeTools, LongTools } from '../../app';
+import { calls, DateTimeTools, downwards, LongTools } from '../../app';
 import { Config } from '../../config';
 import { Count, DataItem, Datas } from '../../data';
 import type { KitObject } from '../../kit';
@@ -8,7 +8,6 @@ import { BasePanel, openPanel, PanelEvents } from '../../ui';
 import { FguiImg_Common } from '../../ui/views/Common';
 import type { UI_ComYxlRole, UI_ComYxlRoleTop3, UI_PanelYxl } from '../../ui/views/FightYxl';
 import { ComTipsCtrl } from '../../widgets/dialogs';
-import { downwards } from '../../widgets/kungfu/downwards';
 import { showRoleFigure, showTitle, withRealm } from '../../widgets/rank/roles';
 import { hasYxlCjjl, hasYxlExchange } from './calls';
 import { holdWhileAsked } from './holdWhileAsked';

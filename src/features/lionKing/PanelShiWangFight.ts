@@ -143,7 +143,7 @@ export class PanelShiWangFight extends BasePanel<UI_PanelShiWangFight> {
     const end = () => {
       this.isStriking = false;
       this.drawGuild();
-      if (rewards.length) showRewards(rewards);
+      showRewards(rewards);
     };
     if (isSystem) this.strike(Datas.role.base.power, end);
     else this.fell([...fallen], roleInfo, end);

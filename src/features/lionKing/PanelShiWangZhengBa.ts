@@ -102,7 +102,7 @@ export class PanelShiWangZhengBa extends BasePanel<UI_PanelShiWangZhengBa> {
       this.info = { ...this.info, gangList };
       this.drawOwn();
       this.drawLions();
-      if (rewards?.length) showRewards(rewards);
+      showRewards(rewards);
     };
     const rows = this.panel.list.rows().filter(({ data }) => struck.some((id) => LongTools.equals(id, data?.gangId)));
     if (!rows.length || GameSeting.show_baozhu) return end();

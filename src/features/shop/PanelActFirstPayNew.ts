@@ -1,17 +1,17 @@
 import { CnTools } from '../../app';
 import { Config, type FirstPayRow, type PaymentRow } from '../../config';
-import { Datas, DatasActivity, firstRecharges, PayTools } from '../../data';
+import { DatasActivity, firstRecharges, PayTools } from '../../data';
 import { timer } from '../../engine';
 import { ask } from '../../net';
 import { Dialog, ListRender } from '../../ui';
 import type { UI_ComFirstNew, UI_PanelActFirstPayNew } from '../../ui/views/Activity';
+import { wasBought } from '../../widgets/event/packs';
 import { Purchase } from './Purchase';
 
 type Page = UI_PanelActFirstPayNew['body']['c_tab']['page'];
 
 const awardsOf = (tier: PaymentRow) =>
   Config.Data.FirstPay.filter(({ paymentId }) => paymentId === tier.id).sort((a, b) => a.awardId - b.awardId);
-const isBought = ({ id }: PaymentRow) => Datas.getPaymentBuyedNum(id) > 0;
 const isUsedUp = (tier: PaymentRow) =>
   awardsOf(tier).every(({ id }) => DatasActivity.getFirstPaySubAwardItemGetState(id) === 2);
 
@@ -28,7 +28,7 @@ export class PanelActFirstPayNew extends Dialog<UI_PanelActFirstPayNew> {
     listTabDangWei.itemRenderer = (i, tab) => {
       const tier = this.tiers[i];
       tab.title = PayTools.getPayNumStr(tier.cost);
-      tab.c_buy.page = isBought(tier) ? 'yes' : 'no';
+      tab.c_buy.page = wasBought(tier) ? 'yes' : 'no';
       tab.c_hint.page = DatasActivity.getFirstPaySubAwardHasCanGet(tier.id) ? 'yes' : 'no';
     };
     listDayAward.itemRenderer = (i, row) => this.drawDay(row, awardsOf(this.shown!)[i]);
@@ -42,7 +42,7 @@ export class PanelActFirstPayNew extends Dialog<UI_PanelActFirstPayNew> {
   /** What was shown stays, as long as something is left in it. */
   override update() {
     const all = firstRecharges();
-    this.tiers = all.filter((tier, i) => (!i || isBought(all[i - 1])) && !isUsedUp(tier));
+    this.tiers = all.filter((tier, i) => (!i || wasBought(all[i - 1])) && !isUsedUp(tier));
     const { listTabDangWei, c_boxes } = this.panel.body;
     if (!this.tiers.length) {
       timer.once(300, () => this.onStage && this.close());
@@ -64,7 +64,7 @@ export class PanelActFirstPayNew extends Dialog<UI_PanelActFirstPayNew> {
     const { cost } = this.shown!;
     const page = `${cost / 100}`;
     if (c_tab.hasPage(page)) c_tab.page = page as Page;
-    c_buy.page = isBought(this.shown!) ? 'yes' : 'no';
+    c_buy.page = wasBought(this.shown!) ? 'yes' : 'no';
     btnBuy.title = PayTools.getPayNumStr(cost);
     listDayAward.numItems = awardsOf(this.shown!).length;
   }
@@ -76,7 +76,7 @@ export class PanelActFirstPayNew extends Dialog<UI_PanelActFirstPayNew> {
     row.tfName.setVars(CnTools.getNumStr(awardId));
     row.c_levelLimit.page = level ? 'yes' : 'no';
     if (level) row.tfLevelLimit.setVars(CnTools.getNumStr(level));
-    row.c_state.page = isBought(this.shown!)
+    row.c_state.page = wasBought(this.shown!)
       ? pages[DatasActivity.getFirstPaySubAwardItemGetState(id)]
       : 'nonactivated';
     this.addStageClick(row.btnBuy, () => ask(row.btnBuy, 'receiveFirstPayAward', id));

@@ -1,4 +1,4 @@
-import { App, CnTools, calls, toast } from '../../app';
+import { App, CnTools, calls, downwards, toast } from '../../app';
 import { Config, type LevelJingYingRow, type LevelRow, type MonsterRow } from '../../config';
 import { ConfigTools, Count, DataGuide, Datas, hasChapterAwardGet } from '../../data';
 import type { KitObject } from '../../kit';
@@ -62,7 +62,7 @@ export class PanelLevel extends BasePanel<UI_PanelLevel> {
     for (const point of this.chapterMapPointList) {
       point.data = Number(point.tfName.text);
       const name = Config.Data.Level.find(({ chapter }) => chapter === point.data)?.chapterName ?? '';
-      point.tfName.text = [...name].join('\n');
+      point.tfName.text = downwards(name);
       // The road goes on beyond the chapters that there are.
       point.visible = !!name;
       this.addStageClick(point, () => point.c_state_is_routine && toast(`先闯过眼前的关，方到${name}`));

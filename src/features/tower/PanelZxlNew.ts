@@ -1,4 +1,4 @@
-import { App, CnTools, calls } from '../../app';
+import { App, CnTools, calls, downwards } from '../../app';
 import { type CharacterResRow, Config, type MonsterRow } from '../../config';
 import { ConfigTools, Count, DataArmor, Datas, ServerTime } from '../../data';
 import { ask } from '../../net';
@@ -91,13 +91,13 @@ export class PanelZxlNew extends BasePanel<UI_PanelZxlNew> {
   private updateStars() {
     const { tfBuffName, comSkills } = this.panel;
     const { name, stars } = starsOf(ServerTime.getDayOfWeek());
-    tfBuffName.text = [...name].join('\n');
+    tfBuffName.text = downwards(name);
     for (const [i, lantern] of comSkills.children.entries()) {
       const star = stars[i];
       lantern.visible = !!star;
       if (!star) continue;
       const { tfName, tfLv, c_quality } = lantern as typeof comSkills.comSkills1;
-      tfName.tf.text = [...star.name].join('\n');
+      tfName.tf.text = downwards(star.name);
       tfLv.text = star.value;
       c_quality.selectedIndex = star.quality;
     }

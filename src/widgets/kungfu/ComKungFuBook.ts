@@ -1,9 +1,8 @@
-import { App, CnTools } from '../../app';
+import { App, CnTools, downwards } from '../../app';
 import { Config, type KungFuRow } from '../../config';
 import { DataItem, DatasExtKungfu } from '../../data';
 import type { SkillDTO, SkillGroupDTO } from '../../proto';
 import type { UI_ComKungFuBook } from '../../ui/views/Common';
-import { downwards } from './downwards';
 
 /** A martial art as a book: what the player has of it, and what he can do with it now. */
 export class ComKungFuBook {

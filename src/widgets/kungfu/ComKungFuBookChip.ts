@@ -1,11 +1,10 @@
-import { calls, LongTools } from '../../app';
+import { calls, downwards, LongTools } from '../../app';
 import { Config, Const, type ItemRow } from '../../config';
 import { log } from '../../engine';
 import type { ItemDTO } from '../../proto';
 import { BaseComponent, SpineData } from '../../ui';
 import type { UI_ComKungFuBookChip } from '../../ui/views/Common';
 import { shine } from '../item/shine';
-import { downwards } from './downwards';
 
 /** One result of a draw: pages of a martial art, or what they were exchanged for. */
 export class ComKungFuBookChip extends BaseComponent<UI_ComKungFuBookChip> {

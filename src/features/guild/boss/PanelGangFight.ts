@@ -1,4 +1,4 @@
-import { App, DateTimeTools, LongTools, SoundPlayer, toast } from '../../../app';
+import { App, DateTimeTools, downwards, LongTools, SoundPlayer, toast } from '../../../app';
 import { Config } from '../../../config';
 import { Datas, ServerTime } from '../../../data';
 import { log } from '../../../engine';
@@ -68,7 +68,7 @@ export class PanelGangFight extends Dialog<UI_PanelGangFight> {
     const { tfName, tfGuwuCount, tfNumber, btnFight, btnInspire, btnAward } = this.panel.body;
     const { level, bossName } = DataGang.boss;
     if (level !== Datas.allData.gangdata.boss?.gangLevel) log.error('没有boss配置,使用最后一个展示');
-    tfName.text = [...bossName].join('\n');
+    tfName.text = downwards(bossName);
     tfGuwuCount.text = `${this.drumsLeft}`;
     tfNumber.text = `${this.blowsLeft}`;
     btnFight.c_hint.page = page(this.blowsLeft > 0);

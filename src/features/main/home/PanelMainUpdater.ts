@@ -1,6 +1,6 @@
-import { CnTools, calls, GameEvents, LongTools } from '../../../app';
+import { CnTools, calls, downwards, GameEvents, LongTools } from '../../../app';
 import { Config, Const } from '../../../config';
-import { boxCapacity, boxCount, ConfigTools, DataItem, Datas } from '../../../data';
+import { boxCapacity, boxCount, DataItem, Datas, DatasTask } from '../../../data';
 import { ease, stopTweens, tween } from '../../../engine';
 import type { SkillDTO } from '../../../proto';
 import { PanelManager, PanelNames, SpineData } from '../../../ui';
@@ -8,9 +8,6 @@ import type { UI_ComKungFuIcon } from '../../../ui/views/Common';
 import type { UI_BarLeft, UI_PanelMain } from '../../../ui/views/Main';
 import { playEffect } from '../../../widgets/spine/playEffect';
 import { canBreakThrough } from './canBreakThrough';
-
-/** Reads from top to bottom. */
-const upright = (text: string) => [...text].join('\n');
 
 /** The melt is hottest where it ends; its groove rises behind the anvil button. */
 function moveFlare({ imgFlare, value, max, width }: UI_BarLeft) {
@@ -84,7 +81,7 @@ export class PanelMainUpdater {
     const { tfRealm, ldRealmIcon, tfLevel } = this.panel.comRankLevel;
     const { realmId, level } = Datas.role.base;
     const { name = '', icon = '' } = Config.getRealmTable(realmId) ?? {};
-    tfRealm.text = upright(name);
+    tfRealm.text = downwards(name);
     ldRealmIcon.url = icon && `ui://Common/${icon}`;
     tfLevel.setVars(CnTools.getNumStr(level));
   }
@@ -138,7 +135,7 @@ export class PanelMainUpdater {
     const { btnTupo } = this.panel.comRankLevel;
     const { realmTasks } = Datas.role;
     btnTupo.c_state.page = canBreakThrough() ? 'man' : 'meiman';
-    btnTupo.c_hint.page = realmTasks.some((task) => !task.drawed && ConfigTools.isTaskFinished(task)) ? 'yes' : 'no';
+    btnTupo.c_hint.page = realmTasks.some(DatasTask.isClaimable) ? 'yes' : 'no';
   }
 
   updateTask() {

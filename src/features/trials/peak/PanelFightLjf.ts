@@ -1,4 +1,4 @@
-import { App, toast } from '../../../app';
+import { App, downwards, toast } from '../../../app';
 import { Config, type SwordMonsterRow } from '../../../config';
 import { ConfigTools, Datas } from '../../../data';
 import { log } from '../../../engine';
@@ -10,9 +10,6 @@ import type { UI_ComLjfRole, UI_PanelFightLjf } from '../../../ui/views/FightLjf
 import { PanelInfo } from '../../../widgets/dialogs';
 import { DataLunjianfeng } from './DataLunjianfeng';
 import { PanelLjfMonsterInfo } from './PanelLjfMonsterInfo';
-
-/** Names stand upright. */
-const upright = (text = '') => [...text].join('\n');
 
 /** Sword Peak: five seats in each realm, won from the lowest upwards. Another player may hold the last one. */
 export class PanelFightLjf extends BasePanel<UI_PanelFightLjf> {
@@ -53,7 +50,7 @@ export class PanelFightLjf extends BasePanel<UI_PanelFightLjf> {
     if (!target) return log.error('论剑峰-未找到当前战斗配置');
     const { tfTupo, ldTitle } = this.panel;
     const realm = Config.getRealmTable(target.realmShow);
-    if (realm) tfTupo.text = upright(realm.name);
+    if (realm) tfTupo.text = downwards(realm.name);
     else log.error('论剑峰-未找到当前战斗配置的境界显示:', target.realmShow);
 
     const { step } = DataLunjianfeng;
@@ -85,8 +82,8 @@ export class PanelFightLjf extends BasePanel<UI_PanelFightLjf> {
     const look = champion
       ? ConfigTools.getCharacterResByBaseRoleDTO(skin, realmId, champion.id)
       : ConfigTools.getCharacterResByBaseRoleDTO(null, 0, seat.monsterId);
-    place.tfName.plainText = upright(champion ? name : monster?.name);
-    place.tfServer.plainText = upright(serverName);
+    place.tfName.plainText = downwards(champion ? name : monster?.name);
+    place.tfServer.plainText = downwards(serverName);
     place.c_role.page = champion ? 'yes' : 'no';
     place.c_state.page = seat === target ? 'fight' : seat.id < target.id ? 'win' : 'notFight';
     this.play(place.comAni.comAni, App.luanJianFengRoleAniPath, look.lunjianfeng, 'idle');
