@@ -126,7 +126,7 @@ const hooks = {
     timer.once(300, () => home?.setXY(0, 0));
   },
   openAllEquipBox() {
-    const forge = PanelManager.getPanel(PanelNames.PanelForgeEquip);
+    const forge = madePanel('PanelForgeEquip');
     const boxes = forge ? [...componentsIn(forge.panel)].map((each) => each.controller('c_box')) : [];
     for (const box of boxes) if (box) box.page = 'no';
   },

@@ -1,7 +1,7 @@
 import { onAccountChange } from '../../data';
 import { timer } from '../../engine';
 import { netEvents } from '../../net';
-import { PanelEvents, type PanelKey, PanelManager, PanelNames } from '../../ui';
+import { madePanel, PanelEvents, type PanelKey, PanelNames } from '../../ui';
 import { updateAllButtons } from './buttonLocks';
 import { GuideHandlerData } from './GuideHandlerData';
 import { enter, hearTouches, startWaitEvent } from './triggers';
@@ -34,6 +34,6 @@ export function register() {
 
 /** What lay over the home screen has closed. */
 function comeHome() {
-  const home = PanelManager.getPanel(PanelNames.PanelMain);
+  const home = madePanel('PanelMain');
   if (home?.onTop && home.panel.visible && !GuideHandlerData.instance.guideing) enter(PanelNames.PanelMain);
 }

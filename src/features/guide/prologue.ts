@@ -3,7 +3,7 @@ import { Config } from '../../config';
 import { loadAddress, log, tween } from '../../engine';
 import { GameServerSenderNew, NewLoginRunnerData } from '../../net';
 import type { BattleResultDTO } from '../../proto';
-import { PanelEvents, PanelManager, PanelNames, shownPanel } from '../../ui';
+import { madePanel, PanelEvents, PanelManager, PanelNames, shownPanel } from '../../ui';
 import { PanelAlert } from '../../widgets/dialogs';
 import { FightRunnerCtrl } from '../fight/FightRunnerCtrl';
 import { meaningOf } from './conditions';
@@ -46,7 +46,7 @@ export function prepareFight() {
 
 /** The story gives way to home, as soon as that is there; then the guide goes on. */
 function fadeStory() {
-  const story = PanelManager.getPanel(PanelNames.PanelGuideAniSkip);
+  const story = madePanel('PanelGuideAniSkip');
   if (!story) return;
   story.touchable = false;
   const fade = () =>

@@ -3,8 +3,7 @@ import { type AdventureEventRow, type AdventureEventTaskRow, Config } from '../.
 import { DataGuide, DataItem, Datas, ServerTime } from '../../data';
 import { timer } from '../../engine';
 import type { AdventureEventTaskDTO } from '../../proto';
-import { PanelManager, PanelNames, shownPanel } from '../../ui';
-import type { UI_PanelMain } from '../../ui/views/Main';
+import { madePanel, shownPanel } from '../../ui';
 
 /** Somebody whom the player meets, and what he offers. */
 export interface Adventure {
@@ -62,7 +61,7 @@ let pending = 0;
 /** The way to the adventures at home has a dot when something waits there that costs no money. */
 export function updateBtnQiYu() {
   stopWaiting();
-  const button = (PanelManager.getPanel(PanelNames.PanelMain)?.panel as UI_PanelMain | undefined)?.btnQiYu;
+  const button = madePanel('PanelMain')?.panel.btnQiYu;
   if (!button) return;
   const isOpen = !DataGuide.getSysOpenInfo(Config.Data.ConstSysOpenId.QiYu);
   const adventures = isOpen ? getAdventures().filter(({ offer }) => offer.taskType !== Offer.purchase) : [];

@@ -3,7 +3,7 @@ import { runAccountChange } from '../../data';
 import { clock, log } from '../../engine';
 import { ErrorCode, GameServerSenderNew, NewLoginRunnerData, NewServerMsgRunnerCtrl } from '../../net';
 import { ProtoData } from '../../proto';
-import { PanelManager, PanelNames } from '../../ui';
+import { madePanel, PanelManager, PanelNames } from '../../ui';
 import { askPlayer } from '../askPlayer';
 import { EntryStep } from './roles';
 import { showOutage } from './screens';
@@ -73,7 +73,7 @@ export class Hd_NewReconnect extends BaseFlowHandler {
       data.reconnectCount = 0;
       if (data.resLoaded) showOutage(data.reconnectStartTm, patience);
     }
-    PanelManager.getPanel(PanelNames.PanelLoading)?.setToTop();
+    madePanel('PanelLoading')?.setToTop();
     const seconds = Math.floor((clock.ticks() - data.reconnectStartTm) / 1000);
     if (++data.reconnectCount > mostAttempts && seconds >= patience) {
       PanelManager.disposePanelByKey(PanelNames.PanelLoading);

@@ -1,8 +1,7 @@
 import { DateTimeTools, LongTools, StrExt, toast } from '../../app';
 import { Config, Const } from '../../config';
 import { Datas, ServerTime } from '../../data';
-import type { EquipDTO } from '../../proto';
-import { PanelManager, PanelNames, refreshPanel, shownPanel } from '../../ui';
+import { madePanel, PanelManager, PanelNames, refreshPanel, shownPanel } from '../../ui';
 import { ErrorCode } from '../ErrorCode';
 import { errorText } from '../ErrorMsg';
 import { GameServerSenderNew } from '../GameServerSenderNew';
@@ -72,7 +71,7 @@ const endWaiting: number[] = [
 
 /** The piece that the player decides on, or has just decided on, is gone on the server. */
 function forgetEquip() {
-  const screen = PanelManager.getPanel(PanelNames.PanelEquipCtrl) as { equipData?: EquipDTO } | null;
+  const screen = madePanel('PanelEquipCtrl');
   if (!screen?.equipData) return;
   PanelManager.hidePanelByKey(PanelNames.PanelEquipCtrl);
   const { equips } = Datas.allData;

@@ -3,7 +3,7 @@ import { Config } from '../../config';
 import { Datas, DatasTask } from '../../data';
 import { timer } from '../../engine';
 import type { TaskDTO } from '../../proto';
-import { openPanel, PanelManager, PanelNames, refreshPanel } from '../../ui';
+import { openPanel, PanelNames, refreshPanel, shownPanel } from '../../ui';
 import { netEvents } from '../netEvents';
 import { showItems, showRewards } from '../rewards';
 import type { Handlers } from '../ServerMsgListener';
@@ -56,7 +56,7 @@ export const progress = {
   /** The player's card shows the properties itself. */
   TempProp() {
     if (Datas.cardAsksProps) return;
-    if (PanelManager.getPanel(PanelNames.PanelTongRenAttribute)?.onStage) refreshPanel('PanelTongRenAttribute');
+    if (shownPanel('PanelTongRenAttribute')) refreshPanel('PanelTongRenAttribute');
     else openPanel('PanelAttribute');
   },
 

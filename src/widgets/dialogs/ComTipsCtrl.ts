@@ -4,7 +4,7 @@ import { clock, log } from '../../engine';
 import { root } from '../../kit';
 import { reasonOf } from '../../net';
 import { PlatformCommon } from '../../platform';
-import { openPanel, PanelManager, PanelNames } from '../../ui';
+import { madePanel, openPanel } from '../../ui';
 import { UI_ComTips } from '../../ui/views/Common';
 
 /** The same text again within this time is one toast. */
@@ -46,8 +46,7 @@ export class ComTipsCtrl {
 
   /** Says what is missing, and shows the ways to it. Fights are not disturbed. */
   static showItemLess(itemId: number, text: string = Config.Data.Lang.txtItemLess, leadsOn = true) {
-    if (PanelManager.getPanel(PanelNames.PanelFightMain) || PanelManager.getPanel(PanelNames.PanelFightCuZhi))
-      return log.info('战斗中，不提示道具不足', itemId);
+    if (madePanel('PanelFightMain') || madePanel('PanelFightCuZhi')) return log.info('战斗中，不提示道具不足', itemId);
     const item = Config.getItem(itemId);
     if (!item) return log.warn('缺少道具配置：', itemId);
     ComTipsCtrl.showFormat(text, item.name);

@@ -1,6 +1,6 @@
 import { log, timer } from '../../../engine';
 import { root } from '../../../kit';
-import { PanelEvents, PanelManager, PanelNames } from '../../../ui';
+import { PanelEvents, PanelManager, PanelNames, shownPanel } from '../../../ui';
 import { FightHandler } from './FightHandler';
 
 /** Lets the last blow sink in, then hands over to whoever asked for the battle. */
@@ -30,8 +30,7 @@ export class Hd_showFightRst extends FightHandler {
     const { data } = this;
     const { battle } = data;
     const quit = () => data.battle === battle && data.leave();
-    if (PanelManager.getPanel(PanelNames.PanelFightMain)?.onStage)
-      PanelEvents.onPanelClose(PanelNames.PanelFightMain, quit, this, true);
+    if (shownPanel('PanelFightMain')) PanelEvents.onPanelClose(PanelNames.PanelFightMain, quit, this, true);
     else quit();
   }
 

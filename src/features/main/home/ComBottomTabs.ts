@@ -4,6 +4,7 @@ import { ask, GameServerSenderNew, netEvents } from '../../../net';
 import {
   BaseComponent,
   type BasePanel,
+  madePanel,
   openPanel,
   type PanelKey,
   PanelManager,
@@ -63,7 +64,7 @@ export class ComBottomTabs extends BaseComponent<UI_ComBottomTabs> {
 
   goHome() {
     this.hideAll();
-    const home = PanelManager.getPanel(PanelNames.PanelMain);
+    const home = madePanel('PanelMain');
     if (!home) return;
     showHome(true);
     this.onPanelChange(home);
@@ -80,7 +81,7 @@ export class ComBottomTabs extends BaseComponent<UI_ComBottomTabs> {
 
   /** The bench of the home screen knows all marks; the others take them from it. */
   onPanelChange(shown: BasePanel) {
-    const home = PanelManager.getPanel(PanelNames.PanelMain) as Screen | null;
+    const home = madePanel('PanelMain');
     const bench = (shown as Screen).panel.comTabs;
     if (shown !== home && bench && home?.panel.comTabs) copyMarks(home.panel.comTabs, bench);
     if (this.panel === home && shown !== home) PanelMainIns.aniBg?.stopAni();

@@ -5,13 +5,12 @@ import { log } from '../../../engine';
 import { playOnce } from '../../../kit';
 import { ask, ErrorCode, type Handlers, ServerMsgListener } from '../../../net';
 import { ProtoData } from '../../../proto';
-import { PanelManager, PanelNames, refreshPanel, SpineData } from '../../../ui';
-import type { UI_PanelMain } from '../../../ui/views/Main';
+import { madePanel, PanelManager, PanelNames, refreshPanel, SpineData } from '../../../ui';
 import { PanelAni } from '../../../widgets/spine/PanelAni';
 import { PanelPowUpAni } from '../../../widgets/spine/PanelPowUpAni';
 import { PanelMainIns } from './PanelMainIns';
 
-const home = () => PanelManager.getPanel(PanelNames.PanelMain)?.panel as UI_PanelMain | undefined;
+const home = () => madePanel('PanelMain')?.panel;
 
 /** Clips of the plaque. */
 const levelUp = 2;

@@ -4,7 +4,7 @@ import { boxCapacity, boxCount, ConfigTools, DataItem, Datas } from '../../../da
 import { log, stopTweens, timer, tween } from '../../../engine';
 import { playOnce, root } from '../../../kit';
 import { ask, ErrorCode, errorText, GameServerSenderNew } from '../../../net';
-import { PanelManager, PanelNames, SpineData, SpineResLoad } from '../../../ui';
+import { madePanel, SpineData, SpineResLoad } from '../../../ui';
 import type { UI_PanelMain } from '../../../ui/views/Main';
 import { ComTipsCtrl } from '../../../widgets/dialogs';
 import { anvil, breakthrough, leadToPlace } from './leadTo';
@@ -169,7 +169,7 @@ export class PanelMainRole {
       leadToPlace(breakthrough);
     } else if (DataItem.getItemCountNum(exerciseItem) <= 0) {
       // Who is busy elsewhere is not led away.
-      ComTipsCtrl.showItemLess(exerciseItem, undefined, PanelManager.getPanel(PanelNames.PanelMain)?.onTop);
+      ComTipsCtrl.showItemLess(exerciseItem, undefined, madePanel('PanelMain')?.onTop);
       this.stopExercise();
     } else {
       this.flowState = ExerciseFlowState.exerciseIng;

@@ -3,7 +3,7 @@ import { Config, Const } from '../../../config';
 import { boxCapacity, boxCount, DataItem, Datas, DatasTask } from '../../../data';
 import { ease, stopTweens, tween } from '../../../engine';
 import type { SkillDTO } from '../../../proto';
-import { PanelManager, PanelNames, SpineData } from '../../../ui';
+import { SpineData, shownPanel } from '../../../ui';
 import type { UI_ComKungFuIcon } from '../../../ui/views/Common';
 import type { UI_BarLeft, UI_PanelMain } from '../../../ui/views/Main';
 import { playEffect } from '../../../widgets/spine/playEffect';
@@ -15,10 +15,6 @@ function moveFlare({ imgFlare, value, max, width }: UI_BarLeft) {
   const rise = (Math.min(x, width - x) - 208) * 0.475;
   imgFlare.setXY(x, 62 - Math.max(0, Math.min(rise, 38)));
   imgFlare.visible = value > 0 && value < max;
-}
-
-interface BreakthroughScreen {
-  updateExpBar(shown: number, bar: number): void;
 }
 
 /** Brings the parts of the home screen up to date with the player state. */
@@ -109,8 +105,7 @@ export class PanelMainUpdater {
       this.updateTupoBtn();
     } else if (comFullAni.component.skeleton.animation !== 'shenji') comFullAni.visible = false;
 
-    const breakthrough = PanelManager.getPanel(PanelNames.PanelTupo);
-    if (breakthrough?.onStage) (breakthrough as unknown as BreakthroughScreen).updateExpBar(shown, bar);
+    shownPanel('PanelTupo')?.updateExpBar();
   }
 
   /** The box fills with what the exercise brings. */

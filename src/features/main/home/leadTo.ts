@@ -3,7 +3,7 @@ import { Config } from '../../../config';
 import { boxCapacity, boxCount, Datas } from '../../../data';
 import { ease, stopTweens, tween } from '../../../engine';
 import { type KitObject, root } from '../../../kit';
-import { openPanel, PanelManager, PanelNames } from '../../../ui';
+import { madePanel, openPanel } from '../../../ui';
 import { UI_ComBeckon } from '../../../ui/views/Common';
 import type { UI_PanelMain } from '../../../ui/views/Main';
 
@@ -44,8 +44,8 @@ const places: Record<number, Place | undefined> = {
 export const leadTo = (taskId: number) => leadToPlace(places[Config.getTask(taskId)?.type ?? 0]);
 
 export function leadToPlace(place?: Place) {
-  const screen = PanelManager.getPanel(PanelNames.PanelMain);
-  const [target, opens] = (screen && place?.(screen.panel as UI_PanelMain)) ?? [];
+  const screen = madePanel('PanelMain');
+  const [target, opens] = (screen && place?.(screen.panel)) ?? [];
   if (!target) return;
   if (opens) root.press(target);
   // The smith may have come to his limit while the player is elsewhere.
