@@ -3,16 +3,6 @@ import { soon, walk } from './walk';
 
 const game = walk();
 
-/** Sees the end of the fight at once, however it is, and goes back to where it began. */
-async function endFight() {
-  await game.see('PanelFightMain');
-  await game.repeatUntil('PanelFightMain', 'gone', async () => {
-    const { x, y } = (await game.page.evaluate(() => placeOf('btnShowRst'))) ?? { x: 94, y: 300 };
-    await game.page.touchscreen.tap(x, y);
-    await game.page.waitForTimeout(300);
-  });
-}
-
 test('a wanted man is caught, and his price is paid; others are helped with theirs', async () => {
   const { Bounty } = game.player;
   game.command('GmBounties', 0);
@@ -22,7 +12,7 @@ test('a wanted man is caught, and his price is paid; others are helped with thei
   const task = Bounty.bountyList.find(({ Status }) => Status === 'Accepted')!;
   const place = () => [...Bounty.bountyList].filter(({ Status }) => Status === 'New').length;
   await game.tap(`PanelTongJiLing-panel-listSelfXuanShang-${place()}-btnFight`);
-  await endFight();
+  await game.endBattle();
   expect(task.Status).toBe('Dead');
   await game.tap(`PanelTongJiLing-panel-listSelfXuanShang-${place()}-btnReward`);
   await game.see('PanelItemGet');
@@ -32,7 +22,7 @@ test('a wanted man is caught, and his price is paid; others are helped with thei
   await game.open('PanelTongJiLing');
   await game.tap('PanelTongJiLing-panel-btnAssist');
   await game.tap('PanelTongJiLingAssist-panel-body-list-0-btnAssist');
-  await endFight();
+  await game.endBattle();
   expect(Bounty.HelpCount).toBe(1);
 });
 
@@ -48,7 +38,7 @@ test('the servers fight for their places, and the weekend pays for it', async ()
   await game.open('PanelTongJiLing');
   await game.tap('PanelTongJiLing-panel-listArea-1');
   await game.tap('PanelTongJiLing-panel-listFight-9-btnFight');
-  await endFight();
+  await game.endBattle();
   expect(game.player.Bounty.atkCount).toBe(1);
   await game.home();
   await turnTo(0);

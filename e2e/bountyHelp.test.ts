@@ -55,12 +55,7 @@ test('who is asked for help in the chat fights along, and the price is paid', as
   const card = `PanelChat-panel-body-comContent-${(await callIn(friend)).at}`;
   await friend.see(`${card}-tfName`, names[0]);
   await friend.tap(`${card}-comTjl-btnAssist`);
-  await friend.see('PanelFightMain');
-  await friend.repeatUntil('PanelFightMain', 'gone', async () => {
-    const { x, y } = (await friend.page.evaluate(() => placeOf('btnShowRst'))) ?? { x: 94, y: 300 };
-    await friend.page.touchscreen.tap(x, y);
-    await friend.page.waitForTimeout(300);
-  });
+  await friend.endBattle();
   await said(friend).toMatch(/helped|finished/);
   await soon(() => friend.player.Bounty.HelpCount).toBe(1);
 

@@ -181,6 +181,16 @@ export class Game {
       });
   }
 
+  /** Sees the end of a battle at once, however it is, and goes back to where it began. */
+  async endBattle(battle = 'PanelFightMain') {
+    await this.see(battle);
+    await this.repeatUntil(battle, 'gone', async () => {
+      const { x, y } = (await this.page.evaluate(() => placeOf('btnShowRst'))) ?? { x: 94, y: 300 };
+      await this.page.touchscreen.tap(x, y);
+      await this.page.waitForTimeout(300);
+    });
+  }
+
   // The server
 
   /** The player as the server knows him. */

@@ -27,11 +27,7 @@ test('three crickets are lined up by drag, and fight at the South Gate', async (
   await game.tap('PanelNanFight-panel-list-0-btnFight');
   await game.see('PanelFightCuZhi');
   expect(own().fightTime).toBe(4);
-  await game.repeatUntil('PanelFightCuZhi', 'gone', async () => {
-    const { x, y } = (await game.page.evaluate(() => placeOf('btnShowRst'))) ?? { x: 94, y: 300 };
-    await game.page.touchscreen.tap(x, y);
-    await game.page.waitForTimeout(300);
-  });
+  await game.endBattle('PanelFightCuZhi');
   await game.see('PanelNanFight-panel-tfFightNumber', '4');
   await game.tap('PanelNanFight-panel-btnLogs');
   await game.see('PanelNanLogs-panel-body-list-0');
