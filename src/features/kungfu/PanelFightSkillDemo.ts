@@ -1,6 +1,6 @@
 import { App, ArrayExt, all, type Load } from '../../app';
 import { Config, type KungFuAnimationRow, type KungFuRow } from '../../config';
-import { ConfigTools, Datas } from '../../data';
+import { ConfigTools } from '../../data';
 import { log, type SkeletonData, timer } from '../../engine';
 import { playOnce } from '../../kit';
 import { BasePanel, SpineData, SpineResLoad } from '../../ui';
@@ -81,7 +81,7 @@ export class PanelFightSkillDemo extends BasePanel<UI_PanelFightSkillDemo> {
   }
 
   private get look() {
-    return ConfigTools.getCharacterResByBaseRoleDTO(Datas.allData.skin, Datas.role.base.realmId);
+    return ConfigTools.getCharacterRes();
   }
 
   private get roles() {

@@ -1,5 +1,5 @@
 import { toast } from '../../app';
-import { Config, Const } from '../../config';
+import { Config } from '../../config';
 import { Datas } from '../../data';
 import { ask } from '../../net';
 import { decodePropType, encodePropType } from '../../proto';
@@ -34,7 +34,7 @@ export class PanelMeridansAcquire extends Dialog<UI_PanelMeridansAcquire> {
       });
     }
     this.addStageClick(btnCheckDown, () => {
-      if (this.hasLifeCard || !btnCheckDown.selected) return;
+      if (Datas.isLifeVip || !btnCheckDown.selected) return;
       btnCheckDown.selected = false;
       toast('持终身卡者方可快速凝气');
     });
@@ -48,17 +48,13 @@ export class PanelMeridansAcquire extends Dialog<UI_PanelMeridansAcquire> {
     });
   }
 
-  private get hasLifeCard() {
-    return Datas.getPaymentBuyedNum(Const.paymentIds.cardLife) > 0;
-  }
-
   /** What the player has chosen waits for its button. */
   override lookAgain() {}
 
   override update() {
     const { body } = this.panel;
     const { quality = 1, isImprove, isSpeedUp, attrSet = [] } = Datas.allData.meridiansSetting;
-    body.c_vip.page = this.hasLifeCard ? 'yes' : 'no';
+    body.c_vip.page = Datas.isLifeVip ? 'yes' : 'no';
     body.comboEquipQuality.selectedIndex = Math.max(quality - 1, 0);
     body.btnCheckTop.selected = !!isImprove;
     body.btnCheckDown.selected = !!isSpeedUp;

@@ -223,7 +223,7 @@ export class PanelMeridiansNew extends BasePanel<UI_PanelMeridiansNew> {
     comOneNeed.component.setData(this.pill, 1);
     comTenNeed.component.setData(this.pill, many);
     body.c_draw_to_no();
-    const { MeridiansIdle } = this.look;
+    const { MeridiansIdle } = ConfigTools.getCharacterRes();
     const rest = () => {
       if (body.c_tab_is_get) comAni.component.play(MeridiansIdle, true);
     };
@@ -234,16 +234,12 @@ export class PanelMeridiansNew extends BasePanel<UI_PanelMeridiansNew> {
     });
   }
 
-  private get look() {
-    return ConfigTools.getCharacterResByBaseRoleDTO(Datas.allData.skin, Datas.role.base.realmId);
-  }
-
   showDrawResult(entries: readonly ZhenQiDTO[]) {
     const { comAni, checkNoAni } = this.body;
     this.drawn = entries;
     this.canDraw = false;
     if (checkNoAni.selected || !this.body.c_tab_is_get) return this.initDrawList();
-    const { MeridiansDraw, MeridiansIdle } = this.look;
+    const { MeridiansDraw, MeridiansIdle } = ConfigTools.getCharacterRes();
     const over = (how: PlayEnd) => {
       if (how === 'gone') return;
       this.stopWaiting = undefined;

@@ -2,6 +2,7 @@ import { type BaseFlowHandler, toast } from '../../app';
 import { ErrorCode, errorText, type LoginReply, type LoginRole, NewLoginRunnerData } from '../../net';
 import { trackBusiness } from '../../platform';
 import { openPanel, PanelManager, PanelNames } from '../../ui';
+import { roleIn } from '../screens/servers';
 import { LoginStep } from './LoginStep';
 import { isCodeAsked } from './screens';
 
@@ -17,12 +18,10 @@ export class Hd_NewLoginHasRoleInServer extends LoginStep {
     if (data.isLogining) return;
     data.isLogining = true;
     data.isNewRole = false;
-    data.useRole = roleIn(data.selectedArea.id);
+    data.useRole = roleIn(data.selectedArea);
     this.passTo(data.useRole ? this.outHave : this.outNo);
   }
 }
-
-const roleIn = (area: number) => NewLoginRunnerData.instance.roles.find(({ server }) => server === area);
 
 export class Hd_ShowPanelChooseRole extends LoginStep {
   static override readonly HName = '显示选角页面';
@@ -89,7 +88,7 @@ export class Hd_NewLoginCreatRole extends EntryStep {
     const data = NewLoginRunnerData.instance;
     this.call<LoginReply>(data.loginApi, (reply) => {
       if (!reply.error) data.storeLogin(reply);
-      const role = roleIn(data.selectedArea!.id);
+      const role = roleIn(data.selectedArea!);
       if (role) this.enter(role, isNew);
       else this.refused(ErrorCode.ErrAreaHasRole, this.outFailed);
     });
