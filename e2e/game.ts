@@ -1,10 +1,10 @@
 /** A player at the built game: walks say what is tapped and what must come. */
 import { mkdirSync } from 'node:fs';
 import { dirname } from 'node:path';
-import { type Browser, type BrowserContextOptions, chromium, type Page } from 'playwright-core';
+import type { Browser, BrowserContextOptions, Page } from 'playwright-core';
 import { type Player, push } from '../standin/game';
 import { type Options, startServer } from '../standin/server';
-import { browserPath } from '../tools/art/studio';
+import { openBrowser } from '../tools/art/studio';
 import { hurry, spy } from './spy';
 
 /** Tests run faster than real time, measurements do not. */
@@ -34,10 +34,7 @@ let browser: Promise<Browser> | undefined;
 
 /** A page on a phone of its own, or on another device. */
 export async function openPhone(device: BrowserContextOptions = {}) {
-  browser ??= chromium.launch({
-    executablePath: browserPath(),
-    args: ['--use-angle=swiftshader', '--enable-unsafe-swiftshader'],
-  });
+  browser ??= openBrowser();
   const context = await (await browser).newContext({ ...phone, ...device });
   // Whoever compiles this file may name functions by a helper that the page lacks.
   await context.addInitScript(`globalThis.__name = (it) => it; drawsAll = ${!isWalk}; (${spy})()`);

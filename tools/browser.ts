@@ -1,7 +1,6 @@
 import { fileURLToPath } from 'node:url';
-import { chromium } from 'playwright-core';
 import { createServer } from 'vite';
-import { browserPath } from './art/studio.ts';
+import { openBrowser } from './art/studio.ts';
 import { bundles } from './vite.ts';
 
 /** Serves the project's sources as they stand, bundles included; `follow` reloads pages after changes. */
@@ -26,10 +25,7 @@ export async function serveSources(name = 'browser', follow = false) {
  */
 export async function inBrowser<Result>(module: string, { width = 390, height = 844, density = 2 } = {}) {
   const server = await serveSources();
-  const browser = await chromium.launch({
-    executablePath: browserPath(),
-    args: ['--use-angle=swiftshader', '--enable-unsafe-swiftshader'],
-  });
+  const browser = await openBrowser();
   try {
     const page = await browser.newPage({ viewport: { width, height }, deviceScaleFactor: density });
     page.on('pageerror', (error) => console.error(error));

@@ -6,9 +6,8 @@ import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { fileURLToPath } from 'node:url';
 import { parseArgs } from 'node:util';
-import { chromium } from 'playwright-core';
 import { createServer } from 'vite';
-import { browserPath } from './studio.ts';
+import { openBrowser } from './studio.ts';
 
 export interface Row {
   path: string;
@@ -54,10 +53,7 @@ const server = await createServer({
   server: { port: 0, host: '127.0.0.1', hmr: false, watch: null },
 });
 await server.listen();
-const browser = await chromium.launch({
-  executablePath: browserPath(),
-  args: ['--use-angle=swiftshader', '--enable-unsafe-swiftshader'],
-});
+const browser = await openBrowser();
 try {
   const width = Number(values.width);
   const page = await browser.newPage({ viewport: { width, height: 1000 } });

@@ -29,7 +29,7 @@ const TYPES: Record<string, string> = {
 /** Highest strip of page pixels that Chromium photographs reliably at once. */
 const STRIP = 4000;
 
-export function browserPath() {
+function browserPath() {
   if (process.env.CHROMIUM) return process.env.CHROMIUM;
   for (const name of ['chromium', 'chromium-browser', 'google-chrome']) {
     try {
@@ -38,6 +38,13 @@ export function browserPath() {
   }
   throw new Error('no Chromium on the PATH; name one in the setting CHROMIUM');
 }
+
+/** A headless browser for the game: software takes the place of a graphics card. */
+export const openBrowser = () =>
+  chromium.launch({
+    executablePath: browserPath(),
+    args: ['--use-angle=swiftshader', '--enable-unsafe-swiftshader'],
+  });
 
 /** A headless browser that sees the project's folders as a site and photographs what stands on a page. */
 export class Studio {

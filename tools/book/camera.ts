@@ -1,8 +1,8 @@
 import type { IncomingMessage, ServerResponse } from 'node:http';
-import { type Browser, chromium, type Page } from 'playwright-core';
+import type { Browser, Page } from 'playwright-core';
 import sharp from 'sharp';
 import type { PackageData } from '../../src/kit/data.ts';
-import { browserPath } from '../art/studio.ts';
+import { openBrowser } from '../art/studio.ts';
 import type { Change } from './build.ts';
 import type { book as Book } from './screen.ts';
 
@@ -38,10 +38,7 @@ export class Camera {
 
   /** Starts the browser, which takes a while. */
   warmUp() {
-    this.browser ??= chromium.launch({
-      executablePath: browserPath(),
-      args: ['--use-angle=swiftshader', '--enable-unsafe-swiftshader'],
-    });
+    this.browser ??= openBrowser();
     return this.browser;
   }
 
