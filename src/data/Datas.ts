@@ -224,9 +224,13 @@ export class Datas {
   }
 
   static get canExerciseByLevelExpRealm() {
+    return Datas.canLevelUp || !Datas.isExpFull || Datas.realmCanForceExercise;
+  }
+
+  /** There is enough experience for the next level. */
+  static get isExpFull() {
     const { level, exp } = Datas.role.base;
-    const isFull = exp >= (Config.getRoleExp(level)?.toNextNeed ?? Number.POSITIVE_INFINITY);
-    return Datas.canLevelUp || !isFull || Datas.realmCanForceExercise;
+    return exp >= (Config.getRoleExp(level)?.toNextNeed ?? Number.POSITIVE_INFINITY);
   }
 
   static get canLevelUp() {

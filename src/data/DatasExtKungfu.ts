@@ -23,6 +23,22 @@ export type KungfuEntry = readonly number[];
 
 const recordOf = (id: number): SkillDTO | undefined => Datas.allData?.skill?.skills?.find(({ tplId }) => tplId === id);
 
+/** What the ranks of learned arts bring together: pairs of property and value. */
+export function gainsOfRanks(skills: readonly SkillDTO[] = []) {
+  const sums = new Map<number, number>();
+  for (const { tplId = 0, rank = 0 } of skills)
+    for (const [needed, property, value] of Config.getKungFu(tplId)?.multiplicityAddAttribute ?? [])
+      if (needed <= rank) sums.set(property, (sums.get(property) ?? 0) + value);
+  return [...sums].sort(([a], [b]) => a - b);
+}
+
+/** How an art is seen with this weapon: ids of its pictures, or of those for any weapon. */
+export function artPictures(id: number, weapon: string): readonly (string | number)[] {
+  const rows = Config.getKungFuEffect(Config.getKungFu(id)?.skillId1 ?? 0)?.resAni ?? [];
+  const [, ...ids] = rows.find(([kind]) => `${kind}` === weapon) ?? rows.find(([kind]) => `${kind}` === '0') ?? [];
+  return ids;
+}
+
 /** What the player's kungfu can do. Ids are those of rows in `KungFu`; what was never learned has level and rank 0. */
 export class DatasExtKungfu {
   static isKungfuLearned(id: number) {

@@ -2,7 +2,7 @@ import { calls, LongTools } from '../../app';
 import { Config } from '../../config';
 import { Datas } from '../../data';
 import { timer } from '../../engine';
-import { GameServerSenderNew, type Handlers, netEvents, ServerMsgListener } from '../../net';
+import { GameServerSenderNew, type Handlers, netEvents, ServerMsgListener, showRewards } from '../../net';
 import { type BattleResultDTO, type BountyBaseDTO, ProtoData, type RewardDTO } from '../../proto';
 import { openPanel, refreshPanel, shownPanel } from '../../ui';
 import { DataChat } from '../../widgets/chat/DataChat';
@@ -97,9 +97,9 @@ export class Hd_ServerMsgListenerTongJiLing extends ServerMsgListener {
     BountyPersonFightRank: () => showRank(2),
     BountyAreaFightRank: () => showRank(3),
 
-    BountyWeekendFightAward({ rewards = [] }) {
+    BountyWeekendFightAward({ rewards }) {
       Datas.TongJiLingInfo.weekendAwarded = 1;
-      openPanel('PanelItemGet', (got) => got.setDataByRewardDTOList(rewards));
+      showRewards(rewards);
       netEvents.emit('activities');
       shownPanel('PanelTongJiLingRank')?.update(3);
     },

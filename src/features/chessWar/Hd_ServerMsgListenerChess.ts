@@ -1,6 +1,6 @@
 import { calls } from '../../app';
 import { Datas } from '../../data';
-import { GameServerSenderNew, type Handlers, netEvents, ServerMsgListener } from '../../net';
+import { GameServerSenderNew, type Handlers, netEvents, ServerMsgListener, showRewards } from '../../net';
 import type { ChessWarInfoDTO, GamerChessWarBattleS2C } from '../../proto';
 import { openPanel, PanelManager, refreshPanel, shownPanel } from '../../ui';
 import { entriesOf } from '../../widgets/item/rewards';
@@ -50,8 +50,8 @@ export class Hd_ServerMsgListenerChess extends ServerMsgListener {
 
     ChessWarRank: () => refreshPanel('PanelChessWarRank'),
     ChessWarMyRankInfo: () => refreshPanel('PanelChessWarAward'),
-    ChessWarAward({ rewards = [], awardType }) {
-      openPanel('PanelItemGet', (got) => got.setDataByRewardDTOList(rewards));
+    ChessWarAward({ rewards, awardType }) {
+      showRewards(rewards);
       const taken = awardType === 1 ? { personalRecord: true } : awardType === 2 ? { gangRecord: true } : {};
       Object.assign(Datas.chessAllData ?? {}, taken);
       change(taken);

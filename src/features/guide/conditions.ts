@@ -32,10 +32,7 @@ const reaches = (now: number, value: number) => now >= value;
 const home = () => madePanel('PanelMain')?.panel;
 const level = () => Datas.role.base.level;
 
-export function isExpFull() {
-  const { base } = Datas.role;
-  return base.exp >= (Config.getRoleExp(base.level)?.toNextNeed ?? 0);
-}
+export const isExpFull = () => Datas.isExpFull;
 
 export const canReamlUp = () => Datas.role.realmTasks.every(({ drawed }) => drawed) && isExpFull();
 

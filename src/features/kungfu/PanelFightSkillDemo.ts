@@ -1,6 +1,6 @@
 import { App, ArrayExt, all, type Load } from '../../app';
 import { Config, type KungFuAnimationRow, type KungFuRow } from '../../config';
-import { ConfigTools } from '../../data';
+import { artPictures, ConfigTools } from '../../data';
 import { log, type SkeletonData, timer } from '../../engine';
 import { playOnce } from '../../kit';
 import { BasePanel, SpineData, SpineResLoad } from '../../ui';
@@ -146,8 +146,9 @@ export class PanelFightSkillDemo extends BasePanel<UI_PanelFightSkillDemo> {
   playSkill() {
     if (this.playing) return;
     const art = Config.getKungFu(this.skillId);
-    const picture = art && pictureOf(art, `${this.look.weaponType}`);
-    if (!picture) {
+    const pictures = artPictures(this.skillId, `${this.look.weaponType}`);
+    const picture = Config.getKungFuAnimation(Number(ArrayExt.randomItem(pictures) ?? 0));
+    if (!art || !picture) {
       log.error('没有功法特效：', this.skillId);
       return this.rest();
     }
@@ -218,11 +219,4 @@ export class PanelFightSkillDemo extends BasePanel<UI_PanelFightSkillDemo> {
     super.onHide();
     this.stop();
   }
-}
-
-/** How the art is seen with this weapon: one of its pictures, or of those for any weapon. */
-function pictureOf({ skillId1 }: KungFuRow, weapon: string) {
-  const rows = Config.getKungFuEffect(skillId1)?.resAni ?? [];
-  const [, ...ids] = rows.find(([kind]) => `${kind}` === weapon) ?? rows.find(([kind]) => `${kind}` === '0') ?? [];
-  return Config.getKungFuAnimation(Number(ArrayExt.randomItem(ids) ?? 0));
 }

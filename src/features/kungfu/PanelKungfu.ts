@@ -1,6 +1,6 @@
 import { calls, toast } from '../../app';
 import { Config } from '../../config';
-import { DataGuide, DataItem, Datas } from '../../data';
+import { DataGuide, DataItem, Datas, gainsOfRanks } from '../../data';
 import type { KitObject } from '../../kit';
 import { ask, netEvents } from '../../net';
 import { RewardAd } from '../../platform';
@@ -50,7 +50,9 @@ export class PanelKungfu extends BasePanel<UI_PanelKungfu> {
     this.addStageChanged(panel.c_tab, () => this.changePage());
     this.addStageChanged(comGet.c_state, () => this.lock());
     this.addStageClick(panel.btnBack, () => this.hide());
-    this.addStageClick(panel.btnInfo, () => openPanel('PanelRolePropertyInfo', (info) => info.setData(gainsOfRanks())));
+    this.addStageClick(panel.btnInfo, () =>
+      openPanel('PanelRolePropertyInfo', (info) => info.setData(gainsOfRanks(Datas.allData.skill.skills))),
+    );
 
     this.addStageClick(btnFree, () => this.draw(btnFree, 1, free));
     this.addStageClick(btnAdGet, () => RewardAd.show((watched) => watched && this.draw(btnAdGet, 1, advertisement)));
@@ -159,13 +161,4 @@ export class PanelKungfu extends BasePanel<UI_PanelKungfu> {
       () => ComTipsCtrl.showItemLess(token),
     );
   }
-}
-
-/** What the ranks of all learned arts bring together: pairs of property and value. */
-function gainsOfRanks() {
-  const sums = new Map<number, number>();
-  for (const { tplId = 0, rank = 0 } of Datas.allData.skill.skills)
-    for (const [needed, property, value] of Config.getKungFu(tplId)?.multiplicityAddAttribute ?? [])
-      if (needed <= rank) sums.set(property, (sums.get(property) ?? 0) + value);
-  return [...sums].sort(([a], [b]) => a - b);
 }

@@ -1,7 +1,7 @@
 import type { Load } from '../../../app';
 import { App } from '../../../app';
 import { Config } from '../../../config';
-import { ConfigTools } from '../../../data';
+import { artPictures, ConfigTools } from '../../../data';
 import { log, random } from '../../../engine';
 import type { BattleBuffDTO, BattleGroupDTO, BattleResultDTO, BattleSkillDTO } from '../../../proto';
 import { type Effect, FightRunnerData, type SkillAni } from '../FightRunnerData';
@@ -47,9 +47,7 @@ function artLook({ skillId }: BattleSkillDTO, weapon: string): Load[] {
   if (!skillId || map.has(key)) return [];
   const list: SkillAni[] = [];
   map.set(key, { useIdx: 0, list });
-  const rows = Config.getKungFuEffect(Config.getKungFu(skillId)?.skillId1 ?? 0)?.resAni ?? [];
-  const [, ...ids] = rows.find(([kind]) => `${kind}` === weapon) ?? rows.find(([kind]) => `${kind}` === '0') ?? [];
-  return shuffled(ids)
+  return shuffled(artPictures(skillId, weapon))
     .slice(0, mostLooks)
     .flatMap((id) => {
       const row = Config.getKungFuAnimation(Number(id));

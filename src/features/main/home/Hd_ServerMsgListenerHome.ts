@@ -33,8 +33,7 @@ export class Hd_ServerMsgListenerHome extends ServerMsgListener {
       }
       PanelMainIns.updater?.updateExpBar();
       PanelMainIns.updater?.updateBox();
-      if (exp >= (Config.getRoleExp(role.base.level)?.toNextNeed ?? Number.POSITIVE_INFINITY) && Datas.canLevelUp)
-        ask('levelUp');
+      if (Datas.isExpFull && Datas.canLevelUp) ask('levelUp');
       Datas.allData.secretScriptureInfo = secretScriptureInfo;
       if (secretScriptureInfo?.IsPay) refreshPanel('PanelActNeiGongMiDian');
       ProtoData.instance.exercise = null;

@@ -160,10 +160,9 @@ export class PanelMainRole {
       .call(() => this.resetBar())
       .start();
     if (!GameServerSenderNew.isInGame) return;
-    const { level, exp } = Datas.role.base;
-    const isFull = exp >= (Config.getRoleExp(level)?.toNextNeed ?? Number.POSITIVE_INFINITY);
-    if (isFull && Datas.canLevelUp) ask('levelUp');
-    else if (isFull && !Datas.canExerciseByLevelExpRealm) {
+    const { isExpFull } = Datas;
+    if (isExpFull && Datas.canLevelUp) ask('levelUp');
+    else if (isExpFull && !Datas.canExerciseByLevelExpRealm) {
       this.stopExercise();
       PanelMainIns.updater?.updateTupoBtn();
       leadToPlace(breakthrough);

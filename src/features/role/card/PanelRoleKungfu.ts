@@ -1,5 +1,5 @@
 import { Config } from '../../../config';
-import { ConfigTools, type KungfuSlot } from '../../../data';
+import { ConfigTools, gainsOfRanks, type KungfuSlot } from '../../../data';
 import type { RoleSkillDTO } from '../../../proto';
 import { BasePanel } from '../../../ui';
 import type { UI_ComKungFuBook } from '../../../ui/views/Common';
@@ -59,14 +59,8 @@ export class PanelRoleKungfu extends BasePanel<UI_PanelRoleKungfu> {
     this.comeToRest();
   }
 
-  /** What the ranks of all arts have brought together. */
   private showGains() {
-    const sums = new Map<number, number>();
-    for (const { tplId = 0, rank = 0 } of this.kungfuData.skills ?? []) {
-      for (const [needed, property, value] of Config.getKungFu(tplId)?.multiplicityAddAttribute ?? [])
-        if (needed <= rank) sums.set(property, (sums.get(property) ?? 0) + value);
-    }
-    const gains = [...sums].sort(([a], [b]) => a - b);
+    const gains = gainsOfRanks(this.kungfuData.skills);
     const { listAllPropertyAdd } = this.panel.body;
     listAllPropertyAdd.itemRenderer = (i, row) => {
       const [property, value] = gains[i];
