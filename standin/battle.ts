@@ -15,6 +15,7 @@ import {
   type SkillEffectDTO,
 } from '../src/proto/server';
 import { Config, long, number, type Player, type World } from './game';
+import { artsInUse } from './power';
 
 /** One who fights: how he is shown, what he is worth, and his arts as [place, art, level]. */
 export interface Fighter {
@@ -29,7 +30,6 @@ const roundLimit = 15;
 const monsterId = 1;
 /** Shows as the weapon that a figure was drawn with. */
 const ownWeapon = 39900020;
-const places = ['mainSword', 'sword1', 'sword2', 'jueji', 'neigong', 'shenfa', 'jueji1', 'jueji2'] as const;
 const [swordPlace, finisherPlace] = [1, 4];
 
 /** Rows of the table `KungFuBuff`. */
@@ -86,16 +86,13 @@ const [featherStep, shadowStep] = [4013, 4014];
 /** Wood and bronze get up once more, with this share of their health. */
 const rising = new Map([11019, 11028, 12007, 12010].map((id) => [id, 0.2]));
 
-export function fighterOf({ role, allinfo }: Player): Fighter {
+export function fighterOf(player: Player): Fighter {
+  const { role, allinfo } = player;
   const { id, name, level, realmId, power } = role.base;
-  const { groups, skills } = allinfo.skill;
-  const arts = places.flatMap((place, i) => {
-    const art = skills.find(({ tplId }) => tplId && tplId === groups[0]?.[place]);
-    return art ? [[i + 1, art.tplId!, art.level ?? 1]] : [];
-  });
   const sword = allinfo.equips.find(({ group, tplId }) => group && Config.getEquip(tplId!)?.part === 1);
-  const looks = { skin: allinfo.skin, skills, equipId: sword?.tplId };
-  return { group: { id, name, level, realmId, battlePower: power, ...looks }, props: allinfo.playerProps, arts };
+  const looks = { skin: allinfo.skin, skills: allinfo.skill.skills, equipId: sword?.tplId };
+  const group = { id, name, level, realmId, battlePower: power, ...looks };
+  return { group, props: allinfo.playerProps, arts: artsInUse(player) };
 }
 
 export function monster(tplId: number): Fighter {

@@ -18,8 +18,8 @@ function gainsOfArts({ allinfo }: Player) {
   ]);
 }
 
-/** The arts in use, as the client reckons them. */
-function artsInUse({ allinfo }: Player) {
+/** The arts in use, as the client reckons them: [place, art, level, rank]. */
+export function artsInUse({ allinfo }: Player) {
   const { groups, skills } = allinfo.skill;
   return places.flatMap((place, i) => {
     const art = skills.find(({ tplId }) => tplId && tplId === groups[0]?.[place]);
