@@ -222,38 +222,33 @@ export function arrange(
 
   /** A node for a child, with its place in the flow of its parent. */
   function place(element: Element, flow: Flow, align: string, { alone = false, pad = [0, 0, 0, 0] } = {}): Item {
-    const { tag, attrs } = element;
-    const held = holds(element);
-    const item = held ? container(element, centred(element) ? 'center' : align) : leaf(element);
+    const { attrs } = element;
+    const item = holds(element) ? container(element, centred(element) ? 'center' : align) : leaf(element);
     const { node } = item;
-    const own = held ? { wide: true, high: true } : measures.size(element);
     const text = isText(element);
-    const flowing = inFlow(element);
-
-    // Distances from the edges of the parent
-    const inset = attrs.inset === undefined ? [] : edges(attrs.inset);
-    let [left, top, right, bottom] = [attrs.x, attrs.y, attrs.right, attrs.bottom].map(
-      (side, i) => number(side) ?? inset[i],
-    );
+    const own = holds(element) ? { wide: true, high: true } : measures.size(element);
+    // What has no size of its own takes the room that there is.
     const fillsX = !attrs.width && (text || own.wide || own.w === undefined);
     const fillsY =
-      !attrs.height && (text || own.high || own.h === undefined) && (!held || flow === 'stack' || growsDown(element));
-    if (flowing && flow === 'stack') {
-      if (fillsX) [left, right] = [pad[0], pad[2]];
-      if (fillsY) [top, bottom] = [pad[1], pad[3]];
+      !attrs.height &&
+      (text || own.high || own.h === undefined) &&
+      (!holds(element) || flow === 'stack' || growsDown(element));
+
+    // In a stack, or out of the flow, the edges of the parent hold it; in a row or a column its neighbours do.
+    const isInLine = inFlow(element) && flow !== 'stack';
+    const distances = distancesOf(element);
+    if (inFlow(element) && flow === 'stack') {
+      if (fillsX) [distances[0], distances[2]] = [pad[0], pad[2]];
+      if (fillsY) [distances[1], distances[3]] = [pad[1], pad[3]];
     }
-    node.setPosition(Edge.Left, left);
-    node.setPosition(Edge.Top, top);
-    node.setPosition(Edge.Right, right);
-    node.setPosition(Edge.Bottom, bottom);
-    const inLine = flowing && flow !== 'stack';
-    if (!inLine) node.setPositionType(PositionType.Absolute);
+    distances.forEach((distance, i) => void node.setPosition(sides[i], distance));
+    if (!isInLine) node.setPositionType(PositionType.Absolute);
+    const [left, top, right, bottom] = distances.map((distance) => distance !== undefined);
 
     const self = attrs.self ?? ((flow === 'column' ? fillsX : fillsY && !text) ? 'stretch' : undefined);
-    const stretched = inLine && self === 'stretch';
-    if (inLine && self) node.setAlignSelf(aligned[self]);
-    const spring = (alone && text && !attrs.width) || (tag === 'space' && !attrs.width && !attrs.height);
-    const grow = inLine ? Number(attrs.grow ?? (spring ? 1 : 0)) : 0;
+    const isStretched = isInLine && self === 'stretch';
+    if (isInLine && self) node.setAlignSelf(aligned[self]);
+    const grow = isInLine ? growthOf(element, alone) : 0;
     if (grow) {
       node.setFlexGrow(grow);
       node.setFlexShrink(1);
@@ -261,20 +256,20 @@ export function arrange(
     }
 
     // A size that comes from the place needs none of its own.
-    const heldX = (left !== undefined && right !== undefined) || (stretched && flow === 'column');
-    const heldY = (top !== undefined && bottom !== undefined) || (stretched && flow === 'row');
+    const isHeldX = (left && right) || (isStretched && flow === 'column');
+    const isHeldY = (top && bottom) || (isStretched && flow === 'row');
     if (attrs.width) node.setWidth(length(attrs.width));
-    else if (!heldX) node.setWidth(own.w);
+    else if (!isHeldX) node.setWidth(own.w);
     if (attrs.height) node.setHeight(length(attrs.height));
-    else if (!heldY) node.setHeight(own.h);
+    else if (!isHeldY) node.setHeight(own.h);
     // A stack keeps the least size that `widen` gave it, unless the edges of the parent hold it.
-    if (attrs.minWidth || (left !== undefined && right !== undefined)) node.setMinWidth(number(attrs.minWidth));
-    if (attrs.minHeight || (top !== undefined && bottom !== undefined)) node.setMinHeight(number(attrs.minHeight));
+    if (attrs.minWidth || (left && right)) node.setMinWidth(number(attrs.minWidth));
+    if (attrs.minHeight || (top && bottom)) node.setMinHeight(number(attrs.minHeight));
     if (attrs.margin) edges(attrs.margin).forEach((space, i) => void node.setMargin(sides[i], space));
 
     item.align ??= attrs.align ?? align;
-    item.free = !attrs.width && !heldX && !(grow && flow === 'row');
-    item.lined = text && !attrs.height && !heldY && !(grow && flow === 'column');
+    item.free = !attrs.width && !isHeldX && !(grow && flow === 'row');
+    item.lined = text && !attrs.height && !isHeldY && !(grow && flow === 'column');
     return item;
   }
 
@@ -325,6 +320,20 @@ function cramped(item: Item, boxes: Map<Item, Box>): Layout['cramped'] {
     const isOut = lines && inner.element && inFlow(inner.element) && Math.max(right, below) > tolerance;
     return [...(isOut ? [[inner.element!, missing] as [Element, string]] : []), ...cramped(inner, boxes)];
   });
+}
+
+/** How far it stands from the left, the top, the right and the bottom of its parent, where it says so. */
+function distancesOf({ attrs: { x, y, right, bottom, inset } }: Element) {
+  const all = inset === undefined ? [] : edges(inset);
+  return [x, y, right, bottom].map((side, i) => number(side) ?? all[i]);
+}
+
+/** How much of the room that is left it takes in a row or a column; a text alone in its row takes all, as a gap does. */
+function growthOf(element: Element, isAlone: boolean) {
+  const { grow, width, height } = element.attrs;
+  if (grow !== undefined) return Number(grow);
+  const isGap = element.tag === 'space' && !width && !height;
+  return isGap || (isAlone && isText(element) && !width) ? 1 : 0;
 }
 
 /** Buttons and the like keep what they hold in their middle. */
