@@ -174,15 +174,26 @@ export const stillClip = (name: string): Clip => ({
 });
 
 export function parseClip(data: SkeletonData, name: string, json: ClipJson): Clip {
-  const clip = { ...stillClip(name), next: json.next };
-  const see = (keys: readonly Key[]) => {
-    clip.seconds = Math.max(clip.seconds, keys.at(-1)?.time ?? 0);
-  };
   for (const [kind, timelines] of Object.entries(json)) {
     if (!knownKinds.has(kind) && Object.keys(timelines as object).length) data.unknown(`clips with "${kind}"`);
   }
+  const clip = { ...stillClip(name), next: json.next };
+  readBones(clip, data, json.bones);
+  readSlots(clip, data, json.slots);
+  readOrders(clip, data, json.drawOrder ?? json.draworder);
+  readReaches(clip, data, json.ik);
+  readBends(clip, data, json.attachments ?? json.deform);
+  readEvents(clip, data, json.events);
+  return clip;
+}
 
-  for (const [bone, timelines] of Object.entries(json.bones ?? {})) {
+/** A clip goes on until its last key. */
+function lasts(clip: Clip, keys: readonly Key[]) {
+  clip.seconds = Math.max(clip.seconds, keys.at(-1)?.time ?? 0);
+}
+
+function readBones(clip: Clip, data: SkeletonData, bones: ClipJson['bones'] = {}) {
+  for (const [bone, timelines] of Object.entries(bones)) {
     const index = data.boneIndex(bone);
     for (const [kind, given] of Object.entries(timelines)) {
       const keys = named(kind, given);
@@ -191,7 +202,7 @@ export function parseClip(data: SkeletonData, name: string, json: ClipJson): Cli
         data.unknown(fields ? `movements of a bone "${bone}", which it lacks` : `timelines "${kind}" of bones`);
         continue;
       }
-      see(keys);
+      lasts(clip, keys);
       const scales = kind.startsWith('scale');
       fields.forEach(([field, value], part) => {
         const curve = makeCurve(
@@ -201,12 +212,14 @@ export function parseClip(data: SkeletonData, name: string, json: ClipJson): Cli
       });
     }
   }
+}
 
-  for (const [slotName, timelines] of Object.entries(json.slots ?? {})) {
+function readSlots(clip: Clip, data: SkeletonData, slots: ClipJson['slots'] = {}) {
+  for (const [slotName, timelines] of Object.entries(slots)) {
     const slot = data.slotIndex(slotName);
     for (const [kind, given] of Object.entries(timelines)) {
       const keys = named(kind, given);
-      see(keys);
+      lasts(clip, keys);
       if (slot < 0) data.unknown(`changes of a slot "${slotName}", which it lacks`);
       else if (kind === 'attachment')
         clip.swaps.push({ slot, times: timesOf(keys), names: keys.map((key) => key.name ?? null) });
@@ -222,15 +235,18 @@ export function parseClip(data: SkeletonData, name: string, json: ClipJson): Cli
       } else data.unknown(`timelines "${kind}" of slots`);
     }
   }
+}
 
-  const orders = json.drawOrder ?? json.draworder;
-  if (orders) see(orders);
-  if (orders?.some((key) => key.offsets?.length)) {
+function readOrders(clip: Clip, data: SkeletonData, orders: ClipJson['drawOrder'] = []) {
+  lasts(clip, orders);
+  if (orders.some((key) => key.offsets?.length)) {
     clip.orders = { times: timesOf(orders), slots: orders.map((key) => drawOrder(data, key.offsets ?? [])) };
   }
+}
 
-  for (const [ik, keys] of Object.entries(json.ik ?? {})) {
-    see(keys);
+function readReaches(clip: Clip, data: SkeletonData, reaches: ClipJson['ik'] = {}) {
+  for (const [ik, keys] of Object.entries(reaches)) {
+    lasts(clip, keys);
     const index = data.reaches.findIndex((reach) => reach.name === ik);
     const mix = makeCurve(curveKeys(keys, 2, 0, (key) => key.mix ?? 1));
     if (index >= 0)
@@ -241,23 +257,26 @@ export function parseClip(data: SkeletonData, name: string, json: ClipJson): Cli
         positive: keys.map((key) => key.bendPositive ?? true),
       });
   }
+}
 
-  for (const slots of Object.values(json.attachments ?? json.deform ?? {})) {
+function readBends(clip: Clip, data: SkeletonData, bends: ClipJson['attachments'] = {}) {
+  for (const slots of Object.values(bends)) {
     for (const [slotName, attachments] of Object.entries(slots)) {
       for (const timelines of Object.values(attachments)) {
         const keys = Array.isArray(timelines) ? timelines : timelines.deform;
-        if (keys) see(keys);
+        if (keys) lasts(clip, keys);
         if (keys) clip.bends.push(parseBend(data.slotIndex(slotName), keys));
         else data.unknown('sequences of pictures');
       }
     }
   }
+}
 
-  for (const { time = 0, name: event, ...own } of json.events ?? []) {
+function readEvents(clip: Clip, data: SkeletonData, events: ClipJson['events'] = []) {
+  for (const { time = 0, name: event, ...own } of events) {
     clip.events.push({ int: 0, float: 0, string: '', ...data.events.get(event), ...own, name: event, time });
   }
-  see(json.events ?? []);
-  return clip;
+  lasts(clip, events);
 }
 
 const knownKinds = new Set([
