@@ -1,7 +1,6 @@
 export * from './assets';
 export { type AudioClip, audio } from './audio';
 export { asLight, inGrey } from './batch';
-export * from './bytes';
 export * from './evaluate';
 export * from './events';
 export type { Done } from './files';
@@ -10,6 +9,7 @@ export * from './hold';
 export * from './host';
 export * from './http';
 export * from './log';
+export * from './md5';
 export * from './native';
 export * from './node';
 export { allocate, OwnSource } from './ownSource';

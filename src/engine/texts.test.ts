@@ -1,7 +1,7 @@
 import { createHash } from 'node:crypto';
 import Long from 'long';
 import { expect, test } from 'vitest';
-import { evaluate, md5, textFromBase64, withoutSecrets } from '.';
+import { evaluate, md5, withoutSecrets } from '.';
 
 test('formulas are reckoned as arithmetic, never as code', () => {
   const values = { gfLv: 3, gfRk: 0 };
@@ -30,10 +30,9 @@ test('secrets and phone numbers never reach a log', () => {
   expect(JSON.stringify(withoutSecrets(loop))).toContain('…');
 });
 
-test('digests and encoded texts are read as other programs write them', () => {
+test('digests are those that other programs write', () => {
   for (const length of [0, 55, 56, 64, 1000]) {
     const bytes = Uint8Array.from({ length }, (_, i) => i * 7);
     expect(md5(bytes), `${length} bytes`).toBe(createHash('md5').update(bytes).digest('hex'));
   }
-  expect(textFromBase64(Buffer.from('铁匠 ok').toString('base64'))).toBe('铁匠 ok');
 });

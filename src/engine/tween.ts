@@ -19,7 +19,6 @@ export const ease = {
   bounceOut: Easing.Bounce.Out,
   elasticOut: Easing.Elastic.Out,
 };
-export type EaseName = keyof typeof ease;
 export type Ease = (share: number) => number;
 
 type Numbers<T> = { [name in keyof T]?: number };

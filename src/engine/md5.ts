@@ -1,7 +1,3 @@
-export function textFromBase64(base64: string) {
-  return new TextDecoder().decode(Uint8Array.from(atob(base64), (letter) => letter.charCodeAt(0)));
-}
-
 /** The MD5 digest in hexadecimal: update manifests name their files' digests in it. */
 export function md5(bytes: Uint8Array) {
   const blocks = new DataView(new ArrayBuffer(((bytes.length + 72) >> 6) << 6));
