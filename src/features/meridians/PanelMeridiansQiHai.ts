@@ -4,7 +4,7 @@ import { Datas } from '../../data';
 import { playOnce } from '../../kit';
 import { ask } from '../../net';
 import type { ZhenQiDTO } from '../../proto';
-import { BasePanel, openPanel, SpineData, SpineResLoad, shownPanel } from '../../ui';
+import { Dialog, openPanel, SpineData, SpineResLoad, shownPanel } from '../../ui';
 import type { UI_PanelMeridiansQiHai } from '../../ui/views/Main';
 import { byScore, isStored } from './trueQi';
 
@@ -21,7 +21,7 @@ const byWorth = (a: ZhenQiDTO, b: ZhenQiDTO) =>
   (a.configId ?? 0) - (b.configId ?? 0);
 
 /** Everything that waits for a point. What is not worth keeping is refined into experience of the elixir field. */
-export class PanelMeridiansQiHai extends BasePanel<UI_PanelMeridiansQiHai> {
+export class PanelMeridiansQiHai extends Dialog<UI_PanelMeridiansQiHai> {
   private _showList: Entry[] = [];
   private _isLianQi = false;
   /** False while the effect of a refining plays. */
@@ -29,8 +29,7 @@ export class PanelMeridiansQiHai extends BasePanel<UI_PanelMeridiansQiHai> {
 
   protected override onInit() {
     super.onInit();
-    const { comBg, body } = this.panel;
-    for (const closer of [comBg, body.btnClose]) this.addStageClick(closer, () => PanelMeridiansQiHai.dispose());
+    const { body } = this.panel;
     this.addStageClick(body.btnInstall, () => openPanel('PanelMeridansAcquire'));
     this.addStageClick(body.btnNumberInfo, () => this.beginRefining());
     this.addStageClick(body.btnCancel, () => this.endRefining());

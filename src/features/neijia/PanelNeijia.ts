@@ -4,19 +4,18 @@ import { type ArmorGain, armorGains, armorGainText, DataArmor, DataItem, GameSet
 import { timer } from '../../engine';
 import { type List, playOnce } from '../../kit';
 import { ask, netEvents } from '../../net';
-import { BasePanel, openPanel, SpineData, SpineResLoad } from '../../ui';
+import { Dialog, openPanel, SpineData, SpineResLoad } from '../../ui';
 import type { UI_ComYaoPaiInfo, UI_PanelNeijia } from '../../ui/views/Main';
 import { ComTipsCtrl } from '../../widgets/dialogs';
 
 /** Inner armour: five to choose from, which rise together. */
-export class PanelNeijia extends BasePanel<UI_PanelNeijia> {
+export class PanelNeijia extends Dialog<UI_PanelNeijia> {
   nowChooseItemData: ArmorRow = Config.Data.Armor[0];
   private barTimer = 0;
 
   protected override onInit() {
     super.onInit();
-    const { comBg, body } = this.panel;
-    for (const closer of [comBg, body.btnClose]) this.addStageClick(closer, () => PanelNeijia.dispose());
+    const { body } = this.panel;
     this.addStageClick(body.btnInfo, () => openPanel('PanelNeijiaUpgrade', (info) => info.setArmor(this.chosenId)));
     this.addStageClick(body.btnBuy, () => ask(body.btnBuy, 'armorBuy', this.chosenId));
     this.addStageClick(body.btnUse, () => ask(body.btnUse, 'armorUse', this.chosenId));

@@ -1,18 +1,17 @@
 import { chapterRewards } from '../../data';
 import { ask } from '../../net';
-import { BasePanel, ListRender } from '../../ui';
+import { Dialog, ListRender } from '../../ui';
 import type { UI_ComChapterRewardItem, UI_PanelChapterReward } from '../../ui/views/Main';
 import { fitWindowToList } from '../../widgets/fit';
 
 /** The rewards of the chapters; what has been fetched stands last. */
-export class PanelChapterReward extends BasePanel<UI_PanelChapterReward> {
+export class PanelChapterReward extends Dialog<UI_PanelChapterReward> {
   private isJingYing = false;
   private rewards: ReturnType<typeof chapterRewards> = [];
 
   protected override onInit() {
     super.onInit();
-    const { comBg, body } = this.panel;
-    for (const closer of [comBg, body.btnClose]) this.addStageClick(closer, () => PanelChapterReward.dispose());
+    const { body } = this.panel;
     body.list.itemRenderer = (i, row) => this.drawRow(row, this.rewards[i]);
   }
 

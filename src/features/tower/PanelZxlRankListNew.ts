@@ -3,17 +3,16 @@ import { Config } from '../../config';
 import { ConfigTools, DatasExtKungfu, ServerTime } from '../../data';
 import { ask } from '../../net';
 import { ProtoData } from '../../proto';
-import { BasePanel, openPanel } from '../../ui';
+import { Dialog, openPanel } from '../../ui';
 import type { UI_ComFoe, UI_PanelZxlRankListNew } from '../../ui/views/FightZxl';
 import { medals } from '../../widgets/rank/rankings';
 
 /** Who has climbed the highest, and whom most of them fail at. */
-export class PanelZxlRankListNew extends BasePanel<UI_PanelZxlRankListNew> {
+export class PanelZxlRankListNew extends Dialog<UI_PanelZxlRankListNew> {
   protected override onInit() {
     super.onInit();
-    const { comBg, body } = this.panel;
+    const { body } = this.panel;
     const { comboDay, listMonsterRank, c_tab } = body;
-    for (const closer of [comBg, body.btnClose]) this.addStageClick(closer, () => PanelZxlRankListNew.dispose());
     comboDay.items = Config.Data.PickingStarTxBuff.map(({ name }) => name);
     comboDay.values = Config.Data.PickingStarTxBuff.map(({ id }) => `${id}`);
     this.addStageChanged(comboDay, () => ask(comboDay, 'pickStarMonsterRank', Number(comboDay.value)));

@@ -1,20 +1,14 @@
 import { Config, type ItemRow } from '../../config';
-import { BasePanel, ListRender } from '../../ui';
+import { Dialog, ListRender } from '../../ui';
 import type { UI_PanelContents } from '../../ui/views/Common';
 import { fitWindowToList } from '../fit';
 import { showItemName } from '../item/itemName';
 
 /** What is in a box. */
-export class PanelContents extends BasePanel<UI_PanelContents> {
+export class PanelContents extends Dialog<UI_PanelContents> {
   itemId = 0;
   itemNum = 0;
   conf: ItemRow | null = null;
-
-  protected override onInit() {
-    super.onInit();
-    const { comBg, body } = this.panel;
-    for (const closer of [comBg, body.btnClose]) this.addStageClick(closer, () => PanelContents.dispose());
-  }
 
   setData(itemId: number, itemNum: number) {
     this.itemId = itemId;

@@ -1,7 +1,7 @@
 import { CnTools } from '../../app';
 import { Config } from '../../config';
 import { log } from '../../engine';
-import { BasePanel } from '../../ui';
+import { Dialog } from '../../ui';
 import type { UI_ComDataInfo, UI_PanelRolePropertyInfo } from '../../ui/views/Common';
 import { fitWindowToList } from '../fit';
 
@@ -12,13 +12,12 @@ const firstShare = 15;
 const emptyHeight = 120;
 
 /** What properties add up to, by their names. */
-export class PanelRolePropertyInfo extends BasePanel<UI_PanelRolePropertyInfo> {
+export class PanelRolePropertyInfo extends Dialog<UI_PanelRolePropertyInfo> {
   private _arrList: readonly (readonly number[])[] = [];
 
   protected override onInit() {
     super.onInit();
-    const { comBg, body } = this.panel;
-    for (const closer of [comBg, body.btnClose]) this.addStageClick(closer, () => PanelRolePropertyInfo.dispose());
+    const { body } = this.panel;
     body.list.itemRenderer = (i, row) => this.drawRow(row, this._arrList[i]);
   }
 

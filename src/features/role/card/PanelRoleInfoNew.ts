@@ -4,7 +4,7 @@ import { ConfigTools, DataCuZhi, Datas } from '../../../data';
 import { log } from '../../../engine';
 import { ask } from '../../../net';
 import { type BaseRoleDTO, type EquipDTO, type OtherInfoDTO, ProtoData } from '../../../proto';
-import { BasePanel, openPanel, SpineResLoad } from '../../../ui';
+import { Dialog, openPanel, SpineResLoad } from '../../../ui';
 import type { UI_PanelRoleInfoNew } from '../../../ui/views/Main';
 import { PanelRolePropertyInfo } from '../../../widgets/dialogs';
 import { PanelAttribute } from './PanelAttribute';
@@ -14,7 +14,7 @@ import { PanelRoleNeiJia } from './PanelRoleNeiJia';
 const iconSize = 80;
 
 /** The card of a player, as the server sent it last. */
-export class PanelRoleInfoNew extends BasePanel<UI_PanelRoleInfoNew> {
+export class PanelRoleInfoNew extends Dialog<UI_PanelRoleInfoNew> {
   /** Who stands in a ranking: a player's card comes as soon as the server has sent it, a monster shows its properties. */
   static showRankItem({ id = 0, skin }: BaseRoleDTO) {
     if (skin) return void ask('getUserInfo', id);
@@ -24,8 +24,7 @@ export class PanelRoleInfoNew extends BasePanel<UI_PanelRoleInfoNew> {
 
   protected override onInit() {
     super.onInit();
-    const { comBg, body } = this.panel;
-    for (const closer of [comBg, body.btnClose]) this.addStageClick(closer, () => PanelRoleInfoNew.dispose());
+    const { body } = this.panel;
     for (const icon of body.listEquip.rows()) icon.setSize(iconSize, iconSize);
     this.addStageClick(body.btnInfo, () => ProtoData.instance.tempProp && PanelAttribute.show());
     this.addStageClick(body.btnKungfu, () => {

@@ -1,7 +1,7 @@
 import { Config } from '../../../config';
 import { ConfigTools, gainsOfRanks, type KungfuSlot } from '../../../data';
 import type { RoleSkillDTO } from '../../../proto';
-import { BasePanel } from '../../../ui';
+import { Dialog } from '../../../ui';
 import type { UI_ComKungFuBook } from '../../../ui/views/Common';
 import type { UI_PanelRoleKungfu } from '../../../ui/views/Main';
 import { ListRenderKungfuInfo } from '../../../widgets/kungfu/ListRenderKungfuInfo';
@@ -21,7 +21,7 @@ const slots: readonly KungfuSlot[] = [
 const growth = 0.24;
 
 /** The martial arts that a player uses: books to leaf through, the middle one open. */
-export class PanelRoleKungfu extends BasePanel<UI_PanelRoleKungfu> {
+export class PanelRoleKungfu extends Dialog<UI_PanelRoleKungfu> {
   private kungfuData: RoleSkillDTO = {};
   /** The art that is told about. */
   private preShowSkillId = -1;
@@ -30,8 +30,7 @@ export class PanelRoleKungfu extends BasePanel<UI_PanelRoleKungfu> {
 
   protected override onInit() {
     super.onInit();
-    const { comBg, body } = this.panel;
-    for (const closer of [comBg, body.btnClose]) this.addStageClick(closer, () => PanelRoleKungfu.dispose());
+    const { body } = this.panel;
     this.addStageEvent(body.listKungfu, 'scroll', () => this.magnify());
     this.addStageEvent(body.listKungfu, 'scrollEnded', () => this.comeToRest());
   }

@@ -2,17 +2,11 @@ import { CnTools } from '../../../app';
 import { Config } from '../../../config';
 import { armorGains, armorGainText } from '../../../data';
 import { ProtoData } from '../../../proto';
-import { BasePanel, SpineData, SpineResLoad } from '../../../ui';
+import { Dialog, SpineData, SpineResLoad } from '../../../ui';
 import type { UI_PanelRoleNeiJia } from '../../../ui/views/Main';
 
 /** What the player of the last card wears under his clothes. */
-export class PanelRoleNeiJia extends BasePanel<UI_PanelRoleNeiJia> {
-  protected override onInit() {
-    super.onInit();
-    const { comBg, body } = this.panel;
-    for (const closer of [comBg, body.btnClose]) this.addStageClick(closer, () => PanelRoleNeiJia.dispose());
-  }
-
+export class PanelRoleNeiJia extends Dialog<UI_PanelRoleNeiJia> {
   protected override onShown() {
     super.onShown();
     const { body } = this.panel;
