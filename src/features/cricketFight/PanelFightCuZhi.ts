@@ -9,7 +9,7 @@ import type {
   GamerCricketBattleRoundDTO,
   GamerCricketBattleSkillDTO,
 } from '../../proto';
-import { BasePanel, PanelManager, SpineResLoad, shownPanel } from '../../ui';
+import { BasePanel, SpineResLoad, shownPanel } from '../../ui';
 import type { UI_ComSpineFrameScale } from '../../ui/views/Common';
 import type { UI_PanelFightCuZhi } from '../../ui/views/CuZhi';
 import { CuZhiMove } from './CuZhiMove';
@@ -88,7 +88,7 @@ export class PanelFightCuZhi extends BasePanel<UI_PanelFightCuZhi> {
 
   /** A fight is not gone back to. */
   override hide() {
-    PanelManager.disposePanelByKey(this.panelKey);
+    PanelFightCuZhi.dispose();
   }
 
   protected override onHide() {

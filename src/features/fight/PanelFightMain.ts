@@ -75,7 +75,7 @@ export class PanelFightMain extends BasePanel<UI_PanelFightMain> {
   }
 
   override hide() {
-    PanelManager.disposePanelByKey(this.panelKey);
+    PanelFightMain.dispose();
   }
 
   protected override onHide() {

@@ -60,7 +60,7 @@ export class PanelFightRstFail extends BasePanel<UI_PanelFightRstFail> {
   }
 
   override hide() {
-    PanelManager.disposePanelByKey(this.panelKey);
+    PanelFightRstFail.dispose();
   }
 
   /** The player leaves the game: what follows a result is not for the next one. */

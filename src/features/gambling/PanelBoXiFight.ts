@@ -4,7 +4,7 @@ import { Datas } from '../../data';
 import { storage } from '../../engine';
 import { playOnce } from '../../kit';
 import { ask } from '../../net';
-import { BasePanel, openPanel, PanelManager, SpineData, SpineResLoad } from '../../ui';
+import { BasePanel, openPanel, SpineData, SpineResLoad } from '../../ui';
 import type { UI_PanelBoXiFight } from '../../ui/views/CuZhi';
 import { PanelAlert } from '../../widgets/dialogs';
 import { showFlag } from '../../widgets/head/showFlag';
@@ -36,8 +36,7 @@ export class PanelBoXiFight extends BasePanel<UI_PanelBoXiFight> {
       [panel.comItem1, panel.comItem2, panel.comItem3][i].component.setItem_justID(grass);
       this.addStageClick(button, () => ask(button, 'cricketGamblingMatchRaise', grass));
     }
-    for (const control of [panel.btnBack, panel.comBtnEnd])
-      this.addStageClick(control, () => PanelManager.disposePanelByKey(this.panelKey));
+    for (const control of [panel.btnBack, panel.comBtnEnd]) this.addStageClick(control, () => PanelBoXiFight.dispose());
     this.addStageClick(panel.btnOrd, () => openPanel('PanelBoXiRank'));
     this.addStageClick(panel.btnBag, () => openPanel('PaneloXiWarGift'));
     this.addStageClick(panel.btnFight, () => this.fightOn());

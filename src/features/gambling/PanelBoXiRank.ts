@@ -1,6 +1,6 @@
 import { ask } from '../../net';
 import type { GamerCricketGamblingRankS2C } from '../../proto';
-import { BasePanel, PanelManager } from '../../ui';
+import { BasePanel } from '../../ui';
 import type { UI_PanelBoXiRank } from '../../ui/views/CuZhi';
 
 /** The best players and guilds of the event. */
@@ -9,7 +9,7 @@ export class PanelBoXiRank extends BasePanel<UI_PanelBoXiRank> {
 
   protected override onInit() {
     const { btnClose, c_tab } = this.panel.body;
-    this.addStageClick(btnClose, () => PanelManager.disposePanelByKey(this.panelKey));
+    this.addStageClick(btnClose, () => PanelBoXiRank.dispose());
     this.addStageChanged(c_tab, () => this.update());
   }
 

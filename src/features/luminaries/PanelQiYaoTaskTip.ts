@@ -1,5 +1,5 @@
 import { Config } from '../../config';
-import { BasePanel, ListRender, PanelManager, SpineData, SpineResLoad } from '../../ui';
+import { BasePanel, ListRender, SpineData, SpineResLoad } from '../../ui';
 import type { UI_PanelQiYaoTaskTip } from '../../ui/views/Activity';
 
 /** Targets that were reached by the way, one after another. */
@@ -23,7 +23,7 @@ export class PanelQiYaoTaskTip extends BasePanel<UI_PanelQiYaoTaskTip> {
   private showNext() {
     const target = Config.getQiYaoReward(this.waiting.shift() ?? 0);
     this.panel.c_state.page = target ? 'yes' : 'no';
-    if (!target) return PanelManager.disposePanelByKey(this.panelKey);
+    if (!target) return PanelQiYaoTaskTip.dispose();
     const { tfName, list } = this.panel.comTip;
     tfName.setVars(target.Name);
     ListRender.render_UI_ComItemIcon(list, target.rewards);

@@ -2,7 +2,7 @@ import { CnTools, DateTimeTools, LongTools, toast } from '../../../app';
 import { Config } from '../../../config';
 import { Count, DataItem, Datas, ServerTime } from '../../../data';
 import { ask, GameServerSenderNew } from '../../../net';
-import { BasePanel, openPanel, PanelManager } from '../../../ui';
+import { BasePanel, openPanel } from '../../../ui';
 import type { UI_PanelTongRenFight } from '../../../ui/views/TongRen';
 import { openChat } from '../../../widgets/chat/openChat';
 import { PanelAlert } from '../../../widgets/dialogs';
@@ -34,7 +34,7 @@ export class PanelTongRenFight extends BasePanel<UI_PanelTongRenFight> {
     const { btnBack, btnExplore, btnAdd, btnSkip, btnBag, btnAttribute, btnAnnouncement, comChatEnterLeft } = panel;
     this.stall = new Stall(this, panel);
     this.encounter = new Encounter(this, panel, () => this.stall.open());
-    this.addStageClick(btnBack, () => PanelManager.disposePanelByKey(this.panelKey));
+    this.addStageClick(btnBack, () => PanelTongRenFight.dispose());
     this.addStageClick(btnExplore, () => this.goOn());
     this.addStageClick(btnAdd, () => {
       const item = Config.getItem(stamina)!;
@@ -108,7 +108,7 @@ export class PanelTongRenFight extends BasePanel<UI_PanelTongRenFight> {
       nextLevelKey,
       Config.Data.Lang.daMoYuanNextLevelTips,
       [],
-      () => PanelManager.disposePanelByKey(this.panelKey),
+      () => PanelTongRenFight.dispose(),
       () => this.step(),
     );
   }

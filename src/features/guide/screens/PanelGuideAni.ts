@@ -2,7 +2,7 @@ import { App } from '../../../app';
 import { Config } from '../../../config';
 import { log } from '../../../engine';
 import { playOnce } from '../../../kit';
-import { PanelManager, SpineResLoad } from '../../../ui';
+import { SpineResLoad } from '../../../ui';
 import type { UI_PanelGuideAni } from '../../../ui/views/Common';
 import { GuideScreen } from './GuideScreen';
 import { place } from './placeOf';
@@ -37,6 +37,6 @@ export class PanelGuideAni extends GuideScreen<UI_PanelGuideAni> {
   }
 
   private leave() {
-    PanelManager.disposePanelByKey(this.panelKey);
+    PanelGuideAni.dispose();
   }
 }

@@ -2,7 +2,7 @@ import { App } from '../../../app';
 import { Config } from '../../../config';
 import { ease, stopTweens, tween } from '../../../engine';
 import { playOnce } from '../../../kit';
-import { PanelManager, SpineData, SpineResLoad } from '../../../ui';
+import { SpineData, SpineResLoad } from '../../../ui';
 import type { UI_PanelGuideNewSys } from '../../../ui/views/Common';
 import { openButton } from '../places';
 import { GuideScreen } from './GuideScreen';
@@ -50,7 +50,7 @@ export class PanelGuideNewSys extends GuideScreen<UI_PanelGuideNewSys> {
   }
 
   private leave() {
-    PanelManager.disposePanelByKey(this.panelKey);
+    PanelGuideNewSys.dispose();
   }
 
   protected override onHide() {

@@ -1,4 +1,3 @@
-import { PanelManager } from '../../../ui';
 import type { UI_PanelGuideText } from '../../../ui/views/Common';
 import { GuideScreen } from './GuideScreen';
 import { wordsOf } from './wordsOf';
@@ -7,7 +6,7 @@ import { wordsOf } from './wordsOf';
 export class PanelGuideText extends GuideScreen<UI_PanelGuideText> {
   protected override onInit() {
     super.onInit();
-    this.addStageClick(this.panel.comBg, () => PanelManager.disposePanelByKey(this.panelKey));
+    this.addStageClick(this.panel.comBg, () => PanelGuideText.dispose());
   }
 
   setData(key: string) {

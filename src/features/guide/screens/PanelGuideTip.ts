@@ -30,7 +30,7 @@ export class PanelGuideTip extends GuideScreen<UI_PanelGuideTip> {
     super.onInit();
     this.addStageClick(this.panel.comBg, () => {
       if (this.voice.isWriting) this.voice.complete();
-      else if (clock.ticks() - this.completeAt > readingTime) PanelManager.disposePanelByKey(this.panelKey);
+      else if (clock.ticks() - this.completeAt > readingTime) PanelGuideTip.dispose();
     });
   }
 

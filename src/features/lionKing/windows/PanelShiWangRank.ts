@@ -1,12 +1,12 @@
 import { ask } from '../../../net';
-import { BasePanel, PanelManager } from '../../../ui';
+import { BasePanel } from '../../../ui';
 import type { UI_PanelShiWangRank } from '../../../ui/views/ShiWang';
 
 /** The best players and guilds of the contest. */
 export class PanelShiWangRank extends BasePanel<UI_PanelShiWangRank> {
   protected override onInit() {
     const { btnClose, c_tab } = this.panel.body;
-    this.addStageClick(btnClose, () => PanelManager.disposePanelByKey(this.panelKey));
+    this.addStageClick(btnClose, () => PanelShiWangRank.dispose());
     this.addStageChanged(c_tab, () => this.askRanks());
   }
 

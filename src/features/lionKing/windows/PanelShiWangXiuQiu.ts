@@ -5,7 +5,7 @@ import { tween } from '../../../engine';
 import { playOnce } from '../../../kit';
 import { ask, GameServerSenderNew, showRewards } from '../../../net';
 import type { GamerLionKingDrawS2C } from '../../../proto';
-import { BasePanel, openPanel, PanelManager, SpineData, SpineResLoad } from '../../../ui';
+import { BasePanel, openPanel, SpineData, SpineResLoad } from '../../../ui';
 import type { UI_ComXiuQiuBox, UI_PanelShiWangXiuQiu } from '../../../ui/views/ShiWang';
 import { openChat } from '../../../widgets/chat/openChat';
 import { ComTipsCtrl } from '../../../widgets/dialogs';
@@ -28,7 +28,7 @@ export class PanelShiWangXiuQiu extends BasePanel<UI_PanelShiWangXiuQiu> {
     const { btnBack, btnAward, comChatEnterLeft, list, comAniScale } = panel;
     this.home = list.x;
     comAniScale.visible = false;
-    this.addStageClick(btnBack, () => PanelManager.disposePanelByKey(this.panelKey));
+    this.addStageClick(btnBack, () => PanelShiWangXiuQiu.dispose());
     this.addStageClick(btnAward, () => openPanel('PanelShiWangXiuQiuAward'));
     this.addStageClick(comChatEnterLeft, () => openChat(comChatEnterLeft, 'shiwang'));
     list.itemRenderer = (place, ball) => this.drawBall(ball, place);
