@@ -1,12 +1,9 @@
 import { type Handlers, ServerMsgListener, showRewards } from '../../net';
-import { PanelManager, PanelNames, refreshPanel } from '../../ui';
+import { PanelManager, PanelNames } from '../../ui';
 
 /** What came out of boxes and chips, whichever screen used them. */
 export class Hd_ServerMsgListenerBag extends ServerMsgListener {
   protected readonly handlers = {
-    /** The smith works on while his bag is open. */
-    NotifyItem: () => refreshPanel('PanelBag'),
-
     ItemUse({ rewards }) {
       PanelManager.disposePanelByKey(PanelNames.PanelItemPerpertyUse);
       PanelManager.disposePanelByKey(PanelNames.PanelItemPerpertyCombine);

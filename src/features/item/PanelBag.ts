@@ -1,3 +1,4 @@
+import { netEvents } from '../../net';
 import { Dialog } from '../../ui';
 import type { UI_ComBagItem, UI_PanelBag } from '../../ui/views/Bag';
 import {
@@ -28,6 +29,8 @@ export class PanelBag extends Dialog<UI_PanelBag> {
       list.scroll?.toTop();
     });
     list.itemRenderer = (i, row) => this.drawThing(row, i);
+    // The smith works on meanwhile.
+    this.addStageEvent(netEvents, 'items', () => this.update());
   }
 
   protected override close() {
