@@ -35,11 +35,16 @@ test('who lacks an item is led to where it comes from', async () => {
   // A merchant has heard of it, and comes once.
   await game.leave('PanelGaoEFanLi');
   await lack();
-  await game.tap('PanelItemFrom-panel-body-list-2');
+  await game.tap('PanelItemFrom-panel-body-list-3');
   await game.gone('PanelItemFrom');
   await game.followGuide();
   await game.see('PanelQiYu');
   await game.leave('PanelQiYu', 'btnClose');
+  await lack();
+  await game.tap('PanelItemFrom-panel-body-list-2');
+  await game.gone('PanelItemFrom');
+  await game.followGuide();
+  await game.see('hdJuBao');
   await lack();
   await game.tap('PanelItemFrom-panel-body-list-0');
   await game.gone('PanelItemFrom');
