@@ -76,6 +76,7 @@ export class PanelSkin extends BasePanel<UI_PanelSkin> {
     this.addStageListItemClick(comTitle.list, ({ data }) => titles.choosedTitle(data));
     this.addStageClick(comTitle.btnUse, () => titles.adornTitle());
     this.addStageClick(comTitle.btnConsume, () => titles.useTitleItem());
+    this.addStageEvent(netEvents, 'items', (changes) => this.onItems(changes));
   }
 
   /** On a long phone more of the room is seen, and what there is to choose from stays near the thumb. */
@@ -99,12 +100,6 @@ export class PanelSkin extends BasePanel<UI_PanelSkin> {
       else comTitle.component.updateTimer();
     });
     this.updateRedPoint_all();
-    netEvents.on('items', this.onItems, this);
-  }
-
-  protected override onHide() {
-    super.onHide();
-    netEvents.off('items', this.onItems, this);
   }
 
   /** Something to wear may have been bought meanwhile. */
