@@ -13,8 +13,6 @@ interface Award {
   items: readonly (readonly number[])[];
 }
 
-const page = (isLit: boolean) => (isLit ? 'yes' : 'no');
-
 /** What the hunt brings: for what the whole guild has done, and for the player's own blows. */
 export class PanelGangAward extends Dialog<UI_PanelGangAward> {
   protected override onInit() {
@@ -32,14 +30,14 @@ export class PanelGangAward extends Dialog<UI_PanelGangAward> {
     const rows = [...awards.filter(({ id }) => id > mark), ...awards.filter(({ id }) => id <= mark)];
     list.itemRenderer = (i, row) => {
       const { id, needed, items } = rows[i];
-      row.c_State.page = id <= mark ? 'get' : page(damage >= needed);
+      row.c_State.page = id <= mark ? 'get' : damage >= needed ? 'yes' : 'no';
       row.tfHarm.setVars(CnTools.formatNum(Math.min(damage, needed)), CnTools.formatNum(needed));
       ListRender.render_UI_ComItemIcon(row.listReward, items);
     };
     list.numItems = rows.length;
     list.scrollToTop();
-    btnTotalAward.c_hint.page = page(DataGang.gangBossHasRewardTotal);
-    btnPersonAward.c_hint.page = page(DataGang.gangBossHasRewardPerson);
+    btnTotalAward.c_hint.page = DataGang.gangBossHasRewardTotal ? 'yes' : 'no';
+    btnPersonAward.c_hint.page = DataGang.gangBossHasRewardPerson ? 'yes' : 'no';
   }
 }
 

@@ -9,7 +9,6 @@ import { PanelAlert } from '../../../widgets/dialogs';
 import { DataGang } from '../DataGang';
 
 const rules = () => Config.Data.ConstServer;
-const page = (isLit: boolean) => (isLit ? 'yes' : 'no');
 
 /** The hunt of the guild: its members drum up courage for each other, and strike at one beast. */
 export class PanelGangFight extends Dialog<UI_PanelGangFight> {
@@ -71,9 +70,9 @@ export class PanelGangFight extends Dialog<UI_PanelGangFight> {
     tfName.text = downwards(bossName);
     tfGuwuCount.text = `${this.drumsLeft}`;
     tfNumber.text = `${this.blowsLeft}`;
-    btnFight.c_hint.page = page(this.blowsLeft > 0);
-    btnInspire.c_hint.page = page(this.drumsLeft > 0);
-    btnAward.c_hint.page = page(DataGang.gangBossHasReward);
+    btnFight.c_hint.page = this.blowsLeft > 0 ? 'yes' : 'no';
+    btnInspire.c_hint.page = this.drumsLeft > 0 ? 'yes' : 'no';
+    btnAward.c_hint.page = DataGang.gangBossHasReward ? 'yes' : 'no';
     this.countDown();
   }
 
@@ -81,7 +80,7 @@ export class PanelGangFight extends Dialog<UI_PanelGangFight> {
     const { c_inActivityTm, tfTime2, tfTimeRemaining, tfProperty, tfOverlay } = this.panel.body;
     const [start, end] = rules().gangChallengeOpenDayTime;
     const left = end - ServerTime.getDayPassSec();
-    c_inActivityTm.page = page(left > 0);
+    c_inActivityTm.page = left > 0 ? 'yes' : 'no';
     tfTime2.text = DateTimeTools.getSecFormatHHmmss(left > 0 ? left : ServerTime.getDayRemainTime() + start);
     tfTimeRemaining.text = DateTimeTools.getSecFormatHHmmss(this.echo);
     tfProperty.text = `${this.courage}`;

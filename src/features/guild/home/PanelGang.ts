@@ -8,8 +8,6 @@ import { showFlag } from '../../../widgets/head/showFlag';
 import { DataGang } from '../DataGang';
 import { openHunt } from '../openHunt';
 
-const page = (isLit: boolean) => (isLit ? 'yes' : 'no');
-
 /** The guild's home: its flag, and the ways to all that its members do together. */
 export class PanelGang extends BasePanel<UI_PanelGang> {
   protected override onInit() {
@@ -39,19 +37,19 @@ export class PanelGang extends BasePanel<UI_PanelGang> {
     comHall.tfName.plainText = gang.name ?? '';
     comHall.tfMemberNum.setVars(gang.members ?? 0, Config.getGangLevel(gang.level ?? 0)?.maxMember ?? '');
     comHall.tfValue.tfPow.text = LongTools.toFormatString(gang.power);
-    c_tab.page = page(DataGang.isLeader);
+    c_tab.page = DataGang.isLeader ? 'yes' : 'no';
     this.updateRed();
   }
 
   updateRed() {
     if (!DataGang.gang) return;
     const { btnApply, btnShop, btnSecretShop, btnTask, btnFIght } = this.panel;
-    btnApply.c_hint.page = page(DataGang.gangHasReqPeople);
-    btnShop.c_hint.page = page(DataGang.gangShopHasFree);
-    btnSecretShop.c_hint.page = page(DataGang.gangSecretCanCtrl);
-    btnTask.c_hint.page = page(DatasTask.gangHasCanGetedTask);
+    btnApply.c_hint.page = DataGang.gangHasReqPeople ? 'yes' : 'no';
+    btnShop.c_hint.page = DataGang.gangShopHasFree ? 'yes' : 'no';
+    btnSecretShop.c_hint.page = DataGang.gangSecretCanCtrl ? 'yes' : 'no';
+    btnTask.c_hint.page = DatasTask.gangHasCanGetedTask ? 'yes' : 'no';
     const { gangHasLimit, gangHasFightCount, gangBossHasReward } = DataGang;
-    btnFIght.c_hint.page = page(!gangHasLimit && (gangHasFightCount || gangBossHasReward));
+    btnFIght.c_hint.page = !gangHasLimit && (gangHasFightCount || gangBossHasReward) ? 'yes' : 'no';
   }
 
   /** The secret shop opens anew at midnight; the boss has his hours. */
