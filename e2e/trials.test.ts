@@ -41,7 +41,7 @@ test('the keeper of the pavilion is hurt, and the day has a ranking of that', as
 });
 
 test('a seat on the peak is won, its pay taken, and the next opponent looked at', async () => {
-  game.player.role.base.realmId = 1130;
+  game.command('GmSetLevel', 23);
   game.command('GmSword', 0);
   await enter();
   await game.tap('btnLjf');
