@@ -1,4 +1,5 @@
 import Decoder from './decode.worker?worker&inline';
+import { timer } from './time';
 
 /** Pixels in the order in which graphics cards take them: sending them costs the page next to nothing. */
 export interface RawPixels {
@@ -14,44 +15,51 @@ export interface PictureTask {
   file: Blob;
 }
 
+/** In ms: the first screen is not held up by a worker that starts. */
+const headStart = 1000;
+
 const waiting = new Map<number, (pixels?: RawPixels) => void>();
 let tasks = 0;
 let worker: Worker | undefined;
-/** Not in every browser, nor wherever the game's files lie. */
-let isAble = 'ImageDecoder' in globalThis;
+/** It answers: not in every browser, nor wherever the game's files lie. */
+let isReady = false;
+let whenBegun: (() => void) | undefined;
 
-function giveUp() {
-  isAble = false;
-  for (const done of waiting.values()) done();
-  waiting.clear();
-}
-
-/** Lets the worker come while the first pictures are on their way. */
-export function prepareDecoder() {
-  if (worker || !isAble) return;
-  try {
-    worker = new Decoder();
-  } catch {
-    return giveUp();
-  }
-  worker.onerror = giveUp;
+function startWorker() {
+  worker = new Decoder();
+  worker.onerror = () => {
+    isReady = false;
+    for (const done of waiting.values()) done();
+    waiting.clear();
+  };
   worker.onmessage = ({ data: { id, pixels } }) => {
+    isReady = true;
     waiting.get(id)?.(pixels);
     waiting.delete(id);
   };
 }
+
+/** Ends when the first picture is being decoded. */
+export const firstPicture = () =>
+  new Promise<void>((done) => {
+    whenBegun = () => {
+      whenBegun = undefined;
+      done();
+      if ('VideoFrame' in globalThis) timer.once(headStart, startWorker);
+    };
+  });
+
+const decodeAside = (file: Blob) =>
+  new Promise<RawPixels | undefined>((done) => {
+    waiting.set(++tasks, done);
+    worker!.postMessage({ id: tasks, file } satisfies PictureTask);
+  });
 
 /**
  * The pixels of a picture file. What the browser decodes for the page itself has another order of colours, and turning
  * them round as they are sent holds up the page.
  */
 export async function decode(file: Blob): Promise<RawPixels | ImageBitmap> {
-  prepareDecoder();
-  const raw =
-    isAble &&
-    (await new Promise<RawPixels | undefined>((done) => {
-      waiting.set(++tasks, done);
-      worker?.postMessage({ id: tasks, file } satisfies PictureTask);
-    }));
-  return raw || createImageBitmap(file);
+  whenBegun?.();
+  return (isReady && (await decodeAside(file))) || createImageBitmap(file);
 }

@@ -1,26 +1,24 @@
 import type { PictureTask, RawPixels } from './decode';
 
-/** What shines through is dimmed by as much, which is how the game draws. */
-function dim(data: Uint8Array) {
-  for (let at = 0; at < data.length; at += 4) {
-    const opacity = data[at + 3] / 255;
-    if (opacity === 1) continue;
-    data[at] = data[at] * opacity + 0.5;
-    data[at + 1] = data[at + 1] * opacity + 0.5;
-    data[at + 2] = data[at + 2] * opacity + 0.5;
+/** Browsers keep blue before red, graphics cards red before blue. */
+function turn(pixels: Uint32Array) {
+  for (let i = 0; i < pixels.length; i++) {
+    const pixel = pixels[i];
+    pixels[i] = (pixel & 0xff00ff00) | ((pixel >>> 16) & 255) | ((pixel & 255) << 16);
   }
 }
 
 async function decode(file: Blob): Promise<RawPixels> {
-  const decoder = new ImageDecoder({ type: file.type, data: await file.arrayBuffer() });
-  const { image } = await decoder.decode();
-  const { codedWidth: width, codedHeight: height } = image;
-  const data = new Uint8Array(width * height * 4);
-  await image.copyTo(data, { format: 'RGBA' });
-  image.close();
-  decoder.close();
-  dim(data);
-  return { width, height, data };
+  const bitmap = await createImageBitmap(file);
+  const frame = new VideoFrame(bitmap, { timestamp: 0 });
+  bitmap.close();
+  const { codedWidth: width, codedHeight: height, format } = frame;
+  if (format !== 'BGRA' && format !== 'RGBA') throw new Error(`Colours in an order of their own: ${format}`);
+  const pixels = new Uint32Array(width * height);
+  await frame.copyTo(pixels);
+  frame.close();
+  if (format === 'BGRA') turn(pixels);
+  return { width, height, data: new Uint8Array(pixels.buffer) };
 }
 
 /** Decodes pictures beside the page. Where it fails, the page has another way. */
@@ -28,3 +26,5 @@ addEventListener('message', async ({ data: { id, file } }: MessageEvent<PictureT
   const pixels = await decode(file).catch(() => undefined);
   postMessage({ id, pixels }, { transfer: pixels ? [pixels.data.buffer] : [] });
 });
+
+postMessage({});

@@ -1,5 +1,5 @@
 import { type AudioClip, loadClip } from './audio';
-import { decode, prepareDecoder, type RawPixels } from './decode';
+import { decode, type RawPixels } from './decode';
 import { log } from './log';
 import { rest } from './time';
 
@@ -43,7 +43,6 @@ async function request<T>(url: string, read: (response: Response) => Promise<T>,
 const pictures = new Map<string, Blob>();
 
 async function loadPixels(url: string) {
-  prepareDecoder();
   const kept = pictures.get(url);
   // A browser short of space may have dropped it.
   const pixels = kept && (await decode(kept).catch(() => undefined));

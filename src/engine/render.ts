@@ -4,25 +4,30 @@ import {
   extensions,
   Graphics,
   type RenderGroup,
-  type Texture,
+  Sprite,
+  Texture,
   type TextureSource,
   WebGLRenderer,
 } from 'pixi.js';
 import 'pixi.js/graphics';
 import 'pixi.js/unsafe-eval';
 import { teachBatch } from './batch';
+import { firstPicture } from './decode';
 import { log } from './log';
 import { wechat } from './native';
 import { ownUploader } from './ownSource';
 import { isHere, PictureSource, picturesInMemory, sendNext, tidyPictures } from './pictures';
 import { SkeletonPipe } from './skeleton';
-import { clock, frame, timer } from './time';
+import { clock, frame, rest, timer } from './time';
 
 /** Phones with more pixels to a point gain nothing that an eye could see. */
 const sharpest = 3;
 
 /** The last picture stays for this long, in ms, while the next one lacks something that is on its way back. */
 const longestHold = 1000;
+/** In ms: making the graphics card ready holds up the page, so the first pictures get their decoders first. */
+const headStart = 10;
+const longestWait = 200;
 /** In ms: how often it is looked for what nobody sees any more. */
 const tidyPeriod = 2000;
 
@@ -155,22 +160,26 @@ export function startRenderer({
   }
 
   const resolution = measure();
-  const ready = renderer
-    .init({
-      canvas: view,
-      width,
-      height: size.height,
-      resolution,
-      background,
-      antialias,
-      context,
-      manageImports: false,
-    })
+  const ready = Promise.race([firstPicture().then(() => rest(headStart)), rest(longestWait)])
+    .then(() =>
+      renderer.init({
+        canvas: view,
+        width,
+        height: size.height,
+        resolution,
+        background,
+        antialias,
+        context,
+        manageImports: false,
+      }),
+    )
     .then(() => {
       resize();
       addEventListener('resize', resize);
       top = stage;
       card = renderer;
+      // The card learns to draw pictures while they are still on their way.
+      renderer.render(new Sprite({ texture: Texture.WHITE, tint: 0 }));
       let drawnAt = 0;
       frame.on('draw', () => {
         const now = clock.ticks();

@@ -1,6 +1,6 @@
 import { App, all, type BaseFlowHandler, type Load } from '../../app';
 import { Config } from '../../config';
-import { type Bundle, bundles, type Done, host, reload, storage, want } from '../../engine';
+import { type Bundle, bundles, type Done, frame, host, reload, storage, want } from '../../engine';
 import { packages, Root, setTheme, type ThemeData } from '../../kit';
 import { NewLoginRunnerData, setPictureFolders } from '../../net';
 import { openPanel, type PackageName, PanelManager, UIPackages } from '../../ui';
@@ -67,9 +67,12 @@ export class Hd_LoadShowLoginPanel extends LoginStep {
     setPictureFolders();
     const go = () => {
       openPanel('PanelLogin', () => {
-        // Loads ahead; the step that needs it loads again.
-        if (host.kind !== 'wechat') loadLocalResources(() => {});
-        loadCode(() => {});
+        const stop = frame.on('draw', () => {
+          stop();
+          // Loads ahead, once the screen is seen; the step that needs it loads again.
+          if (host.kind !== 'wechat') loadLocalResources(() => {});
+          loadCode(() => {});
+        });
         this.passTo(this.outComplete);
       });
     };
