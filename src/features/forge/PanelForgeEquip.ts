@@ -1,4 +1,4 @@
-import { App, CnTools, calls, GameEvents, LongTools, SoundPlayer, toast } from '../../app';
+import { App, CnTools, calls, downwards, GameEvents, LongTools, SoundPlayer, toast } from '../../app';
 import { Config } from '../../config';
 import { DataArmor, DataEquip, DataGuide, DataItem, DataLocal, DataRefine, Datas } from '../../data';
 import { ease, log, stopTweens, timer, tween } from '../../engine';
@@ -21,9 +21,6 @@ const look = 300;
 /** In seconds. */
 const flight = 0.2;
 const blink = 0.1;
-
-/** Reads from top to bottom. */
-const upright = (count: number) => [...CnTools.getNumStr(count)].join('\n');
 
 /** The forge: what the player wears, what waits on the bench, and the furnace. Here he sees all that becomes of a piece. */
 export class PanelForgeEquip extends BasePanel<UI_PanelForgeEquip> {
@@ -135,8 +132,8 @@ export class PanelForgeEquip extends BasePanel<UI_PanelForgeEquip> {
 
   updateStoreEquipNum() {
     const { tfPosInfo, tfMax } = this.panel;
-    tfPosInfo.text = upright(DataEquip.waiting.length);
-    tfMax.text = upright(DataEquip.equipBagPosNum);
+    tfPosInfo.text = downwards(CnTools.getNumStr(DataEquip.waiting.length));
+    tfMax.text = downwards(CnTools.getNumStr(DataEquip.equipBagPosNum));
   }
 
   udpateNeiJia() {
