@@ -7,7 +7,7 @@ import { ProtoData, type RankDataDTO } from '../../proto';
 import { Dialog, ListRender } from '../../ui';
 import type { UI_ComCard, UI_PanelYwtChallenge } from '../../ui/views/FightYwt';
 import { ComTipsCtrl } from '../../widgets/dialogs';
-import { holdWhileAsked } from './holdWhileAsked';
+import { exchange, holdWhileAsked } from './holdWhileAsked';
 
 /** Points by which an opponent may be ahead and still count as an equal, or as a rival. */
 const [equal, rival] = [50, 100];
@@ -20,7 +20,7 @@ export class PanelYwtChallenge extends Dialog<UI_PanelYwtChallenge> {
     this.addStageClick(comChallenge.btnAdd, () => calls.shop?.buyGoods(Config.Data.ConstShopId.YanWuLing));
     this.addStageClick(btnRefresh, () => {
       const [money, price] = Config.Data.ConstServer.ywtRefreshNeed;
-      if (DataItem.isItemEnough(money, price)) ask(btnRefresh, 'arenaRefresh');
+      if (DataItem.isItemEnough(money, price)) exchange(list, () => ask(btnRefresh, 'arenaRefresh'));
       else ComTipsCtrl.showItemLess(money);
     });
   }

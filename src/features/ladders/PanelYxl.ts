@@ -10,7 +10,7 @@ import type { UI_ComYxlRole, UI_ComYxlRoleTop3, UI_PanelYxl } from '../../ui/vie
 import { ComTipsCtrl } from '../../widgets/dialogs';
 import { showRoleFigure, showTitle, withRealm } from '../../widgets/rank/roles';
 import { hasYxlCjjl, hasYxlExchange } from './calls';
-import { holdWhileAsked } from './holdWhileAsked';
+import { exchange, holdWhileAsked } from './holdWhileAsked';
 import { ladder, stateOf, untilNextToken } from './ladder';
 
 /** The shelf of the exchange that takes the ring's own money. */
@@ -34,7 +34,7 @@ export class PanelYxl extends BasePanel<UI_PanelYxl> {
     this.addStageClick(btnShop, () => openPanel('PanelExchangeShop', (shop) => shop.setShopItemType(ringShop)));
     this.addStageClick(btnRefresh, () => {
       const [, item, price] = Config.Data.ConstServer.yxlRefreshMaxItemIdNum;
-      if (DataItem.isItemEnough(item, price)) ask(btnRefresh, 'heroRefresh');
+      if (DataItem.isItemEnough(item, price)) exchange(panel.comRoleFrame, () => ask(btnRefresh, 'heroRefresh'));
       else ComTipsCtrl.showItemLess(item);
     });
     for (const slot of [comRoleTop1, comRoleTop2, comRoleTop3]) this.addStageClick(slot, () => showCard(slot));

@@ -13,3 +13,11 @@ export async function holdWhileAsked(opponents: KitObject, fight: Promise<unknow
   if (await fight) timer.once(entrance, free);
   else free();
 }
+
+/** Others come in their place: nobody can be challenged meanwhile, and none of them goes while he is challenged. */
+export async function exchange(opponents: KitObject, renew: () => Promise<unknown>) {
+  if (!opponents.touchable) return;
+  opponents.touchable = false;
+  await renew();
+  if (!opponents.isDisposed) opponents.touchable = true;
+}

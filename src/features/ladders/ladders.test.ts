@@ -246,6 +246,19 @@ test('the ladder shows whom the player may challenge; a seventh place is taken f
   expect(shown()).toEqual(['- self', '10 before']);
 });
 
+test('nobody is challenged while others come, and none of them goes while he is challenged', async () => {
+  const [, money, price] = Config.Data.ConstServer.yxlRefreshMaxItemIdNum;
+  const { btnRefresh, comRoleFrame } = enterRing({ [money]: 9 * price, [ringToken]: 9 });
+  const { btnFight } = comRoleFrame.comRole4;
+  finger.tapOn(btnRefresh);
+  finger.tapOn(btnFight);
+  expect(requests.splice(0)).toEqual(['HeroRefresh']);
+  await say({ heroRefresh: { targets: six } });
+  finger.tapOn(btnFight);
+  finger.tapOn(btnRefresh);
+  expect(requests).toEqual(['HeroAttack']);
+});
+
 test('a challenge names its place on the ladder and costs a token; who lacks tokens can buy some', async () => {
   const { comRole4, comRole6 } = enterRing().comRoleFrame;
   const offers = () => {
