@@ -5,6 +5,7 @@ import type { BaseRoleDTO, CricketSouthGateMatchRankInfo } from '../../proto';
 import { BasePanel, openPanel, PanelManager, shownPanel } from '../../ui';
 import type { UI_PanelNanFight } from '../../ui/views/CuZhi';
 import { PanelAlert, PanelInfo } from '../../widgets/dialogs';
+import { oneFight } from '../../widgets/oneFight';
 import { showRoleFigure, showTitle, withRealm } from '../../widgets/rank/roles';
 import { goodsForFight } from './goods';
 import { hasFinishedTask, timeLeft } from './rules';
@@ -45,7 +46,8 @@ export class PanelNanFight extends BasePanel<UI_PanelNanFight> {
       );
     });
     this.addStageClick(panel.btnRefresh, () => {
-      if (own().refreshTime) ask(panel.btnRefresh, 'cricketSouthGateRefreshMatch');
+      // A fight brings others by itself, and none can begin against those who leave.
+      if (own().refreshTime) oneFight(panel.btnRefresh, () => ask(panel.btnRefresh, 'cricketSouthGateRefreshMatch'));
     });
     for (const place of [panel.comTop1, panel.comTop2, panel.comTop3])
       this.addStageClick(place, () => {

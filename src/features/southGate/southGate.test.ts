@@ -135,3 +135,26 @@ test('the next player finds nothing of the tournament of the last one', () => {
   runAccountChange(true);
   expect(PanelManager.panelList).toEqual([]);
 });
+
+test('opponents do not change while one of them is challenged, and nobody is challenged while they change', async () => {
+  const matchUserInfo = [{ info: { id: 11 } }, { info: { id: 12 } }];
+  login({
+    cricketServerSouthGateInfo: { isOpen: true, stage: 3, isJoin: true },
+    cricketUserSouthGateInfo: { fightTime: 5, refreshTime: 5 },
+    cricketSouthGateMatchInfo: { matchUserInfo },
+  });
+  openPanel('PanelNanFight');
+  time.advance(400);
+  const { btnRefresh, list } = shownPanel('PanelNanFight')!.panel;
+  const tap = (button: KitObject) => {
+    time.advance(400);
+    finger.tapOn(button);
+  };
+  tap(btnRefresh);
+  tap(list.rows()[0].btnFight);
+  expect(requests).toEqual(['CricketSouthGateRefreshMatch']);
+  await say({ cricketSouthGateRefreshMatch: { cricketSouthGateMatchInfo: { matchUserInfo } } });
+  tap(list.rows()[0].btnFight);
+  tap(btnRefresh);
+  expect(requests).toEqual(['CricketSouthGateRefreshMatch', 'CricketSouthGateFight']);
+});
