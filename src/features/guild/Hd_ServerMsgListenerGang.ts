@@ -307,7 +307,10 @@ export class Hd_ServerMsgListenerGang extends ServerMsgListener {
     },
 
     /** Zero is not sent: then the beast is beaten. */
-    NotifyGangBossHp: ({ bossHp = numberToLong(0) }) => change('boss', { bossHp }, 'PanelGangFight'),
+    NotifyGangBossHp({ bossHp = numberToLong(0) }) {
+      change('boss', { bossHp }, 'PanelGangFight');
+      shownPanel('PanelGangAward')?.showRows();
+    },
   } satisfies Handlers;
 }
 

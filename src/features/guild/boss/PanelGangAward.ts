@@ -25,6 +25,12 @@ export class PanelGangAward extends Dialog<UI_PanelGangAward> {
   }
 
   override update() {
+    this.showRows();
+    this.panel.body.list.scrollToTop();
+  }
+
+  /** Again after each blow of the guild, wherever the player has scrolled to. */
+  showRows() {
     const { list, c_tab, btnTotalAward, btnPersonAward } = this.panel.body;
     const { damage, mark, awards } = c_tab.page === '1' ? ofGuild() : ofPlayer();
     const rows = [...awards.filter(({ id }) => id > mark), ...awards.filter(({ id }) => id <= mark)];
@@ -35,7 +41,6 @@ export class PanelGangAward extends Dialog<UI_PanelGangAward> {
       ListRender.render_UI_ComItemIcon(row.listReward, items);
     };
     list.numItems = rows.length;
-    list.scrollToTop();
     btnTotalAward.c_hint.page = DataGang.gangBossHasRewardTotal ? 'yes' : 'no';
     btnPersonAward.c_hint.page = DataGang.gangBossHasRewardPerson ? 'yes' : 'no';
   }

@@ -107,7 +107,6 @@ test('awards that are taken come last; those of the guild count what it has take
   expect([rows()[0], btnTotalAward.c_hint.page]).toEqual([['no', '250/300'], 'no']);
   // Zero is not sent.
   await say({ notifyGangBossHp: {} });
-  PanelGangAward.instance()!.update();
   expect(rows()[0]).toEqual(['yes', '300/300']);
   c_tab.page = '2';
   expect(list.numItems).toBe(Config.Data.GuildChallengeTarget.length);
