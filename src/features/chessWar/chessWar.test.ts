@@ -14,6 +14,7 @@ import { FightRunnerCtrl } from '../fight/FightRunnerCtrl';
 import { PanelChessWarAward } from './PanelChessWarAward';
 import { PanelChessWarFight } from './PanelChessWarFight';
 import { PanelChessWarMain } from './PanelChessWarMain';
+import { PanelChessWarShow } from './PanelChessWarShow';
 
 let time: HandClock;
 let requests: string[];
@@ -251,10 +252,14 @@ test('each end of a stage leads on with a word', async () => {
   await say({ notifyChessWar: { stageId: 5 } });
   time.advance(400);
   expect([openScreens(), toasts.at(-1)]).toEqual([['PanelChessWarMain'], '布子时辰已过，棋局将开']);
+  await say({ chessWarStageTimeInfo: { stage5: { stageId: 5 }, stage7: { stageId: 7 } } });
+  await say({ notifyChessWar: { stageId: 7 } });
+  const rounds = PanelChessWarShow.instance()!.panel.body.list.rows();
+  expect(rounds.map(({ c_state }) => c_state.page)).toEqual(['no', 'yes']);
   await say({ notifyChessWar: {} });
-  expect([openScreens(), toasts.length]).toEqual([[], 3]);
+  expect([openScreens(), toasts.length]).toEqual([[], 4]);
   await say({ notifyChessWar: { stageId: 1 } });
-  expect([openScreens(), toasts.length]).toEqual([[], 3]);
+  expect([openScreens(), toasts.length]).toEqual([[], 4]);
 });
 
 test('when the line comes back, the board is asked for again, or the player is led back', async () => {

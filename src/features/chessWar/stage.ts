@@ -2,7 +2,7 @@ import { toast } from '../../app';
 import { Config } from '../../config';
 import { Datas } from '../../data';
 import { ProtoData } from '../../proto';
-import { madePanel, openPanel, type PanelKey, PanelManager, shownPanel } from '../../ui';
+import { madePanel, openPanel, type PanelKey, PanelManager, refreshPanel, shownPanel } from '../../ui';
 import { attackKey, isFought, stageNow, stages } from './rules';
 
 /** Lost with every change of the stage: they show what was. */
@@ -36,7 +36,9 @@ export function followStage() {
   // Whoever sees a battle is led back when that is over.
   if (!stage || !(isPreparing || isFighting) || shownPanel('PanelFightMain')) leaveBoard();
   else leadBack(leaveBoard);
-  if (!stage) PanelManager.disposePanelByKey('PanelChessWarMain');
+  refreshPanel('PanelChessWarShow');
+  if (!stage)
+    for (const key of ['PanelChessWarMain', 'PanelChessWarShow'] as const) PanelManager.disposePanelByKey(key);
 }
 
 /** What a new stage is for. */
