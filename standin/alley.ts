@@ -164,6 +164,7 @@ export class Team {
   join(player: Player) {
     this.seat(player);
     for (const { applicants } of teams(player.world).values()) forget(applicants, player);
+    infoOf(player);
     this.tell();
   }
 

@@ -1,5 +1,5 @@
-import { expect, test } from 'vitest';
-import { recordOf, teamOf } from './alley';
+import { expect, test, vi } from 'vitest';
+import { recordOf, teamOf, teamSize, teams } from './alley';
 import { guardOf } from './alleyFights';
 import { events } from './events';
 import { number } from './game';
@@ -52,4 +52,17 @@ test('who is not beaten at once stays wounded, and the same friend has to rest',
   const [mark] = team.marks;
   expect(number(mark.hp)).toBeGreaterThan(0);
   expect(refusal(() => handlers.tongRenXiangHelpBattle(friend, { gid: leader.id }))).toBe(881);
+});
+
+test('a team of the neighbours takes in who is still free when it answers', () => {
+  vi.useFakeTimers();
+  const [guest, founder] = [10004, 10005].map(enter);
+  events(world).tongRenXiang.enter(1);
+  const host = [...teams(world).values()].find(({ isMinded, members }) => isMinded && members.length < teamSize)!;
+  for (const player of [founder, guest]) handlers.tongRenXiangApplyJoinTeam(player, { teamId: host.id });
+  handlers.tongRenXiangCreateTeam(founder, { teamName: '自立门户' });
+  vi.runAllTimers();
+  vi.useRealTimers();
+  expect([founder, guest].map((player) => teamOf(player)?.name)).toEqual(['自立门户', host.name]);
+  expect(guest.allinfo.tongRenXiangPlayerInfo?.teamName).toBe(host.name);
 });

@@ -67,7 +67,8 @@ const own = (player: Player) => {
 function knock(player: Player, team: Team) {
   team.applicants.push(player);
   if (!team.isMinded) return push(team.leader, { tongRenXiangNotifyApplyTeam: {} });
-  const answer = () => team.applicants.includes(player) && team.members.length < teamSize && team.join(player);
+  const isFree = () => team.applicants.includes(player) && !teamOf(player);
+  const answer = () => isFree() && team.members.length < teamSize && team.join(player);
   setTimeout(answer, consideration).unref();
 }
 
