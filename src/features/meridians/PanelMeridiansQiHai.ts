@@ -70,13 +70,14 @@ export class PanelMeridiansQiHai extends Dialog<UI_PanelMeridiansQiHai> {
 
   /** Shows the effect of a refining, then what is left. */
   updateViewAfterAni() {
-    const { comEffect } = this.panel.body;
-    this._canClick = false;
+    const { comEffect, list } = this.panel.body;
+    // What has been refined is still to be seen, but cannot be locked any more.
+    this._canClick = list.touchable = false;
     comEffect.visible = true;
     playOnce(comEffect.comAni, 'start', (how) => {
       if (how === 'gone') return;
       comEffect.visible = false;
-      this._canClick = true;
+      this._canClick = list.touchable = true;
       shownPanel('PanelMeridiansNew')?.showBarEffect();
       this.list(Datas.allData.zhenQiList.filter(isStored).sort(byWorth));
     });

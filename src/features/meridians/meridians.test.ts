@@ -115,9 +115,13 @@ test('refining takes what boxes and fingers choose, never what is locked, and en
     expect.objectContaining({ indexId: [1, 4] }),
   ]);
   await say({ meridiansZhenQiDecompose: { indexId: [1, 4, 99], level: 3 } });
+  const asked = requests.length;
+  finger.tapOn(body.list.rows()[4].btnLock);
+  expect(requests.length).toBe(asked);
   time.advance(10_000);
   expect(Datas.allData.zhenQiList.map(({ index }) => index)).toEqual([2, 3, 5]);
   expect(Datas.allData.meridiansInfo).toMatchObject({ level: 3, exp: 0 });
+  expect(body.list.touchable).toBe(true);
   finger.tapOn(body.btnCancel);
   expect([body.c_exp.page, body.list.numItems]).toEqual(['no', 3]);
 });
