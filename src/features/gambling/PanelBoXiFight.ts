@@ -29,12 +29,16 @@ export class PanelBoXiFight extends BasePanel<UI_PanelBoXiFight> {
 
   protected override onInit() {
     const { panel } = this;
-    for (const [i, button] of [panel.btnFaightBuff1, panel.btnFaightBuff2, panel.btnFaightBuff3].entries()) {
+    const raises = [panel.btnFaightBuff1, panel.btnFaightBuff2, panel.btnFaightBuff3];
+    for (const [i, button] of raises.entries()) {
       const [grass, price] = grasses[i];
       button.c_tab.page = price;
       if (i) button.comItemIcon.component.setIconByItemId(Const.ItemId.Diamond);
       [panel.comItem1, panel.comItem2, panel.comItem3][i].component.setItem_justID(grass);
-      this.addStageClick(button, () => ask(button, 'cricketGamblingMatchRaise', grass));
+      this.addStageClick(button, () => {
+        // One for each match.
+        if (!raises.some(({ isAtWork }) => isAtWork)) ask(button, 'cricketGamblingMatchRaise', grass);
+      });
     }
     for (const control of [panel.btnBack, panel.comBtnEnd]) this.addStageClick(control, () => PanelBoXiFight.dispose());
     this.addStageClick(panel.btnOrd, () => openPanel('PanelBoXiRank'));

@@ -116,3 +116,12 @@ test.each<[string, CricketGamblingPlayerInfoToClient | undefined, number, (keyof
   const names = Object.keys(dots) as (keyof typeof dots)[];
   expect(names.filter((name) => dots[name]())).toEqual(expected);
 });
+
+test('crickets are roused once, however many tufts of grass are tapped', () => {
+  const { btnFaightBuff1, btnFaightBuff2 } = fight({ matchRaiseLevel: 0 });
+  for (const tuft of [btnFaightBuff2, btnFaightBuff1]) {
+    time.advance(400);
+    finger.tapOn(tuft);
+  }
+  expect(requests.filter((name) => name === 'CricketGamblingMatchRaise')).toHaveLength(1);
+});
