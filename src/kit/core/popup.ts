@@ -10,7 +10,7 @@ export class Popup {
   constructor(
     private readonly root: Root,
     readonly view: KitObject,
-    private readonly target: KitObject,
+    readonly target: KitObject,
     private readonly side: PopupSide,
   ) {
     view._followers ??= [];

@@ -156,6 +156,8 @@ export class Root extends Component {
   protected override childRemoved(child: KitObject) {
     if (child instanceof Window) child._left();
     else this.forgetPopup(child);
+    // What they stood at has left with it.
+    for (const { view, target } of [...this.popups]) if (!target.onStage) this.closePopup(view);
   }
 }
 

@@ -146,6 +146,15 @@ describe('a pop-up', () => {
     finger.tap(10, 1000);
     expect(tip.onStage).toBe(false);
   });
+
+  test('leaves with the screen that its target stands on', () => {
+    const [screen, tip] = [box(0, 0), new Component()];
+    root.openPopup(tip, screen.addChild(new Component()));
+    box(0, 0).removeFromParent();
+    expect(tip.onStage).toBe(true);
+    screen.removeFromParent();
+    expect([tip.onStage, tip.isDisposed]).toEqual([false, false]);
+  });
 });
 
 test('tips float above windows and are none of the children of the root', () => {
