@@ -1,9 +1,13 @@
+import { once } from 'node:events';
 import { readFileSync } from 'node:fs';
-import { join } from 'node:path';
+import { createServer } from 'node:http';
+import type { AddressInfo } from 'node:net';
+import { join, resolve } from 'node:path';
 import { gzipSync } from 'node:zlib';
 import type { Page } from 'playwright-core';
-import { build, preview } from 'vite';
+import { build } from 'vite';
 import { closeBrowser, openGame, openPhone } from '../e2e/game';
+import { pageIn } from '../standin/page';
 import { figure } from '../tools/figure';
 
 const folder = '.cache/bench';
@@ -42,8 +46,11 @@ const sizeOf = (visits: { bytes: number }[]) =>
 async function serve(input: string, name: string) {
   const outDir = join(folder, name);
   await build({ logLevel: 'error', build: { outDir, emptyOutDir: true, rolldownOptions: { input } } });
-  const server = await preview({ logLevel: 'error', build: { outDir }, preview: { port: 0, host: '127.0.0.1' } });
-  return { ...server, outDir, address: server.resolvedUrls!.local[0] + input };
+  const page = pageIn(`${resolve(outDir)}/`);
+  const server = createServer(page).listen(0, '127.0.0.1');
+  await once(server, 'listening');
+  const address = `http://127.0.0.1:${(server.address() as AddressInfo).port}/${input}`;
+  return { page, outDir, address, close: () => server.close() };
 }
 
 /** Opens a page as a new visitor. */
@@ -67,11 +74,11 @@ export default async function start() {
     empty.push(await visit(bare));
     game.push(await visit(ours, 'PanelLogin'));
   }
-  const player = await openGame({ page: ours.middlewares });
+  const player = await openGame({ page: ours.page });
   const [home] = await Promise.all([arriveAt(player.page, ours.outDir, 'PanelMain'), player.enter()]);
   await player.close();
   await closeBrowser();
-  for (const { close } of [ours, bare]) await close();
+  for (const { close } of [ours, bare]) close();
   const what = `${sizeOf(game)} until the login, ${sizeOf([home])} until home; the login screen`;
   const [times, emptyTimes] = [game, empty].map((visits) => visits.map(({ ms }) => ms));
   return [figure('start', what, times, emptyTimes, `an empty PixiJS page of ${sizeOf(empty)}`)];
