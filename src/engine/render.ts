@@ -18,7 +18,7 @@ import { wechat } from './native';
 import { ownUploader } from './ownSource';
 import { isHere, PictureSource, picturesInMemory, sendNext, tidyPictures } from './pictures';
 import { SkeletonPipe } from './skeleton';
-import { clock, frame, rest, timer } from './time';
+import { clock, frame, timer } from './time';
 
 /** Phones with more pixels to a point gain nothing that an eye could see. */
 const sharpest = 3;
@@ -160,7 +160,9 @@ export function startRenderer({
   }
 
   const resolution = measure();
-  const ready = Promise.race([firstPicture().then(() => rest(headStart)), rest(longestWait)])
+  // By the device's own time: the game's may stand still until there is a picture.
+  const wait = (ms: number) => new Promise((done) => setTimeout(done, ms));
+  const ready = Promise.race([firstPicture().then(() => wait(headStart)), wait(longestWait)])
     .then(() =>
       renderer.init({
         canvas: view,

@@ -31,7 +31,7 @@ const forPage: Plugin = {
     );
     // Pictures are decoded by the page itself: time stands still until it has them.
     build.onResolve({ filter: /\?worker/ }, ({ path }) => ({ path, namespace: 'worker' }));
-    build.onLoad({ filter: /.*/, namespace: 'worker' }, () => ({ contents: 'export default undefined;' }));
+    build.onLoad({ filter: /.*/, namespace: 'worker' }, () => ({ contents: 'export default class {}' }));
     build.onResolve({ filter: /^(node:.*|ws)$/ }, ({ path }) => ({ path, namespace: 'node' }));
     build.onLoad({ filter: /.*/, namespace: 'node' }, ({ path }) => ({
       contents: path === 'node:crypto' ? 'exports.randomUUID = () => crypto.randomUUID();' : '',
