@@ -17,7 +17,7 @@ export interface Logic {
 }
 
 const lines = (...parts: (string | false | 0 | readonly string[])[]) => parts.filter(Boolean).flat().join('');
-/** How a module one folder deeper or two names a file of `src`. */
+/** A file of `src`, as modules right in `src/generated` name it. */
 const fromGenerated = (path: string) => `../${path.slice('src/'.length)}`;
 
 interface Joined {

@@ -41,10 +41,10 @@ export class PanelFightSkillDemo extends BasePanel<UI_PanelFightSkillDemo> {
     this.showMiyaoEffect = showMiyaoEffect;
   }
 
-  /** Sets the stage, and begins. */
   /** The art is shown to its end. */
   override lookAgain() {}
 
+  /** Sets the stage, and begins. */
   override update() {
     const live = this.begin();
     const { comBg01, comBg03, comRoleFight } = this.panel.comFightScene;

@@ -179,8 +179,8 @@ export class PanelLevel extends BasePanel<UI_PanelLevel> {
     const [, words] = stageTip.find(([id]) => id === `${stage.id}`) ?? [];
     const [, realm = 0] = fightStartRealmLess.find(([id]) => id === stage.id) ?? [];
     if (words && this.heard !== stage.id) {
-      this.heard = stage.id;
       openPanel('PanelGuideDialog', (panel) => {
+        this.heard = stage.id;
         panel.setData(words);
         PanelEvents.onPanelClose(PanelNames.PanelGuideDialog, fight, undefined, true);
       });

@@ -7,7 +7,7 @@ import type { HandClock } from '../../engine/testing';
 import { finger } from '../../kit/testing';
 import { GameServerSenderNew } from '../../net';
 import type { RoleDTO, StageDTO } from '../../proto';
-import { shownPanel } from '../../ui';
+import { PanelManager, shownPanel } from '../../ui';
 import { ComTipsCtrl, PanelAlert } from '../../widgets/dialogs';
 import { play, say } from '../../widgets/testing';
 import { FightRunnerCtrl } from '../fight/FightRunnerCtrl';
@@ -79,7 +79,12 @@ test('whoever should wait for a higher realm is warned, and may fight all the sa
 
 test('the master of a chapter speaks before he is fought for the first time', () => {
   const panel = open({ stageId: 2009 });
+  const load = vi.spyOn(PanelManager, 'load').mockReturnValueOnce();
   finger.tapOn(panel.btnAtk);
+  time.advance(50);
+  finger.tapOn(panel.btnAtk);
+  // Only now he is there.
+  PanelManager.load(...load.mock.calls[0]);
   time.advance(400);
   const dialog = shownPanel('PanelGuideDialog')!;
   expect([dialog.panel.tfName.text, requests]).toEqual(['狐面书生', []]);

@@ -23,7 +23,7 @@ const taskScreens = [
 ];
 
 /** Screens that stay open below what brings or takes items, and show what can be done with them. */
-const withItems = [PanelNames.PanelItemFrom, PanelNames.PanelTongRenMap, PanelNames.PanelShiWangMain];
+const withItems = [PanelNames.PanelItemFrom, PanelNames.PanelTongRenMap];
 
 /** Item types of titles, looks, portraits and their frames. */
 const looks = [13, 20, 21];

@@ -41,7 +41,7 @@ export class ComBottomTabs extends BaseComponent<UI_ComBottomTabs> {
 
   private choose(tab: Tab) {
     const { ui } = this;
-    const [page, _key] = tabs[tab];
+    const [page] = tabs[tab];
     if (ui.c_inPage.page === page) return;
     if (tab === 'btnMain') return this.goHome();
     const button = ui[tab];
