@@ -185,7 +185,7 @@ describe('teams', () => {
     expect(shownPanel('PanelTongRenTeamInfo')!.panel.c_other.page).toBe('no');
   });
 
-  test('a team stays in sight when the line has been gone, and is asked for again', () => {
+  test('a team stays in sight when the line has been gone, and is asked for again, unless the player was put out of it', () => {
     begin(1, { teamId: own });
     openPanel('PanelTongRenTeamInfo', (screen) => {
       screen.setIsMineTeam(true, 3);
@@ -200,6 +200,9 @@ describe('teams', () => {
       '叩铜会',
       expect.arrayContaining(['TongRenXiangMyTeamInfo']),
     ]);
+    Datas.allData.tongRenXiangPlayerInfo = {};
+    comeBack();
+    expect(shownPanel('PanelTongRenTeamInfo')).toBeUndefined();
   });
 
   test('members are put out while teams form, and only by their leader', () => {

@@ -51,11 +51,7 @@ export class Hd_ServerMsgListenerTongJiLing extends ServerMsgListener {
       change(info.TaskId, { Status: 'Awarded' });
     },
 
-    BountyPublishList() {
-      const board = shownPanel('PanelTongJiLingAssist');
-      if (board) board.update();
-      else openPanel('PanelTongJiLingAssist');
-    },
+    BountyPublishList: () => refreshPanel('PanelTongJiLingAssist'),
 
     /** Who has helped is marked wherever the call is read. */
     BountyHelp({ info = {}, battle, rewards, Score = 0 }) {
@@ -103,8 +99,6 @@ export class Hd_ServerMsgListenerTongJiLing extends ServerMsgListener {
       netEvents.emit('activities');
       shownPanel('PanelTongJiLingRank')?.update(3);
     },
-
-    BountyFightRecord: () => openPanel('PanelTongJiLingFight'),
   } satisfies Handlers;
 }
 

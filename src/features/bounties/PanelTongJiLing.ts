@@ -72,8 +72,12 @@ export class PanelTongJiLing extends BasePanel<UI_PanelTongJiLing> {
     );
     this.addStageClick(btnRank, () => openPanel('PanelTongJiLingRank'));
     this.addStageClick(btnAward, () => openPanel('PanelTongJiLingAward'));
-    this.addStageClick(btnAssist, () => ask(btnAssist, 'bountyPublishList'));
-    this.addStageClick(btnLogs, () => ask(btnLogs, 'bountyFightRecord'));
+    this.addStageClick(btnAssist, async () => {
+      if ((await ask(btnAssist, 'bountyPublishList')) && this.onTop) openPanel('PanelTongJiLingAssist');
+    });
+    this.addStageClick(btnLogs, async () => {
+      if ((await ask(btnLogs, 'bountyFightRecord')) && this.onTop) openPanel('PanelTongJiLingFight');
+    });
   }
 
   protected override onShown() {

@@ -6,9 +6,10 @@ import type { HandClock } from '../../engine/testing';
 import type { KitObject } from '../../kit';
 import { finger } from '../../kit/testing';
 import type { AreaBountyServerInfo, BountyBaseDTO, BountyDTO, BountyPublishDTO } from '../../proto';
-import { shownPanel } from '../../ui';
+import type { S2C } from '../../proto/server';
+import { PanelManager, shownPanel } from '../../ui';
 import { DataChat } from '../../widgets/chat/DataChat';
-import { play, say } from '../../widgets/testing';
+import { comeBack, play, say } from '../../widgets/testing';
 import { isWaiting } from './calls';
 import { DataTongJiLing } from './DataTongJiLing';
 import { PanelTongJiLing } from './PanelTongJiLing';
@@ -131,10 +132,11 @@ describe('calls for help', () => {
   });
 
   test('are listed with the hardest that the player can follow first; own and ended ones are left out', async () => {
-    open({});
+    const { btnAssist } = open({});
     const ended = { base: { TaskId: thief } };
     const old = { time: long((now - 86_400) * 1000) };
     const infoList = [call(1, 11), call(2, 61), call(3, 41, old), call(4, 31, { helps: [own] })];
+    finger.tapOn(btnAssist);
     await say({ bountyPublishList: { infoList: [...infoList, call(5, 41, { pId: own }), call(6, 41, ended)] } });
     time.advance(400);
     const rows = shownPanel('PanelTongJiLingAssist')!.panel.body.list.rows();
@@ -142,7 +144,7 @@ describe('calls for help', () => {
   });
 
   test('know at once who has helped, in the list and in the chat', async () => {
-    open({ HelpCount: 4 });
+    finger.tapOn(open({ HelpCount: 4 }).btnAssist);
     await say({ bountyPublishList: { infoList: [call(1, thief)] } });
     time.advance(400);
     const helpInfo = { BountyId: long(1), base: { TaskId: thief, BossHp: long(50) } };
@@ -197,6 +199,23 @@ test.each<[string, BountyDTO, boolean]>([
 ])('the way to the board tells of %s', (_, bounty, dot) => {
   open(bounty);
   expect(isWaiting()).toBe(dot);
+});
+
+test('a list that was asked for comes up over the board, and not where the player has gone on to', async () => {
+  const { btnAssist, btnLogs } = open({});
+  const fits = async (answer: S2C) => {
+    await say(answer);
+    time.advance(400);
+    return PanelManager.getTopPanelKey();
+  };
+  finger.tapOn(btnLogs);
+  expect(await fits({ bountyFightRecord: {} })).toBe('PanelTongJiLingFight');
+  PanelManager.disposePanelByKey('PanelTongJiLingFight');
+  finger.tapOn(btnAssist);
+  expect(await fits({ bountyPublishList: {} })).toBe('PanelTongJiLingAssist');
+  comeBack();
+  PanelManager.disposePanelByKey('PanelTongJiLingAssist');
+  expect(await fits({ bountyPublishList: {} })).toBe('PanelTongJiLing');
 });
 
 test('when the line comes back, the board shows what is left, or is gone with its time', () => {

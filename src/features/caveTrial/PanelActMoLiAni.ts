@@ -26,10 +26,10 @@ export class PanelActMoLiAni extends BasePanel<UI_PanelActMoLiAni> {
     this.result = result;
   }
 
-  /** He strikes once both he and the blow can be seen. */
   /** One blow is struck once. */
   override lookAgain() {}
 
+  /** He strikes as soon as both he and the blow can be seen. */
   override update() {
     const { comAniRole, comAniHit } = this.panel;
     const wait = timer.once(patience, () => this.end());

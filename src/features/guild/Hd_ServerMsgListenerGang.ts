@@ -16,6 +16,7 @@ import {
 } from '../../proto';
 import { openPanel, type PanelKey, PanelManager, refreshPanel, shownPanel } from '../../ui';
 import { ComTipsCtrl } from '../../widgets/dialogs';
+import { present } from '../../widgets/present';
 import { enterGuild, isChoosing, welcome } from './enterGuild';
 import { leaveGuild } from './leaveGuild';
 
@@ -223,7 +224,7 @@ export class Hd_ServerMsgListenerGang extends ServerMsgListener {
       calls.guild?.askApplicants();
     },
 
-    GangNews: () => openPanel('PanelGangNews'),
+    GangNews: () => present('PanelGangNews', 'PanelGangMessage'),
 
     // Shops, tasks, help
 
@@ -250,7 +251,7 @@ export class Hd_ServerMsgListenerGang extends ServerMsgListener {
       refreshPanel('PanelGangSecretShop');
     },
 
-    GangUnBargainRoles: () => openPanel('PanelGangNotJoin'),
+    GangUnBargainRoles: () => present('PanelGangNotJoin', 'PanelGangSecretShop'),
 
     /** A new day takes the place of the old one: what the server leaves out is zero again. */
     GangDayReset({ day, boss }) {
@@ -280,7 +281,7 @@ export class Hd_ServerMsgListenerGang extends ServerMsgListener {
     NotifyGangBossInspire: ({ inspire = 0, inspireExpiredTime }) =>
       change('boss', { inspire, inspireExpiredTime }, 'PanelGangFight'),
 
-    GangBossInspireList: () => openPanel('PanelGangFightInspire'),
+    GangBossInspireList: () => present('PanelGangFightInspire', 'PanelGangFight'),
 
     GangBossChallenge({ battle, damage }) {
       countDeeds({ selfDamage: damage, cgBossCount: (Datas.allData.gangdata.info?.bossInfo?.cgBossCount ?? 0) + 1 });
@@ -303,7 +304,7 @@ export class Hd_ServerMsgListenerGang extends ServerMsgListener {
       records.sort((a, b) => toNumber(b.score) - toNumber(a.score));
       for (const [i, record] of records.entries()) record.rank = i + 1;
       ProtoData.instance.gangBossAttackList = { records };
-      openPanel('PanelGangFightRank');
+      present('PanelGangFightRank', 'PanelGangFight');
     },
 
     /** Zero is not sent: then the beast is beaten. */

@@ -52,8 +52,9 @@ export class PanelTongRenTeamInfo extends BasePanel<UI_PanelTongRenTeamInfo> {
     if (this.onStage) this.update();
   }
 
-  /** Members may have come and left meanwhile. */
+  /** Members may have come and left meanwhile, the player among them. */
   override lookAgain() {
+    if (this.own.isMine && !hasTeam()) return this.hide();
     super.lookAgain();
     if (this.own.isMine) ask('tongRenXiangMyTeamInfo');
   }

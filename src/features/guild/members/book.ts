@@ -8,7 +8,7 @@ export const scenes = {
     await ask('gangRoles');
     openPanel('PanelGangEdit', (panel) => panel.setData(ProtoData.instance.gangRoles!.roles![2]));
   },
-  PanelGangNews: () => GameServerSenderNew.gangNews(),
+  PanelGangNews: () => openPanel('PanelGangMessage', () => GameServerSenderNew.gangNews()),
   PanelGangCompileName: () => openPanel('PanelGangCompileName', (panel) => panel.setShowType('gangName')),
   PanelGangCompileDocument: () => openPanel('PanelGangCompileDocument', (panel) => panel.setShowType('gonggao')),
 };

@@ -222,6 +222,7 @@ test('news stand below their day; names in them are only names', async () => {
     { id: 1, upTime: at(3, 8), params: ['甲', '乙'] },
     { id: 999, upTime: at(2, 8) },
   ];
+  open(PanelGangMessage.show());
   await say({ gangNews: { news } });
   time.advance(1000);
   const rows = PanelGangNews.instance()!.panel.body.list.rows();

@@ -132,6 +132,7 @@ describe('the secret shop', () => {
 
   test('who has not come yet was last seen some time ago', async () => {
     const ages = [59, 60 * 59, 3600 * 23, 3600 * 47, 3600 * 48];
+    PanelGangSecretShop.show();
     await say({ gangUnBargainRoles: { roles: ages.map((age) => ({ name: '[b]', lastQuitTime: long(now - age) })) } });
     time.advance(400);
     const { list } = PanelGangNotJoin.instance()!.panel.body;
