@@ -79,7 +79,6 @@ test('all that can be combined is shown, with a dot where the chips are enough',
     [[star, 0]],
   ]);
   say({ notifyItem: { items: [{ tplId: starChip, count: long(9) }] } });
-  PanelBag.instance()!.update();
   expect(rows().some(({ c_red }) => c_red.page === 'show')).toBe(false);
 });
 

@@ -1,7 +1,7 @@
 import { CnTools, LongTools } from '../../../app';
 import { Config } from '../../../config';
 import { Datas } from '../../../data';
-import { timer } from '../../../engine';
+import { random, timer } from '../../../engine';
 import { playOnce } from '../../../kit';
 import { ask } from '../../../net';
 import type { GangBargainRecord, ItemDTO } from '../../../proto';
@@ -74,7 +74,7 @@ export class PanelGangSecretShop extends Dialog<UI_PanelGangSecretShop> {
   /** The keeper goes on as long as she is seen. */
   playRandomAni() {
     const { comAni } = this.panel.body;
-    playOnce(comAni, Math.random() < calm ? 'idle' : 'idleS', (how) => {
+    playOnce(comAni, random() < calm ? 'idle' : 'idleS', (how) => {
       if (how === 'end' && this.panel.onStage) timer.once(0, () => this.panel.onStage && this.playRandomAni());
     });
   }
