@@ -1,7 +1,7 @@
 import { DateTimeTools, LongTools, StrExt } from '../../app';
 import { Config } from '../../config';
 import { Datas } from '../../data';
-import { ask, GameServerSenderNew } from '../../net';
+import { ask } from '../../net';
 import type { MailDTO } from '../../proto';
 import { Dialog, ListRender } from '../../ui';
 import type { UI_PanelMailContent } from '../../ui/views/Mail';
@@ -20,7 +20,7 @@ export class PanelMailContent extends Dialog<UI_PanelMailContent> {
   /** The server hears once that the letter is read. */
   setData(mail: MailDTO) {
     this.mail = mail;
-    if (!mail.readed) GameServerSenderNew.mailRead([mail.id!]);
+    if (!mail.readed) ask('mailRead', [mail.id!]);
   }
 
   /** A letter that is gone closes its screen. */

@@ -2,7 +2,7 @@ import { calls, toast } from '../../app';
 import { Config } from '../../config';
 import { ConfigTools, Datas, DatasTask } from '../../data';
 import type { Component, KitObject, List, ProgressBar, TextField } from '../../kit';
-import { ask, GameServerSenderNew } from '../../net';
+import { ask } from '../../net';
 import { platformEnv, RewardAd, share } from '../../platform';
 import type { TaskDTO } from '../../proto';
 import { type BasePanel, ListRender } from '../../ui';
@@ -47,7 +47,7 @@ export class TaskList<View extends Row> {
     list.itemRenderer = (i, row) => drawTask(row, this.tasks[i]);
     screen.addStageListItemClick(list, (row, { initiator }) => {
       if (initiator === row.btnGet) claimTasks(row.btnGet, this.group);
-      else if (initiator === row.btnGoing) go(row.data, this.group, this.lead);
+      else if (row.btnGoing && initiator === row.btnGoing) go(row.btnGoing, row.data, this.group, this.lead);
     });
   }
 
@@ -75,11 +75,11 @@ export function drawTask(row: Row, task: TaskDTO) {
 }
 
 /** Leads to where a task is done, or does it. */
-export function go(task: TaskDTO, group: number, lead?: (task: TaskDTO) => boolean) {
+export function go(button: KitObject, task: TaskDTO, group: number, lead?: (task: TaskDTO) => boolean) {
   const { taskId = 0 } = task;
   const { type } = Config.getTask(taskId)!;
-  if (type === watching) RewardAd.show((watched) => watched && complete(group, type));
-  else if (type === sharing) tellFriends(() => complete(group, type));
+  if (type === watching) RewardAd.show((watched) => watched && complete(button, group, type));
+  else if (type === sharing) tellFriends(() => complete(button, group, type));
   else if (!lead?.(task)) calls.guide?.on('openServerFestTaskGo', taskId);
 }
 
@@ -91,8 +91,8 @@ function tellFriends(onShared: () => void) {
 }
 
 /** One video, or one friend who was told, does for all tasks of the kind. */
-function complete(group: number, kind: number) {
+function complete(button: KitObject, group: number, kind: number) {
   const open = tasksOf(group).filter(DatasTask.isOpen);
   const ids = idsOf(open.filter(({ taskId }) => Config.getTask(taskId!)!.type === kind));
-  if (ids.length) GameServerSenderNew.specifyTaskCompletion(ids);
+  if (ids.length) ask(button, 'specifyTaskCompletion', ids);
 }

@@ -49,7 +49,7 @@ export class PanelGangTask extends Dialog<UI_PanelGangTask> {
     };
     this.addStageListItemClick(listDayTask, (row, { initiator }) => {
       if (initiator === row.btnGet) this.claim(row.btnGet);
-      else if (initiator === row.btnGo) go({ taskId: row.data }, daily, leadInGuild);
+      else if (initiator === row.btnGo) go(row.btnGo, { taskId: row.data }, daily, leadInGuild);
     });
   }
 
