@@ -73,7 +73,9 @@ export class GameSeting {
   private static roleId = 0;
   /** True from the login data until the account changes. */
   private static inUse = false;
+  /** The server has not confirmed the latest change. */
   private static unsaved = false;
+  private static saving?: Promise<unknown>;
   private static saveTmoId = 0;
   private static forge?: AutoForge;
 
@@ -127,7 +129,7 @@ export class GameSeting {
     return GameSeting.settings;
   }
 
-  /** Changes made while the connection was down take precedence over the server's copy. */
+  /** Changes that the server has not confirmed take precedence over its copy. */
   static set data(settings) {
     const { id } = Datas.role.base;
     const keepsOwn = GameSeting.unsaved && GameSeting.roleId === id;
@@ -142,6 +144,7 @@ export class GameSeting {
 
   static save() {
     GameSeting.unsaved = true;
+    GameSeting.saving = undefined;
     timer.cancel(GameSeting.saveTmoId);
     if (GameSeting.inUse) GameSeting.saveTmoId = timer.once(1000, GameSeting.send);
   }
@@ -152,9 +155,11 @@ export class GameSeting {
     GameSeting.save();
   }
 
-  private static send() {
+  private static async send() {
     timer.cancel(GameSeting.saveTmoId);
-    GameSeting.unsaved = !calls.net?.sendSettings(GameSeting.settings);
+    const saving = calls.net?.sendSettings(GameSeting.settings);
+    GameSeting.saving = saving;
+    if ((await saving) && GameSeting.saving === saving) GameSeting.unsaved = false;
   }
 
   /** Sends pending changes while the connection still belongs to their role. */

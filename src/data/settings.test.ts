@@ -6,25 +6,33 @@ import type { GamerSettings } from '../proto';
 import { GameSeting, setLoginData } from '.';
 
 let time: HandClock;
-/** What has reached the server. */
+/** What has left for the server, and whether that takes it. */
 let sent: GamerSettings[];
 let connected: boolean;
+let isTaken: boolean;
 
 const login = (id: number, settings: GamerSettings = {}) =>
   setLoginData({ role: { base: { id, level: 30 } }, settings });
+
+/** The server answers. */
+const pass = async (ms: number) => {
+  time.advance(ms);
+  await new Promise(setImmediate);
+};
 
 beforeEach(() => {
   time = headless();
   useTables({ ConstClient: { forgeAutoOpen: 30 } });
   GameSeting.onChangeAccount();
   sent = [];
-  connected = true;
+  connected = isTaken = true;
   offer('net', {
-    sendSettings(settings) {
+    async sendSettings(settings) {
       if (connected) sent.push({ ...settings });
-      return connected;
+      return connected && isTaken ? {} : undefined;
     },
   });
+  login(0);
   login(1, { bgm: true });
 });
 
@@ -65,6 +73,19 @@ test('what was changed without a connection holds, and follows after the next lo
   expect(GameSeting.autoSell).toBe(true);
   time.advance(1000);
   expect(sent).toEqual([{ bgm: true, autoSell: true }]);
+});
+
+test('what the server has refused, or lost with the line, follows after the next login', async () => {
+  isTaken = false;
+  GameSeting.autoSell = true;
+  await pass(1000);
+  expect(sent).toEqual([{ bgm: true, autoSell: true }]);
+  isTaken = true;
+  for (const count of [2, 2]) {
+    login(1, { bgm: true });
+    await pass(1000);
+    expect(sent).toHaveLength(count);
+  }
 });
 
 test('the automatic forging starts with its own values, later with what was stored', () => {
