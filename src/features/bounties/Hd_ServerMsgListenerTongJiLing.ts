@@ -81,6 +81,7 @@ export class Hd_ServerMsgListenerTongJiLing extends ServerMsgListener {
       const ranking = ProtoData.instance.bountyAreaRank;
       const win = !battle || !!battle.win;
       ranking?.selfAtk?.value?.push({ lsId, rank, win });
+      Datas.TongJiLingInfo.atkCount++;
       const own = ranking?.data?.find((area) => area.lsId === Datas.roleBase.lsid);
       const place = own?.data?.find(({ info }) => info?.id === Datas.role.base.id);
       if (win && place) place.win = (place.win ?? 0) + 1;

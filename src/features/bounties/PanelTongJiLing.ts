@@ -166,9 +166,10 @@ export class PanelTongJiLing extends BasePanel<UI_PanelTongJiLing> {
 
   /** Other bounties take the place of those that nobody has taken on; the best of them are not given away unasked. */
   private changeBoard(go: () => void) {
-    const { btnFreeRefresh, btnRefresh, btnAdRefresh } = this.panel;
-    // Who comes next may be worth keeping.
-    if ([btnFreeRefresh, btnRefresh, btnAdRefresh].some(({ isAtWork }) => isAtWork)) return;
+    const { btnFreeRefresh, btnRefresh, btnAdRefresh, listSelfXuanShang } = this.panel;
+    // Who comes next may be worth keeping, and whoever is just taken on may be the last.
+    const taken = listSelfXuanShang.rows().map(({ btnRecive }) => btnRecive);
+    if ([btnFreeRefresh, btnRefresh, btnAdRefresh, ...taken].some(({ isAtWork }) => isAtWork)) return;
     const left = Datas.TongJiLingInfo.bountyList.filter((task) => stateOf(task) === 'New');
     const isRare = ({ TaskId = 0 }: BountyBaseDTO) => (Config.getTongJiLingTask(TaskId)?.quality ?? 0) >= rare;
     if (!left.length) toast(Config.Data.Lang.tipTongJiLingAllFinished);

@@ -103,6 +103,13 @@ describe('the board', () => {
     },
   );
 
+  test('is not exchanged while its last notice is taken down', async () => {
+    const { btnFreeRefresh, listSelfXuanShang: list } = open({ bountyList: [task(thief)] });
+    finger.tapOn(list.rows()[0].btnRecive);
+    finger.tapOn(btnFreeRefresh);
+    expect(requests.at(-1)).toBe('BountyAccept');
+  });
+
   test('leads from a notice to its reward, step by step', async () => {
     const { listSelfXuanShang: list } = open({ bountyList: [task(thief)] });
     const [card] = list.rows();
@@ -177,7 +184,7 @@ test('the servers fight for ten places each; who holds one may attack those of o
   finger.tapOn(listFight.rows()[2].btnFight);
   expect(asked()).toMatchObject(['BountyAreaRankAtk', { lsId: 1, rank: 3 }]);
   await say({ bountyAreaRankAtk: { lsId: 1, rank: 3 } });
-  expect(requests.at(-1)).toBe('BountyAreaRank');
+  expect([requests.at(-1), Datas.TongJiLingInfo.atkCount]).toEqual(['BountyAreaRank', 2]);
 });
 
 test.each([
