@@ -1,3 +1,4 @@
+import { stopTweens } from '../../engine';
 import { markup, root } from '../../kit';
 import type { UI_ComTips } from '../../ui/views/Common';
 import { fitView } from '../fit';
@@ -19,6 +20,7 @@ export class ComTips {
 
   dispose() {
     this.ui.t_ani.stop();
+    stopTweens(this.ui);
     this.ui.dispose();
   }
 }

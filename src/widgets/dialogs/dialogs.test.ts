@@ -79,6 +79,15 @@ describe('a toast', () => {
     expect([first.isDisposed, second.isDisposed, root.tipLayer.childCount]).toEqual([true, true, 0]);
   });
 
+  test('can be read to the end when others follow', () => {
+    for (const text of ['甲', '炉温已足，速去锻造台看看有什么好东西在等着你，去晚了可就凉了', '乙'])
+      ComTipsCtrl.show(text);
+    time.advance(500);
+    const edges = ComTipsCtrl.curUseList.map(({ y, height }) => [y - height / 2, y + height / 2]);
+    expect(edges[1][1] - edges[1][0]).toBeGreaterThan(edges[0][1] - edges[0][0]);
+    expect([edges[0][1], edges[1][1]].map(Math.round)).toEqual([edges[1][0], edges[2][0]].map(Math.round));
+  });
+
   test('shows what players write letter by letter, and pictures of the game as pictures', () => {
     const names = ['{b}', '[img]x[/img]', "<img src='x'/>", '{a=1}', '\\[color=red]'];
     for (const name of names) {
