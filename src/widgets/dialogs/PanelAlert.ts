@@ -13,6 +13,10 @@ const lastQuestions = [
   'gangLeave',
   'gangEviction',
   'accountCancelPrompt1',
+  'kongFuLvRemake1to50',
+  'kongFuLvRemake51to100',
+  'kongFuLvRemake101up',
+  'kongFuLvRemake1to50Down',
 ] as const;
 
 /** The question of the game, and its longer notices. */
@@ -48,6 +52,12 @@ export class PanelAlert extends Question<UI_PanelAlert> {
     onCancel?: Answer,
   ) {
     PanelAlert.showWithLangConf(key, fill(texts, values), onConfirm, onCancel);
+  }
+
+  /** Its first answer loses something for good, though its title does not say so. */
+  static showLast(texts: readonly string[], values: readonly unknown[], onConfirm: Answer) {
+    PanelAlert.showWithContentsArgs(texts, values, onConfirm);
+    PanelAlert.show().panel.body.btnYes.c_state_to_red();
   }
 
   static showErrCode(code: number, onConfirm?: Answer, onCancel?: Answer) {

@@ -22,19 +22,9 @@ export class PanelTongRenTeamInfo extends BasePanel<UI_PanelTongRenTeamInfo> {
     this.addStageClick(btnFight, () => openPanel('PanelTongRenMap'));
     this.addStageClick(btnAdd, () => ask(btnAdd, 'tongRenXiangApplyJoinTeam', this.team.teamId));
     this.addStageClick(btnTeamDelete, () =>
-      PanelAlert.showMsg(
-        '是否要解散队伍',
-        () => ask(btnTeamDelete, 'tongRenXiangDisbandTeam'),
-        () => {},
-      ),
+      askFirst('是否要解散队伍', () => ask(btnTeamDelete, 'tongRenXiangDisbandTeam')),
     );
-    this.addStageClick(btnTeamLeave, () =>
-      PanelAlert.showMsg(
-        '是否要离开队伍',
-        () => ask(btnTeamLeave, 'tongRenXiangQuitTeam'),
-        () => {},
-      ),
-    );
+    this.addStageClick(btnTeamLeave, () => askFirst('是否要离开队伍', () => ask(btnTeamLeave, 'tongRenXiangQuitTeam')));
     for (const place of this.places) this.addStageClick(place.btnClose, () => this.dismiss(place));
   }
 
@@ -88,10 +78,12 @@ export class PanelTongRenTeamInfo extends BasePanel<UI_PanelTongRenTeamInfo> {
   private dismiss({ btnClose, data }: UI_ComTongRenTeamRole) {
     const { id, name = '' }: BaseRoleDTO = data;
     if (stage() !== forming) return toast('当前不能移出队伍');
-    const question = ['提示', '是否将 {a} 移出队伍', '确认', '取消'];
-    PanelAlert.showWithContentsArgs(question, [name], () => ask(btnClose, 'tongRenXiangKickTeam', id));
+    askFirst('是否将 {a} 移出队伍', () => ask(btnClose, 'tongRenXiangKickTeam', id), name);
   }
 }
+
+const askFirst = (question: string, onYes: () => void, name = '') =>
+  PanelAlert.showLast(['提示', question, '确认', '取消'], [name], onYes);
 
 function drawMember(place: UI_ComTongRenTeamRole, member: BaseRoleDTO) {
   const { name = '', serverName = '', power, num = 0 } = member;
