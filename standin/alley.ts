@@ -164,8 +164,9 @@ export class Team {
   join(player: Player) {
     this.seat(player);
     for (const { applicants } of teams(player.world).values()) forget(applicants, player);
-    infoOf(player);
     this.tell();
+    // His record shows the points of the team.
+    tell(player);
   }
 
   leave(player: Player) {
