@@ -47,6 +47,9 @@ export class PanelRoleInfoNew extends Dialog<UI_PanelRoleInfoNew> {
     return ProtoData.instance.getUserInfo?.info ?? {};
   }
 
+  /** It shows what the server has sent, which is the same. */
+  override lookAgain() {}
+
   override update() {
     const { body } = this.panel;
     const { base = {}, skin, skill, armor, gangData, serverName = '', equips } = this.info;

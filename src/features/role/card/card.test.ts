@@ -10,7 +10,7 @@ import { decodePropType, type OtherInfoDTO, ProtoData, type ZhenQiDTO } from '..
 import { shownPanel } from '../../../ui';
 import type { UI_ComProperty } from '../../../ui/views/Main';
 import { PanelRolePropertyInfo } from '../../../widgets/dialogs';
-import { play, say } from '../../../widgets/testing';
+import { comeBack, play, say } from '../../../widgets/testing';
 import { PanelAttribute } from './PanelAttribute';
 import { PanelRoleInfoNew } from './PanelRoleInfoNew';
 import { PanelRoleKungfu } from './PanelRoleKungfu';
@@ -70,6 +70,10 @@ test('the properties open once they have come, and are never those of the player
   expect(PanelAttribute.instance()).toBeNull();
   finger.tapOn(btnInfo);
   expect(PanelAttribute.instance()?.onStage).toBe(true);
+  time.advance(400);
+  // They stay when a new day begins, or the line comes back.
+  comeBack();
+  expect(PanelAttribute.instance()!.panel.body.listBasicsn.rows()[0].tfValue.text).toBe('5');
 });
 
 test('properties that come after their card was closed open nothing, those that were asked for at home do', async () => {
