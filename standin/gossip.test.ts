@@ -45,5 +45,8 @@ test('who is in a guild hears what is said there, and nobody else', () => {
   helpChanged(one, { ...help, base: { TaskId: 9, BossHp: 0 } } as never);
   const bossHp = ({ helpInfo }: ChatData) => number(helpInfo?.base?.BossHp);
   expect(listen(bossHp)[1].at(-1)).toBe(0);
+  // Who has no guild can call for help, too.
+  helpChanged(stranger, help as never);
+  expect(listen(bossHp)).toEqual([[], [], []]);
   expect(guildOf(one).members).toContain(friend);
 });

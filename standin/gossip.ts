@@ -85,12 +85,13 @@ export function answer(player: Player, channel?: ChatChannel) {
   const place = said(player, channel);
   if (answering(world).has(place)) return;
   const people = channel === 'UnionChat' ? guildOf(player).members : [...neighbours(world).values()];
-  const others = people.filter(({ id }) => neighbours(world).has(id));
-  if (!others.length) return;
+  const others = () => people.filter(({ id }) => neighbours(world).has(id));
+  if (!others().length) return;
   answering(world).add(place);
   const speak = () => {
     answering(world).delete(place);
-    say(world.oneOf(others), { channel, msg: world.oneOf(answers) });
+    // Who has left the guild meanwhile does not speak there.
+    if (others().length) say(world.oneOf(others()), { channel, msg: world.oneOf(answers) });
   };
   setTimeout(speak, 4000).unref();
 }
@@ -98,8 +99,9 @@ export function answer(player: Player, channel?: ChatChannel) {
 /** Calls for help with a bounty; whoever publishes one puts it here before it is said in the guild. */
 export const callsForHelp = store((_: World) => [] as BountyHelpDTO[]);
 
-/** A call for help has changed: all who have heard it see that. */
+/** A call for help has changed: all who have heard it in the guild see that. */
 export function helpChanged(publisher: Player, help: BountyHelpDTO) {
+  if (!publisher.allinfo.gangdata.gang) return;
   const chat = said(publisher, 'UnionChat').find(
     ({ helpInfo }) => number(helpInfo?.BountyId) === number(help.BountyId),
   );
