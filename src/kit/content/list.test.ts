@@ -1,4 +1,5 @@
-import { beforeEach, describe, expect, test } from 'vitest';
+import { beforeEach, describe, expect, test, vi } from 'vitest';
+import { log } from '../../engine';
 import { headless } from '../../engine/testing';
 import { type Button, type Component, createRoot, type List, packages, root } from '..';
 import type { ChildData, ComponentData, ListData } from '../data';
@@ -312,4 +313,17 @@ test('a thrown list glides, stops at its end and tells so', () => {
   finger.up(50, 50);
   time.advance(1000);
   expect(list.scroll!.y).toBe(300);
+});
+
+test('a list can go while it glides', () => {
+  const { list } = create({ virtual: true });
+  const error = vi.spyOn(log, 'error').mockReturnValue();
+  list.numItems = 10;
+  finger.down(50, 150);
+  finger.move(50, 50);
+  time.advance(16);
+  finger.up(50, 20);
+  list.dispose();
+  time.advance(1000);
+  expect(error).not.toHaveBeenCalled();
 });

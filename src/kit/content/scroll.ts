@@ -288,16 +288,21 @@ export class ScrollPane implements Scroller {
     this.stopFrames ??= frame.on('tween', (seconds) => this.step(seconds));
   }
 
+  private rest() {
+    this.stopFrames?.();
+    this.stopFrames = undefined;
+  }
+
   private step(seconds: number) {
     const { horizontal, vertical, owner } = this;
+    if (owner.isDisposed) return this.rest();
     this.settle();
     const wasMoving = horizontal.isLoose || vertical.isLoose;
     horizontal.step(seconds);
     vertical.step(seconds);
     if (wasMoving) this.show(horizontal.position, vertical.position);
-    if (!owner.isDisposed && (horizontal.isLoose || vertical.isLoose)) return;
-    this.stopFrames?.();
-    this.stopFrames = undefined;
+    if (horizontal.isLoose || vertical.isLoose) return;
+    this.rest();
     if (wasMoving) owner._tell('scrollEnded');
   }
 }
