@@ -56,8 +56,9 @@ export class PanelAlert extends Question<UI_PanelAlert> {
 
   /** Its first answer loses something for good, though its title does not say so. */
   static showLast(texts: readonly string[], values: readonly unknown[], onConfirm: Answer) {
-    PanelAlert.showWithContentsArgs(texts, values, onConfirm);
-    PanelAlert.show().panel.body.btnYes.c_state_to_red();
+    const question = PanelAlert.show();
+    question.setData(fill(texts, values), onConfirm);
+    question.panel.body.btnYes.c_state_to_red();
   }
 
   static showErrCode(code: number, onConfirm?: Answer, onCancel?: Answer) {
