@@ -15,8 +15,9 @@ function titleIn(rewards: Items) {
   return worn ? App.getResPath(worn.show) : '';
 }
 
+/** A span takes two lines. */
 const placesText = (first: number, last: number) =>
-  first === last ? CnTools.getNumStr(first) : `${CnTools.getNumStr(first)}至${CnTools.getNumStr(last)}`;
+  first === last ? CnTools.getNumStr(first) : `${CnTools.getNumStr(first)}至\n${CnTools.getNumStr(last)}`;
 
 /** What places from `first` to `last` of a contest are worth to a player. */
 export function drawPlayerRewards(row: UI_ComActRankList, first: number, last: number, rewards: Items) {
