@@ -1,13 +1,14 @@
 import { atWork, type KitObject } from '../kit';
 import type { Requests, S2C } from '../proto';
+import { PanelManager } from '../ui';
 import { GameServerSenderNew } from './GameServerSenderNew';
-import { questions, type RequestName } from './questions';
+import { type Question, questions, type RequestName } from './questions';
 
 type Arguments<Name extends RequestName> = Parameters<(typeof Requests)[Name]>;
 type Answer<Name extends RequestName> = Promise<NonNullable<S2C[Name]> | undefined>;
 
 /** What is under way, by request and arguments. */
-const underWay = new Map<string, Answer<RequestName>>();
+const underWay = new Map<string, { question: Question; answer: Answer<RequestName> }>();
 
 /**
  * Asks the server for what a tap wants: `ask(btnSave, 'rename', name)`. What was tapped shows at once that it is at work,
@@ -29,12 +30,15 @@ export function ask(first: KitObject | RequestName, ...rest: unknown[]) {
 
 function begin(request: RequestName, args: unknown[], tapped?: KitObject) {
   const key = JSON.stringify([request, args]);
+  const screen = tapped && PanelManager.getTargetPanel(tapped);
   const known = underWay.get(key);
   if (known) {
-    if (tapped) known.then(atWork(tapped));
-    return known;
+    known.question.screen = screen;
+    if (tapped) known.answer.then(atWork(tapped));
+    return known.answer;
   }
   const question = questions.beganBy(() => (GameServerSenderNew[request] as (...args: unknown[]) => void)(...args))!;
+  question.screen = screen;
   const rest = tapped && atWork(tapped);
   const answer: Answer<RequestName> = new Promise((resolve) => {
     question.end = (reply?: { error?: number }) => {
@@ -44,6 +48,6 @@ function begin(request: RequestName, args: unknown[], tapped?: KitObject) {
       resolve(reply?.error ? undefined : reply);
     };
   });
-  underWay.set(key, answer);
+  underWay.set(key, { question, answer });
   return answer;
 }

@@ -1,5 +1,6 @@
 import { clock } from '../engine';
 import { type Requests, serverSaid } from '../proto';
+import type { BasePanel } from '../ui';
 
 /** `rename` is asked by `GameServerSenderNew.rename(name)` and answered by the message `rename`. */
 export type RequestName = Exclude<keyof typeof Requests, 'prototype'>;
@@ -13,6 +14,8 @@ export interface Question {
   askedAt: number;
   /** Somebody waits for its end: with the reply, or with nothing. */
   end?: (reply?: object) => void;
+  /** The screen on which the player has tapped for it. */
+  screen?: BasePanel | null;
 }
 
 /** Who only looks, changes nothing, and can ask twice. */
@@ -81,6 +84,13 @@ class Questions {
 
   isAsked(name: RequestName) {
     return this.asked.some((question) => question.name === name);
+  }
+
+  /** For the listener of its reply: the player has left the screen on which he tapped for it. */
+  isLeft(name: RequestName) {
+    const screen = this.asked.find((question) => question.name === name)?.screen;
+    // Home stays on stage behind other screens.
+    return !!screen && !(screen.onStage && screen.panel.visible);
   }
 
   /** Whom an error of this code refuses. */

@@ -136,6 +136,7 @@ export const handlers = {
     const most = { GT_Assistant: assistants, GT_Elite: elites }[duty as string] ?? Number.POSITIVE_INFINITY;
     if (guild.members.filter(({ allinfo }) => allinfo.gangdata.role!.type === duty).length >= most) fail(dutyTaken);
     guild.appoint(member, duty);
+    guild.count();
     if (duty === 'GT_Master') guild.write('handedOver', name, member.role.base.name);
     else guild.write('appointed', name, member.role.base.name, dutyNames[duty]);
     push(member, { notifyGangAppoint: { gangDutyType } });

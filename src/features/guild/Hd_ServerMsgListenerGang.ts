@@ -2,7 +2,15 @@ import { calls, LongTools, StrExt, toast } from '../../app';
 import { Config } from '../../config';
 import { DataLocal, Datas, DataTemp, ServerTime } from '../../data';
 import { log } from '../../engine';
-import { GameServerSenderNew, type Handlers, ServerMsgListener, showItems, showRewards } from '../../net';
+import {
+  ask,
+  GameServerSenderNew,
+  type Handlers,
+  questions,
+  ServerMsgListener,
+  showItems,
+  showRewards,
+} from '../../net';
 import {
   type BaseRoleDTO,
   decodeGangDutyType,
@@ -19,6 +27,7 @@ import { ComTipsCtrl } from '../../widgets/dialogs';
 import { present } from '../../widgets/present';
 import { enterGuild, isChoosing, welcome } from './enterGuild';
 import { leaveGuild } from './leaveGuild';
+import { duties } from './members/duties';
 
 /** They show the guild itself, its members, its texts. */
 const card: readonly PanelKey[] = ['PanelGang', 'PanelGangHall', 'PanelGangManage', 'PanelGangMessage'];
@@ -84,6 +93,11 @@ function applied(gangid = numberToLong(0)) {
   refreshPanel('PanelGangRequest');
 }
 
+/** Whoever is in the hall sees at once who comes and goes, and what becomes of whom. */
+function lookRound() {
+  if (shownPanel('PanelGangHall')) ask('gangRoles');
+}
+
 function take(rewards?: RewardDTO[]) {
   showRewards(rewards);
   refreshPanel('PanelGangAward');
@@ -100,7 +114,9 @@ const master = ({ id, name }: BaseRoleDTO) => ({ masterid: id, masterName: name 
 /** The guild: who is in it, what it says of itself, its shops and its boss. */
 export class Hd_ServerMsgListenerGang extends ServerMsgListener {
   protected readonly handlers = {
-    GangList: () => openPanel(Datas.allData.gangdata.gang ? 'PanelGangRank' : 'PanelGangRequest'),
+    GangList() {
+      if (!questions.isLeft('gangList')) openPanel(Datas.allData.gangdata.gang ? 'PanelGangRank' : 'PanelGangRequest');
+    },
 
     // Coming and going
 
@@ -140,6 +156,7 @@ export class Hd_ServerMsgListenerGang extends ServerMsgListener {
 
     NotifyGang({ type, rolenum = 0 }) {
       if (rolenum > 0) change('gang', { members: rolenum }, ...card);
+      lookRound();
       if (type === 'GN_Disband' && Datas.allData.gangdata.gang) leaveGuild(Config.Data.Lang.gangDisbanded);
     },
 
@@ -148,7 +165,7 @@ export class Hd_ServerMsgListenerGang extends ServerMsgListener {
     GangQuery() {
       const isOpen = !Datas.gangInfoLook && !Datas.allData.gangdata.gang;
       Datas.gangInfoLook = false;
-      openPanel('PanelGangApplyForJoin', (card) => card.setOpen(isOpen));
+      if (!questions.isLeft('gangQuery')) openPanel('PanelGangApplyForJoin', (card) => card.setOpen(isOpen));
     },
     NotifyGangRename: ({ name }) => change('gang', { name }, ...card),
     NotifyGangClaim: ({ claim }) => change('gang', { claim }, ...card),
@@ -183,7 +200,10 @@ export class Hd_ServerMsgListenerGang extends ServerMsgListener {
 
     // Members
 
-    GangRoles: () => refreshPanel('PanelGangHall'),
+    GangRoles() {
+      refreshPanel('PanelGangHall');
+      refreshPanel('PanelGangEdit');
+    },
 
     GangAppoint({ error, gangDutyType = 0, roleid }) {
       const duty = decodeGangDutyType[gangDutyType];
@@ -207,12 +227,16 @@ export class Hd_ServerMsgListenerGang extends ServerMsgListener {
     NotifyGangAppoint({ gangDutyType = 0 }) {
       if (gangDutyType === expelled) return leaveGuild(Config.Data.Lang.gangKickedOut);
       const { role } = Datas.allData.gangdata;
-      if (role) role.type = decodeGangDutyType[gangDutyType];
+      const duty = decodeGangDutyType[gangDutyType];
+      if (role && duty && role.type !== duty)
+        toast(StrExt.replacePlaceholder(Config.Data.Lang.gangAppointed, [duties[duty]]));
+      if (role) role.type = duty;
       if (role?.type === 'GT_Master') {
         change('gang', master(Datas.role.base));
         PanelManager.disposePanelByKey('PanelGangEdit');
       }
       card.forEach(refreshPanel);
+      lookRound();
     },
 
     /** Home asks, too, for its dot: only who wants the list sees it. */

@@ -2,8 +2,9 @@ import { beforeEach, describe, expect, test } from 'vitest';
 import { LongTools } from '../../app';
 import { Config } from '../../config';
 import { Datas, DataTemp, setLoginData } from '../../data';
+import { finger } from '../../kit/testing';
 import type { GangData, S2C } from '../../proto/server';
-import { openPanel, PanelManager, UIPackages } from '../../ui';
+import { openPanel, PanelManager, shownPanel, UIPackages } from '../../ui';
 import { play, say } from '../../widgets/testing';
 import { PanelMainIns } from '../main/home/PanelMainIns';
 import { DataGang } from './DataGang';
@@ -92,6 +93,37 @@ test('who hands the guild over is a member like others', async () => {
   await say({ gangRoles: { roles } });
   await say({ gangAppoint: { gangDutyType: 4, roleid: 8 } });
   expect([data().gang?.masterid, data().gang?.masterName, DataGang.isMaster]).toEqual([8, '8', false]);
+});
+
+test('who is in the hall follows what becomes of its people, and reads what becomes of him', async () => {
+  const { requests, time, toasts } = await play('guild');
+  login({ gang: { id: long(1), level: 1, members: 1 }, role: { id: me, type: 'GT_None' } });
+  await say({ notifyGang: { type: 'GN_News', rolenum: 2 } });
+  expect(requests).not.toContain('GangRoles');
+  openPanel('PanelGangHall');
+  time.advance(400);
+  await say({ gangRoles: {} });
+  for (const news of [{ notifyGang: { rolenum: 3 } }, { notifyGangAppoint: { gangDutyType: 2 } }]) {
+    requests.length = 0;
+    await say(news);
+    expect(requests).toEqual(['GangRoles']);
+    await say({ gangRoles: {} });
+  }
+  expect(toasts).toEqual(['你如今是本帮精英']);
+});
+
+test('what a tap has asked for does not follow who has gone on', async () => {
+  const { time } = await play('guild');
+  login({ gang: { id: long(1), level: 1 }, role: { id: me, type: 'GT_None' } });
+  for (const isLeaving of [true, false]) {
+    openPanel('PanelGang');
+    time.advance(400);
+    finger.tapOn(shownPanel('PanelGang')!.panel.btnOrd);
+    if (isLeaving) PanelManager.hidePanelByKey('PanelGang');
+    await say({ gangList: {} });
+    time.advance(400);
+    expect(!!shownPanel('PanelGangRank')).toBe(!isLeaving);
+  }
 });
 
 test('flags that are lent come and go; news for somebody without a guild make none', async () => {

@@ -4,6 +4,7 @@ import { Datas } from '../../data';
 import { openPanel, PanelManager, PanelNames, refreshPanel, shownPanel } from '../../ui';
 import { GameServerSenderNew } from '../GameServerSenderNew';
 import { netEvents } from '../netEvents';
+import { questions } from '../questions';
 import { showItems, showRewards } from '../rewards';
 import type { Handlers } from '../ServerMsgListener';
 
@@ -107,7 +108,7 @@ export const looks = {
   /** The card reads the slot; one that is open already shows the new player. */
   GetUserInfo() {
     refreshPanel('PanelRoleInfoNew');
-    openPanel('PanelRoleInfoNew');
+    if (!questions.isLeft('getUserInfo')) openPanel('PanelRoleInfoNew');
   },
 
   GiftPackRedeemCode({ items, surplusTime }) {
