@@ -1,5 +1,5 @@
 import { registerData } from './data';
-import { frame, reload, startRenderer } from './engine';
+import { frame, pictureAt, reload, startRenderer, want } from './engine';
 import { join } from './generated/login';
 import { createRoot } from './kit';
 import { registerLogin } from './login';
@@ -9,6 +9,9 @@ import { beginWithSdk } from './platform/beginWithSdk';
 import { PanelEvents } from './ui';
 
 /** Starts the login; `game.ts` loads behind it. */
+// Decoding takes longest: what the page has asked for already goes first.
+for (const link of document.querySelectorAll('link[rel=preload][href$=".webp"]'))
+  want(pictureAt(link.getAttribute('href')!.slice(2)));
 const screen = startRenderer();
 createRoot(screen);
 // The page has a glow of its own until the first screen is drawn; an empty picture would only hold that up.
