@@ -59,6 +59,7 @@ export function layPage(runtime: Runtime) {
     document: {
       hidden: false,
       createElement: make,
+      querySelectorAll: () => [],
       addEventListener: document.addEventListener,
       removeEventListener: document.removeEventListener,
       body: {
