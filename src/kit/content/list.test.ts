@@ -325,5 +325,6 @@ test('a list can go while it glides', () => {
   finger.up(50, 20);
   list.dispose();
   time.advance(1000);
+  list.scrollTo(0);
   expect(error).not.toHaveBeenCalled();
 });

@@ -241,7 +241,8 @@ export class ScrollPane implements Scroller {
     const { horizontal, vertical, holder } = this;
     horizontal.position = x;
     vertical.position = y;
-    if (holder.x === -x && holder.y === -y) return;
+    // Who closes a screen may still scroll its lists.
+    if (this.owner.isDisposed || (holder.x === -x && holder.y === -y)) return;
     holder.position.set(-x, -y);
     this.moved?.();
     this.owner._tell('scroll');
@@ -288,21 +289,16 @@ export class ScrollPane implements Scroller {
     this.stopFrames ??= frame.on('tween', (seconds) => this.step(seconds));
   }
 
-  private rest() {
-    this.stopFrames?.();
-    this.stopFrames = undefined;
-  }
-
   private step(seconds: number) {
     const { horizontal, vertical, owner } = this;
-    if (owner.isDisposed) return this.rest();
     this.settle();
     const wasMoving = horizontal.isLoose || vertical.isLoose;
     horizontal.step(seconds);
     vertical.step(seconds);
     if (wasMoving) this.show(horizontal.position, vertical.position);
-    if (horizontal.isLoose || vertical.isLoose) return;
-    this.rest();
+    if (!owner.isDisposed && (horizontal.isLoose || vertical.isLoose)) return;
+    this.stopFrames?.();
+    this.stopFrames = undefined;
     if (wasMoving) owner._tell('scrollEnded');
   }
 }
