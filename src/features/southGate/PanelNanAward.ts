@@ -1,9 +1,9 @@
-import { CnTools } from '../../app';
 import { Config } from '../../config';
 import { Datas } from '../../data';
 import { Dialog, ListRender } from '../../ui';
 import type { UI_PanelNanAward } from '../../ui/views/CuZhi';
 import { fitWindowToList } from '../../widgets/fit';
+import { placesText } from '../../widgets/rank/placeRewards';
 
 const groups = ['地字丙等', '地字乙等', '地字甲等', '天字丙等', '天字乙等', '天字甲等'];
 
@@ -26,9 +26,7 @@ export class PanelNanAward extends Dialog<UI_PanelNanAward> {
     comAwardRank.tfValue.setVars(myScore);
     list.itemRenderer = (i, row) => {
       const { type, mixRank, Rank: last, rewards } = rows[i];
-      const [from, to] = [mixRank, last].map((rank) => CnTools.getNumStr(rank));
-      if (isDaily) row.tfRank.text = `第${mixRank === last ? from : `${from}至${to}`}名`;
-      else row.tfRank.text = groups[type - 1];
+      row.tfRank.text = isDaily ? `第${placesText(mixRank, last)}名` : groups[type - 1];
       ListRender.render_UI_ComItemIcon(row.list, rewards);
     };
     list.numItems = rows.length;

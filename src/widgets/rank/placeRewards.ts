@@ -16,7 +16,7 @@ function titleIn(rewards: Items) {
 }
 
 /** A span takes two lines. */
-const placesText = (first: number, last: number) =>
+export const placesText = (first: number, last: number) =>
   first === last ? CnTools.getNumStr(first) : `${CnTools.getNumStr(first)}至\n${CnTools.getNumStr(last)}`;
 
 /** What places from `first` to `last` of a contest are worth to a player. */
