@@ -1,6 +1,6 @@
 import { calls, type Int64Like, LongTools, toast } from '../../app';
 import { Datas } from '../../data';
-import { ask, type Handlers, netEvents, ServerMsgListener, showRewards } from '../../net';
+import { ask, type Handlers, netEvents, questions, ServerMsgListener, showRewards } from '../../net';
 import type {
   BattleResultDTO,
   RewardDTO,
@@ -107,8 +107,10 @@ export class Hd_ServerMsgListenerTongRen extends ServerMsgListener {
       toast('退出成功');
     },
 
-    /** Whoever was looking for a team sees the one that has taken him in. */
+    /** Whoever was looking for a team sees the one that has taken him in; who has none any more reads that. */
     TongRenXiangNotifyTeam({ teamId = 0, teamInfo }) {
+      if (!teamId && hasTeam() && !questions.isAsked('tongRenXiangQuitTeam'))
+        toast(questions.isAsked('tongRenXiangDisbandTeam') ? '队伍已解散' : '你已不在队伍中');
       const isNew = !!teamId && !hasTeam();
       const wasSearching = searching.some((key) => shownPanel(key)?.onTop) || shownPanel('PanelTongRenTeamInfo')?.onTop;
       if (!teamId) PanelManager.hidePanelByKey('PanelTongRenTeamInfo');

@@ -4,6 +4,7 @@ import { Datas, setLoginData } from '../../data';
 import { storage } from '../../engine';
 import type { HandClock } from '../../engine/testing';
 import { finger } from '../../kit/testing';
+import { ask } from '../../net';
 import type { TongRenXiangPlayerInfo } from '../../proto';
 import { openPanel, type PanelKey, shownPanel } from '../../ui';
 import { comeBack, play, say } from '../../widgets/testing';
@@ -183,6 +184,18 @@ describe('teams', () => {
     say({ tongRenXiangMyTeamInfo: { teamInfo: { teamId: 8 }, rank: 3 } });
     time.advance(400);
     expect(shownPanel('PanelTongRenTeamInfo')!.panel.c_other.page).toBe('no');
+  });
+
+  test('who is put out of his team reads that; who leaves it himself knows', async () => {
+    begin(1, { teamId: own });
+    await say({ tongRenXiangNotifyTeam: {} });
+    for (const request of ['tongRenXiangQuitTeam', 'tongRenXiangDisbandTeam'] as const) {
+      begin(1, { teamId: own });
+      ask(request);
+      await say({ tongRenXiangNotifyTeam: {} });
+      await say({ [request]: { playerInfo: {} } });
+    }
+    expect(toasts).toEqual(['你已不在队伍中', '退出成功', '队伍已解散']);
   });
 
   test('a team stays in sight when the line has been gone, and is asked for again, unless the player was put out of it', () => {
