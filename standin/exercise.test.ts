@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { BaseFlowRunner, offer } from '../src/app';
+import { Config } from '../src/config';
 import { useRealTables } from '../src/config/testing';
 import { DataItem, Datas, registerData, runAccountChange } from '../src/data';
 import { log } from '../src/engine';
@@ -19,7 +20,7 @@ import {
 } from '../src/net';
 import { PanelManager } from '../src/ui';
 import { useScreens } from '../src/widgets/testing';
-import { fail } from './game';
+import { fail, push } from './game';
 import { startServer } from './server';
 
 const pill = 4020030;
@@ -161,4 +162,17 @@ test.each<[what: string, happens: () => unknown]>([
   expect([spent(), Datas.exerciseInfo.Count, pills - DataItem.getItemCountNum(pill)]).toEqual([after, after, after]);
   expect(after).toBeLessThanOrEqual(strikes.mock.calls.length);
   expect(unheard).toBe(1);
+});
+
+test('at the top of the last realm the smith still works', async () => {
+  const smith = player();
+  server.world.commands.get('GmSetLevel')!.run(smith, '60');
+  smith.role.base.exp = Config.getRoleExp(60)!.toNextNeed;
+  push(smith, { loginGetData: smith.loginData });
+  await until(() => Datas.isExpFull && Datas.role.base.level === 60);
+  const before = spent();
+  tapAnvil();
+  await pass(4 * beat);
+  expect(spent()).toBeGreaterThan(before + 1);
+  tapAnvil();
 });
