@@ -28,6 +28,8 @@ const firstTokens = 5;
 const points = 4010170;
 /** With the player. */
 const offered = 6;
+/** At most so many places above the player stands the nearest of them, whom also a newcomer can beat. */
+const near = 3;
 const [listed, kept] = [100, 30];
 const [wonPoints, quickPoints] = [20, 10];
 /** Somebody steps up against the player after so many seconds. */
@@ -61,7 +63,8 @@ function offer(player: Player) {
   const lower = order.slice(rank, rank + Math.max(offered - rank, 1));
   const higher = order.slice(Math.max(Math.floor(0.6 * rank) - 4, 0), rank - 1);
   const wanted = Math.min(offered - 1 - lower.length, higher.length);
-  const bound = (i: number) => Math.floor((i * higher.length) / wanted);
+  const even = (i: number) => Math.floor((i * higher.length) / wanted);
+  const bound = (i: number) => (i === wanted - 1 ? Math.max(even(i), higher.length - near) : even(i));
   const up = Array.from({ length: wanted }, (_, i) => some(world, higher.slice(bound(i), bound(i + 1)), 1)[0]);
   records(player).offers = [...up, id, ...lower];
 }
