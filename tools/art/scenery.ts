@@ -98,8 +98,8 @@ const albums: Album[] = [
     quality: 72,
     drawings: async () => [
       picture('bg/mapBg', 'portraits/long/map.svg', 1500),
-      view('bg/Multl_top', 'portraits/scenes/temple-stairs.svg', [750, 667], [0, 0, 750]),
-      view('bg/Multl_down', 'portraits/scenes/temple-stairs.svg', [750, 667], [0, -667, 750]),
+      view('bg/Multl_top', 'portraits/scenes/temple-stairs.svg', [750, 667], [-200, -60, 1050]),
+      view('bg/Multl_down', 'portraits/scenes/temple-stairs.svg', [750, 667], [-200, -727, 1050]),
     ],
   },
   ...pages.map((page) => ({
