@@ -7,7 +7,6 @@ import type { Component } from '../../kit';
 import { finger } from '../../kit/testing';
 import { netEvents } from '../../net';
 import type { BountyHelpDTO, ChatData } from '../../proto';
-import { openPanel, shownPanel } from '../../ui';
 import type { UI_ComDialogHelpLeft, UI_ComDialogTextLeft } from '../../ui/views/Chat';
 import { DataChat } from '../../widgets/chat/DataChat';
 import { play, say } from '../../widgets/testing';
@@ -111,15 +110,6 @@ test('what is written goes to the channel of the tab, and comes back when it was
   iptContent._typed('帮主');
   iptContent._tell('submit');
   expect(sent.at(-1)).toMatchObject({ msg: '帮主', channel: 'UnionChat' });
-});
-
-test('who has gone on before the words arrive is not called back', async () => {
-  finger.tapOn(PanelMain.instance()!.panel.comChatEnter);
-  openPanel('PanelTupo');
-  time.advance(400);
-  say({ chatList: {} });
-  await say({ chatList: {} });
-  expect(shownPanel('PanelChat')).toBeFalsy();
 });
 
 test('only members are at the tab of a guild', async () => {

@@ -171,6 +171,17 @@ test('the last attack stands first; revenge names its place in the log, and is t
   say({ arenaDuel: { battle: { win: true }, index: 9 } });
 });
 
+test('a late answer opens nothing over what the player has gone on to', () => {
+  begin();
+  PanelYwt.show();
+  PanelWeekDayAward.show();
+  say({ arenaLog: {} });
+  expect(PanelYwtLogs.instance()).toBe(null);
+  PanelWeekDayAward.hide();
+  say({ arenaLog: {} });
+  expect(PanelYwtLogs.instance()).not.toBe(null);
+});
+
 test('attacks of today have their time, earlier ones their day', () => {
   const at = (day: number, hour: number, minute: number) => new Date(2026, 5, day, hour, minute).getTime();
   vi.spyOn(clock, 'now').mockReturnValue(at(10, 0, 1));

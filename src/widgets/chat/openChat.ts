@@ -1,6 +1,6 @@
 import type { KitObject } from '../../kit';
 import { ask } from '../../net';
-import { openPanel, PanelManager } from '../../ui';
+import { openPanel } from '../../ui';
 import { DataChat } from './DataChat';
 
 /** Where the players of an event talk with each other. */
@@ -14,8 +14,8 @@ export const eventChannels = {
 export type ChatEvent = keyof typeof eventChannels;
 
 /**
- * Opens the chat from the strip with its last words, as soon as the server has told what was said, unless the player has
- * gone on meanwhile. The screens of an event name it: their players find its own channel there.
+ * Opens the chat from the strip with its last words, as soon as the server has told what was said. The screens of an
+ * event name it: their players find its own channel there.
  */
 export async function openChat(strip: KitObject, event?: ChatEvent) {
   if (strip.isAtWork) return;
@@ -23,6 +23,5 @@ export async function openChat(strip: KitObject, event?: ChatEvent) {
   const world = ask(strip, 'chatList', 'WorldChat');
   const others = ['UnionChat' as const, ...(event ? [eventChannels[event]] : [])];
   await Promise.all(others.map((channel) => ask('chatList', channel)));
-  if ((await world) && PanelManager.getTargetPanel(strip)?.onTop)
-    openPanel('PanelChat', (panel) => panel.setEvent(event));
+  if (await world) openPanel('PanelChat', (panel) => panel.setEvent(event));
 }
