@@ -76,7 +76,9 @@ export class Lessons {
   private drawSchool(row: UI_ComShouYe, school: number) {
     const isShut = !matsOf(school).length;
     row.data = school;
-    row.ld.url = App.getResKungfuSchoolBg(Config.getKungFuSchool(school)?.bg ?? '');
+    const { name = '', bg = '' } = Config.getKungFuSchool(school) ?? {};
+    row.tfSchool.text = name;
+    row.ld.url = App.getResKungfuSchoolBg(bg);
     row.c_lock.page = isShut ? 'yes' : 'no';
     if (isShut) {
       const [item, need] = positionOf(school, 1)?.cost[0] ?? [];
