@@ -5,6 +5,7 @@ import type { ChessWarArrayingInfo, ChessWarBaseRoleDTO, ChessWarChessboardInfo 
 import { BasePanel, openPanel } from '../../ui';
 import { UI_ComChessmen, type UI_PanelChessWarPrepare } from '../../ui/views/ChessWar';
 import { indexOf } from './board';
+import { isPrepared, stageNow } from './rules';
 import { Stones } from './Stones';
 
 /** So far, in units of the screen, a finger goes before it draws somebody out of the list. */
@@ -78,9 +79,9 @@ export class PanelChessWarPrepare extends BasePanel<UI_PanelChessWarPrepare> {
     this.updateMembers();
   }
 
-  /** The answer draws the board anew. */
+  /** The answer draws the board anew, unless its time has passed meanwhile. */
   override lookAgain() {
-    ask('chessWarArrayingInfo');
+    if (isPrepared(stageNow())) ask('chessWarArrayingInfo');
   }
 
   override update() {

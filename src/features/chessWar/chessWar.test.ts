@@ -268,9 +268,10 @@ test('when the line comes back, the board is asked for again, or the player is l
   comeBack();
   expect([requests.includes('ChessWarFightInfo'), openScreens()]).toEqual([true, ['PanelChessWarFight']]);
   Datas.allData.chessWarInfo!.stage = 4;
+  requests.length = 0;
   comeBack();
   time.advance(400);
-  expect(openScreens()).toEqual(['PanelChessWarMain']);
+  expect([requests.includes('ChessWarFightInfo'), openScreens()]).toEqual([false, ['PanelChessWarMain']]);
 });
 
 test('prizes are taken at the end, one for the player and one for his guild', async () => {

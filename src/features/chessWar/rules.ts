@@ -11,8 +11,9 @@ export const stageNow = () => Datas.allData.chessWarInfo?.stage ?? 0;
 /** In some stages names are taken and prizes given, in the others stones are placed or played. */
 export const stages = { names: 1, prizes: 8 } as const;
 const isRound = (stage: number) => stage > stages.names && stage < stages.prizes;
-/** Else members are placed for the next round. */
 export const isFought = (stage: number) => isRound(stage) && stage % 2 === 1;
+/** Members are placed for the next round. */
+export const isPrepared = (stage: number) => isRound(stage) && !isFought(stage);
 
 /** Of the question before an attack. */
 export const attackKey = 'ChessWarAtkTips';
