@@ -1,6 +1,6 @@
 import { calls, LongTools } from '../../app';
 import { Config } from '../../config';
-import { clock } from '../../engine';
+import { ServerTime } from '../../data';
 import { ask } from '../../net';
 import { ProtoData } from '../../proto';
 import { Dialog } from '../../ui';
@@ -46,9 +46,10 @@ function drawRow(row: UI_Comstate, index: number) {
 /** The time of today, else how many days ago, in the device's calendar. */
 export function timeOf(stamp: number) {
   const date = new Date(stamp);
+  // A phone may be wrong about the day.
+  const now = ServerTime.getServerTime() * 1000;
   const isOn = (time: number) => date.toDateString() === new Date(time).toDateString();
-  if (isOn(clock.now()))
-    return [date.getHours(), date.getMinutes()].map((part) => `${part}`.padStart(2, '0')).join(':');
-  if (isOn(clock.now() - day)) return '昨天';
-  return isOn(clock.now() - 2 * day) ? '前天' : '三天前';
+  if (isOn(now)) return [date.getHours(), date.getMinutes()].map((part) => `${part}`.padStart(2, '0')).join(':');
+  if (isOn(now - day)) return '昨天';
+  return isOn(now - 2 * day) ? '前天' : '三天前';
 }

@@ -5,6 +5,7 @@ import { timer } from '../../engine';
 import type { TaskDTO } from '../../proto';
 import { openPanel, PanelNames, refreshPanel, shownPanel } from '../../ui';
 import { netEvents } from '../netEvents';
+import { questions } from '../questions';
 import { showItems, showRewards } from '../rewards';
 import type { Handlers } from '../ServerMsgListener';
 import { refreshLookDots } from './looks';
@@ -57,7 +58,7 @@ export const progress = {
   TempProp() {
     if (Datas.cardAsksProps) return;
     if (shownPanel('PanelTongRenAttribute')) refreshPanel('PanelTongRenAttribute');
-    else openPanel('PanelAttribute');
+    else if (!questions.isLeft('tempProp')) openPanel('PanelAttribute');
   },
 
   NotifyItem({ items = [] }) {
