@@ -1,7 +1,7 @@
 import { calls } from '../../app';
 import { Datas } from '../../data';
 import { timer } from '../../engine';
-import { type Handlers, netEvents, questions, ServerMsgListener, showRewards } from '../../net';
+import { type Handlers, netEvents, ServerMsgListener, showRewards } from '../../net';
 import type { CricketGamblingPlayerInfoToClient, RewardDTO } from '../../proto';
 import { openPanel, PanelManager, refreshPanel, shownPanel } from '../../ui';
 import { followStage, stageNow } from './stage';
@@ -82,10 +82,8 @@ export class Hd_ServerMsgListenerCuZhi extends ServerMsgListener {
       shownPanel('PanelBoXiFight')?.showResultView(killNum, winScore);
     },
 
-    CricketGamblingFightRecord({ recordList }) {
-      if (questions.isLeft('cricketGamblingFightRecord')) return;
-      openPanel('PanelBoXiLogs', (panel) => panel.setRecordList(recordList));
-    },
+    CricketGamblingFightRecord: ({ recordList }) =>
+      openPanel('PanelBoXiLogs', (panel) => panel.setRecordList(recordList)),
     CricketGamblingJoinGang({ gangList }) {
       if (shownPanel('PanelBoXiMain')) openPanel('PanelBoxIMoreRank', (panel) => panel.setData(gangList));
     },

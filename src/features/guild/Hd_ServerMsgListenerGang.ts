@@ -156,8 +156,8 @@ export class Hd_ServerMsgListenerGang extends ServerMsgListener {
 
     NotifyGang({ type, rolenum = 0 }) {
       if (rolenum > 0) change('gang', { members: rolenum }, ...card);
-      lookRound();
-      if (type === 'GN_Disband' && Datas.allData.gangdata.gang) leaveGuild(Config.Data.Lang.gangDisbanded);
+      if (type !== 'GN_Disband') lookRound();
+      else if (Datas.allData.gangdata.gang) leaveGuild(Config.Data.Lang.gangDisbanded);
     },
 
     // The card of a guild

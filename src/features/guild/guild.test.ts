@@ -109,7 +109,9 @@ test('who is in the hall follows what becomes of its people, and reads what beco
     expect(requests).toEqual(['GangRoles']);
     await say({ gangRoles: {} });
   }
-  expect(toasts).toEqual(['你如今是本帮精英']);
+  requests.length = 0;
+  await say({ notifyGang: { type: 'GN_Disband' } });
+  expect([requests, toasts]).toEqual([[], ['你如今是本帮精英', '帮会已散，各自珍重']]);
 });
 
 test('what a tap has asked for does not follow who has gone on', async () => {

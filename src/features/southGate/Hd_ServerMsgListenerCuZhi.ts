@@ -1,6 +1,6 @@
 import { calls } from '../../app';
 import { Datas } from '../../data';
-import { type Handlers, questions, ServerMsgListener, showRewards } from '../../net';
+import { type Handlers, ServerMsgListener, showRewards } from '../../net';
 import type { AllInfoDTO, GamerCricketArrayingInfo } from '../../proto';
 import { openPanel, refreshPanel, shownPanel } from '../../ui';
 import { closeWindows, followStage } from './stage';
@@ -41,10 +41,8 @@ export class Hd_ServerMsgListenerCuZhi extends ServerMsgListener {
     },
 
     CricketSouthGateRankInfo: (ranking) => shownPanel('PanelCuzhiNanRuanke')?.setRankData(ranking),
-    CricketSouthGateTopRankInfo(ranking) {
-      if (questions.isLeft('cricketSouthGateTopRankInfo')) return;
-      openPanel('PanelCuzhiNanRuankePro', (panel) => panel.setRankData(ranking));
-    },
+    CricketSouthGateTopRankInfo: (ranking) =>
+      openPanel('PanelCuzhiNanRuankePro', (panel) => panel.setRankData(ranking)),
     CricketSouthGateFightRecord: ({ recordList }) => shownPanel('PanelNanLogs')?.setRecordList(recordList),
   } satisfies Handlers;
 }
