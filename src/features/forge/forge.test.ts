@@ -197,16 +197,20 @@ test('it ends by itself without charcoal, without room and without a line, and n
   beats(5);
   expect([state(), asked(), willReportFull()]).toEqual(['Stop', [], false]);
 
-  // Refused once it tries again, refused twice it gives up.
+  // Refused once it tries again, refused twice it gives up. Settings on their way are saved before.
+  const refuse = async () => {
+    await say({ setSettings: {} });
+    await say({ error: 501 });
+  };
   enter();
   ForgeHandler.runStartAutoForge();
   beats(4);
   expect(asked()).toEqual(['Forging']);
-  await say({ error: 501 });
+  await refuse();
   expect(state()).toBe('Ready');
   time.advance(pause + 3800);
   expect(asked()).toEqual(['Forging']);
-  await say({ error: 501 });
+  await refuse();
   expect(state()).toBe('Stop');
   time.advance(60_000);
   expect(asked()).toEqual([]);
