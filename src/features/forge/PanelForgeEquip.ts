@@ -122,10 +122,9 @@ export class PanelForgeEquip extends BasePanel<UI_PanelForgeEquip> {
     const { level: forgeLevel } = Datas.role.forging;
     const before = Config.getForgeLevel(forgeLevel - 1)?.levelLimit ?? 0;
     const next = Config.getForgeLevel(forgeLevel)?.levelLimit;
-    const limit = next || before;
     // After the last level it stays full.
-    Object.assign(barExp, { max: limit - before || 1, value: next ? Math.max(level - before, 0) : 1 });
-    barExp.tfTitle.text = `${Math.min(level, limit)}/${limit}`;
+    Object.assign(barExp, next ? { max: next - before, value: Math.max(level - before, 0) } : { max: 1, value: 1 });
+    barExp.tfTitle.text = next ? `${Math.min(level, next)}/${next}` : '已登顶';
     barExp.comFullAni.visible = !!next && barExp.value >= barExp.max;
     if (barExp.comFullAni.visible) playEffect(barExp.comFullAni, SpineData.instance.Fx_ui_duanzaotaitiao, 'start');
   }
