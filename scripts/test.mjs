@@ -6,5 +6,4 @@ process.env.CHROMIUM = findChromium();
 run('npm', ['run', '--silent', 'gen']);
 run('npm', ['run', '--silent', 'check']);
 tool('vitest', 'run');
-tool('vite', 'build', '--logLevel', 'warn');
-tool('vitest', 'run', '--config', 'e2e/vitest.config.ts');
+run('npm', ['run', '--silent', 'walk']);
