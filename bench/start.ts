@@ -13,7 +13,7 @@ import { figure } from '../tools/figure';
 const folder = '.cache/bench';
 const rounds = 11;
 
-/** Runs in the page in each frame: when the screen, or the first picture of the empty page, is there, and the files until then. */
+/** Runs in the page in each frame: when the screen, or else the page's first picture, is there, and the files until then. */
 function arrival(screen: string) {
   const page = globalThis as { drawn?: number; before?: number };
   const now = performance.now();
@@ -53,13 +53,19 @@ async function serve(input: string, name: string) {
   return { page, outDir, address, close: () => server.close() };
 }
 
+/** The empty page tells when its first picture is drawn; the game uncovers its own then. */
+const watchOpening = `new MutationObserver(() => {
+  if (document.body?.classList.contains('open')) globalThis.drawn ??= performance.now();
+}).observe(document, { subtree: true, attributes: true })`;
+
 /** Opens a page as a new visitor. */
-async function visit({ address, outDir }: Awaited<ReturnType<typeof serve>>, screen?: string) {
+async function visit({ address, outDir }: Awaited<ReturnType<typeof serve>>) {
   const page = await openPhone();
+  await page.addInitScript(watchOpening);
   // A console that somebody reads costs more than the start.
   await page.addInitScript('console.info = () => {}');
   await page.goto(address);
-  const result = await arriveAt(page, outDir, screen);
+  const result = await arriveAt(page, outDir);
   await page.context().close();
   return result;
 }
@@ -72,7 +78,7 @@ export default async function start() {
   const empty: typeof game = [];
   for (let round = 0; round < rounds; round++) {
     empty.push(await visit(bare));
-    game.push(await visit(ours, 'PanelLogin'));
+    game.push(await visit(ours));
   }
   const player = await openGame({ page: ours.page });
   const [home] = await Promise.all([arriveAt(player.page, ours.outDir, 'PanelMain'), player.enter()]);

@@ -1,27 +1,25 @@
 import { registerData } from './data';
-import { frame, pictureAt, reload, startRenderer, want } from './engine';
+import { frame, reload, startRenderer } from './engine';
 import { join } from './generated/login';
 import { createRoot } from './kit';
 import { registerLogin } from './login';
 import { outsideNotice } from './login/outsideNotice';
 import { NewLoginRunnerCtrl, registerNet } from './net';
 import { beginWithSdk } from './platform/beginWithSdk';
-import { PanelEvents } from './ui';
+import { PanelManager } from './ui';
 
 /** Starts the login; `game.ts` loads behind it. */
-// Decoding takes longest: what the page has asked for already goes first.
-for (const link of document.querySelectorAll('link[rel=preload][href$=".webp"]'))
-  want(pictureAt(link.getAttribute('href')!.slice(2)));
 const screen = startRenderer();
 createRoot(screen);
-// The page has a glow of its own until the first screen is drawn; an empty picture would only hold that up.
+// The page has a glow of its own until there is a screen to draw; an empty picture would only hold that up.
 screen.stage.visible = false;
-PanelEvents.eventTarget.once(PanelEvents.SHOW, () => {
-  screen.stage.visible = true;
-  const stop = frame.on('draw', () => {
+const stop = frame.on('layout', () => {
+  if (!PanelManager.panelList.length) return;
+  if (screen.stage.visible) {
     stop();
     document.body.classList.add('open');
-  });
+  }
+  screen.stage.visible = true;
 });
 join();
 registerData();

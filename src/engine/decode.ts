@@ -1,5 +1,4 @@
 import Decoder from './decode.worker?worker&inline';
-import { timer } from './time';
 
 /** Pixels in the order in which graphics cards take them: sending them costs the page next to nothing. */
 export interface RawPixels {
@@ -15,17 +14,15 @@ export interface PictureTask {
   file: Blob;
 }
 
-/** In ms: the first screen is not held up by a worker that starts. */
-const headStart = 1000;
-
 const waiting = new Map<number, (pixels?: RawPixels) => void>();
 let tasks = 0;
 let worker: Worker | undefined;
 /** It answers: not in every browser, nor wherever the game's files lie. */
 let isReady = false;
-let whenBegun: (() => void) | undefined;
 
-function startWorker() {
+/** From then on pictures are decoded beside the page, where the browser can. */
+export function startDecoder() {
+  if (!('VideoFrame' in globalThis)) return;
   worker = new Decoder();
   worker.onerror = () => {
     isReady = false;
@@ -39,16 +36,6 @@ function startWorker() {
   };
 }
 
-/** Ends when the first picture is being decoded. */
-export const firstPicture = () =>
-  new Promise<void>((done) => {
-    whenBegun = () => {
-      whenBegun = undefined;
-      done();
-      if ('VideoFrame' in globalThis) timer.once(headStart, startWorker);
-    };
-  });
-
 const decodeAside = (file: Blob) =>
   new Promise<RawPixels | undefined>((done) => {
     waiting.set(++tasks, done);
@@ -59,7 +46,5 @@ const decodeAside = (file: Blob) =>
  * The pixels of a picture file. What the browser decodes for the page itself has another order of colours, and turning
  * them round as they are sent holds up the page.
  */
-export async function decode(file: Blob): Promise<RawPixels | ImageBitmap> {
-  whenBegun?.();
-  return (isReady && (await decodeAside(file))) || createImageBitmap(file);
-}
+export const decode = async (file: Blob): Promise<RawPixels | ImageBitmap> =>
+  (isReady && (await decodeAside(file))) || createImageBitmap(file);

@@ -42,7 +42,17 @@ async function request<T>(url: string, read: (response: Response) => Promise<T>,
 /** Pictures as they came: their pixels leave memory and come back, also when the network is gone. */
 const pictures = new Map<string, Blob>();
 
+/** What the page has begun to decode before there was any code. */
+const early = (globalThis as { firstPictures?: Record<string, Promise<[Blob, ImageBitmap]>> }).firstPictures ?? {};
+
 async function loadPixels(url: string) {
+  const first = await early[url]?.catch(() => undefined);
+  delete early[url];
+  if (first) {
+    const [file, pixels] = first;
+    pictures.set(url, file);
+    return pixels;
+  }
   const kept = pictures.get(url);
   // A browser short of space may have dropped it.
   const pixels = kept && (await decode(kept).catch(() => undefined));

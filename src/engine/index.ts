@@ -14,7 +14,7 @@ export * from './native';
 export * from './node';
 export { allocate, OwnSource } from './ownSource';
 export * from './page';
-export { isHere, pictureAt, picturesInMemory, want } from './pictures';
+export { isHere, picturesInMemory, want } from './pictures';
 export * from './render';
 export * from './skeleton';
 export * from './socket';

@@ -12,7 +12,7 @@ import {
 import 'pixi.js/graphics';
 import 'pixi.js/unsafe-eval';
 import { teachBatch } from './batch';
-import { firstPicture } from './decode';
+import { startDecoder } from './decode';
 import { log } from './log';
 import { wechat } from './native';
 import { ownUploader } from './ownSource';
@@ -25,9 +25,8 @@ const sharpest = 3;
 
 /** The last picture stays for this long, in ms, while the next one lacks something that is on its way back. */
 const longestHold = 1000;
-/** In ms: making the graphics card ready holds up the page, so the first pictures get their decoders first. */
-const headStart = 10;
-const longestWait = 200;
+/** In ms: the first screen is not held up by a worker that starts. */
+const headStart = 1000;
 /** In ms: how often it is looked for what nobody sees any more. */
 const tidyPeriod = 2000;
 
@@ -113,6 +112,10 @@ export function startRenderer({
   // As the page has asked for it already.
   const antialias = devicePixelRatio < 2;
   const context = view.getContext('webgl2', { alpha: false, antialias, stencil: true }) ?? undefined;
+  // PixiJS asks for a dozen abilities that the game does not use, and waits for the graphics card each time.
+  const ability = context?.getExtension.bind(context);
+  const getExtension = (name: string) => (name === 'WEBGL_lose_context' ? ability?.(name) : null);
+  if (context) Object.assign(context, { getExtension });
   // The canvases of mini-games take no size that is none.
   const createCanvas = (width = 0, height = 0) => {
     const made = Object.assign(document.createElement('canvas'), { width, height });
@@ -160,21 +163,17 @@ export function startRenderer({
   }
 
   const resolution = measure();
-  // By the device's own time: the game's may stand still until there is a picture.
-  const wait = (ms: number) => new Promise((done) => setTimeout(done, ms));
-  const ready = Promise.race([firstPicture().then(() => wait(headStart)), wait(longestWait)])
-    .then(() =>
-      renderer.init({
-        canvas: view,
-        width,
-        height: size.height,
-        resolution,
-        background,
-        antialias,
-        context,
-        manageImports: false,
-      }),
-    )
+  const ready = renderer
+    .init({
+      canvas: view,
+      width,
+      height: size.height,
+      resolution,
+      background,
+      antialias,
+      context,
+      manageImports: false,
+    })
     .then(() => {
       resize();
       addEventListener('resize', resize);
@@ -190,6 +189,7 @@ export function startRenderer({
         sendNext((source) => renderer.texture.initSource(source));
         if (stage.visible) renderer.render(stage);
       });
+      timer.once(headStart, startDecoder);
       timer.every(tidyPeriod, () => tidyPictures(({ _gcLastUsed }) => _gcLastUsed === renderer.gc.now));
     });
   ready.catch((error) => log.error('This device cannot draw the game:', error));

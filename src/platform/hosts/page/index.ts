@@ -59,7 +59,6 @@ export function layPage(runtime: Runtime) {
     document: {
       hidden: false,
       createElement: make,
-      querySelectorAll: () => [],
       addEventListener: document.addEventListener,
       removeEventListener: document.removeEventListener,
       body: {
