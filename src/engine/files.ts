@@ -43,10 +43,11 @@ async function request<T>(url: string, read: (response: Response) => Promise<T>,
 const pictures = new Map<string, Blob>();
 
 /** What the page has begun to decode before there was any code. */
-const early = (globalThis as { firstPictures?: Record<string, Promise<[Blob, ImageBitmap]>> }).firstPictures ?? {};
+const early =
+  (globalThis as { firstPictures?: Record<string, Promise<[Blob, ImageBitmap] | undefined>> }).firstPictures ?? {};
 
 async function loadPixels(url: string) {
-  const first = await early[url]?.catch(() => undefined);
+  const first = await early[url];
   delete early[url];
   if (first) {
     const [file, pixels] = first;
