@@ -173,13 +173,8 @@ export function cricketBattle(
     return { attributeType: 'ATTR_ENDURANCE', changeValue: -changeValue, finalValue: foe.one.endurance } as const;
   };
 
-  tell('BT_BEGIN');
-  while (!left.isBeaten && !right.isBeaten) {
-    round++;
-    left.enter();
-    right.enter();
-    tell('BT_ROUND_START');
-    showOff(onEntering);
+  /** Bite after bite, until one lies or both do. */
+  const fight = () => {
     const isLast = !left.waiting.length && !right.waiting.length;
     for (let bites = 0; left.one.endurance && right.one.endurance; bites++) {
       const share = left.one.momentum / (left.one.momentum + right.one.momentum);
@@ -193,6 +188,16 @@ export function cricketBattle(
       tell('BT_ATTACK', { atkAttrList, defAttrList, AtkIsFlee: flees && !leftBites, DefIsFlee: flees && leftBites });
       if (left.one.endurance && right.one.endurance) showOff(inFight);
     }
+  };
+
+  tell('BT_BEGIN');
+  while (!left.isBeaten && !right.isBeaten) {
+    round++;
+    left.enter();
+    right.enter();
+    tell('BT_ROUND_START');
+    showOff(onEntering);
+    fight();
     tell('BT_ROUND_END');
     left.endBout();
     right.endBout();

@@ -234,6 +234,9 @@ export function personOf(player: Player) {
 const numbers = store((_: World) => ({ last: 0 }));
 export const newNumber = (world: World) => ++numbers(world).last;
 
+/** Of those who founded a guild; all others have none. */
+const firstDuties = ['GT_Master', 'GT_Assistant', 'GT_Elite', 'GT_Elite'] as const;
+
 export const guilds = store((world: World) => {
   const all = new Map<number, Guild>();
   for (const player of neighbours(world).values()) {
@@ -249,7 +252,7 @@ export const guilds = store((world: World) => {
       player.allinfo.gangdata = {};
       continue;
     }
-    guild.seat(player, place ? (place < 2 ? 'GT_Assistant' : place < 4 ? 'GT_Elite' : 'GT_None') : 'GT_Master');
+    guild.seat(player, firstDuties[place] ?? 'GT_None');
     const joined = world.now() - (3 + ((player.id * 13) % 60)) * 86400 - ((player.id * 977) % 40_000);
     const devoteSum = (player.id * 37) % 3000;
     Object.assign(player.allinfo.gangdata.role!, { joinTime: long(joined), devoteSum, devote: devoteSum % 90 });

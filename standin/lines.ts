@@ -57,18 +57,21 @@ export function answer(world: World, socket: WebSocket) {
     throw new Refusal(unknown);
   };
 
+  const replyOrError = (name: Name, request: object): S2C => {
+    try {
+      return reply(name, request);
+    } catch (error) {
+      const isRefusal = error instanceof Refusal;
+      if (!isRefusal) console.error(`"${name}" failed:`, error);
+      world.faults.push(`"${name}": ${isRefusal ? error.message : (error as Error).stack}`);
+      const code = isRefusal ? error.code : ErrorCode.ErrServer;
+      return { error: code, ...(told.includes(code) && { [name]: { error: code } }) };
+    }
+  };
+
   socket.on('message', (frame: RawData) => {
     for (const [member, request] of requestsIn(frame)) {
-      const name = nameOf(member);
-      let message: S2C;
-      try {
-        message = reply(name, request);
-      } catch (error) {
-        if (!(error instanceof Refusal)) console.error(`"${name}" failed:`, error);
-        const code = error instanceof Refusal ? error.code : ErrorCode.ErrServer;
-        world.faults.push(`"${name}": ${error instanceof Refusal ? error.message : (error as Error).stack}`);
-        message = { error: code, ...(told.includes(code) && { [name]: { error: code } }) };
-      }
+      const message = replyOrError(nameOf(member), request);
       if (player) flush(player);
       send(message);
       if (player && message.loginGetData) {

@@ -10,12 +10,45 @@ const healthShare = 29;
 const firstShare = 15;
 const places = ['mainSword', 'sword1', 'sword2', 'jueji', 'neigong', 'shenfa', 'jueji1', 'jueji2'] as const;
 
-/** What the ranks of all arts and their secret manuals bring: [property, value]. */
-function gainsOfArts({ allinfo }: Player) {
-  return allinfo.skill.skills.flatMap(({ tplId = 0, rank = 0, lv = 0 }) => [
+/** Gains are pairs of a property and its value. */
+type Gains = (readonly number[])[];
+
+function gainsOfLevel({ role: { base } }: Player): Gains {
+  const [attack, defend, hp, speed, share] = Config.getRoleExp(base.level)!.props;
+  return [...basics(attack, defend, hp, speed), ...(share ? [[healthShare, share]] : [])];
+}
+
+const basics = (...values: number[]): Gains => values.map((value, i) => [i + 1, value]);
+
+/** What the gear gives that is worn. */
+const gainsOfGear = ({ allinfo }: Player): Gains =>
+  allinfo.equips
+    .filter(({ group }) => group)
+    .flatMap(({ attack, defend, hp, speed, props = [] }) => [
+      ...basics(number(attack), number(defend), number(hp), number(speed)),
+      ...props.map(({ type, val }) => [encodePropType[type!], number(val)]),
+    ]);
+
+const gainsOfGems = ({ allinfo }: Player): Gains =>
+  allinfo.gemList.map(({ propType, addValue = 0 }) => [encodePropType[propType!], addValue]);
+
+/** What all looks give that are not lent, or still are. */
+const gainsOfLooks = ({ allinfo, world }: Player): Gains =>
+  allinfo.skin.list
+    .filter(({ expireTime }) => !number(expireTime) || number(expireTime) > world.now())
+    .flatMap(({ tplId, level = 0 }) =>
+      (Config.getCharacterImage(tplId!)?.upAttribute ?? [])
+        .slice(0, 1)
+        .map(([property, base, step]) => [property, base + step * level]),
+    );
+
+/** What the ranks of all arts and their secret manuals bring. */
+function gainsOfArts({ allinfo }: Player): Gains {
+  const all = allinfo.skill.skills.flatMap(({ tplId = 0, rank = 0, lv = 0 }) => [
     ...(Config.getKungFu(tplId)?.multiplicityAddAttribute ?? []).filter(([needed]) => needed <= rank),
     ...(Config.getKungFuConfidential(tplId)?.attributeIncrease ?? []).filter(([needed]) => needed <= lv),
   ]);
+  return all.map(([, property, value]) => [property, value]);
 }
 
 /** The arts in use, as the client reckons them: [place, art, level, rank]. */
@@ -27,7 +60,7 @@ export function artsInUse({ allinfo }: Player) {
   });
 }
 
-/** What a suit gives with as much of it as is worn: [property, value]. */
+/** What a suit gives with as much of it as is worn. */
 function gainsOfSuits({ allinfo }: Player) {
   const suits = allinfo.equips.flatMap(({ group, suitId }) => (group && suitId ? [suitId] : []));
   return Config.Data.EquipSuit.filter(({ group, num }) => suits.filter((suit) => suit === group).length >= num).flatMap(
@@ -35,7 +68,7 @@ function gainsOfSuits({ allinfo }: Player) {
   );
 }
 
-/** What lies in the points of the meridians: [property, value]. */
+/** What lies in the points of the meridians. */
 const gainsOfTrueQi = ({ allinfo }: Player) =>
   (allinfo.zhenQiList ?? [])
     .filter(({ position }) => position)
@@ -50,7 +83,7 @@ function gainsOfArmor({ role: { base }, allinfo: { armor } }: Player) {
   return gains.map(([property, value]) => [property, Math.round((value / 10_000_000) * basis)]);
 }
 
-/** What companions give, by how close they are: [property, value]. */
+/** What companions give, by how close they are. */
 const gainsOfCompanions = ({ allinfo }: Player) =>
   allinfo.books.flatMap(({ id = 0, level = 0 }) =>
     (Config.getFriends(id)?.addProperty ?? []).map(([property, base, step]) => [
@@ -59,7 +92,7 @@ const gainsOfCompanions = ({ allinfo }: Player) =>
     ]),
   );
 
-/** What crickets give by their stars, and their bonds by their levels: [property, value]. */
+/** What crickets give by their stars, and their bonds by their levels. */
 const gainsOfCrickets = ({ allinfo }: Player) => [
   ...allinfo.userCricketInfo.flatMap(({ cricketId = 0, star = 0 }) =>
     (Config.getCricket(cricketId)?.propertyLevelAdd ?? []).map(([property, base, step]) => [
@@ -84,34 +117,26 @@ const namesOf = (sums: ReadonlyMap<number, number>) =>
     ]),
   ) as CountData;
 
-/** Adds up again what the player has from level, gear, looks, arts, meridians, inner armour, companions and crickets, after every change of one of them, and tells him. */
+const sources = [
+  gainsOfLevel,
+  gainsOfGear,
+  gainsOfRefining,
+  gainsOfGems,
+  gainsOfLooks,
+  gainsOfArts,
+  gainsOfSuits,
+  gainsOfTrueQi,
+  gainsOfArmor,
+  gainsOfCompanions,
+  gainsOfCrickets,
+];
+
+/** Adds up again what the player has from all sources, after every change of one of them, and tells him. */
 export function countPower(player: Player) {
   const { base } = player.role;
   const sums = new Map<number, number>();
-  const add = (property: number, value: number) => sums.set(property, (sums.get(property) ?? 0) + value);
-
-  const [attack, defend, hp, speed, share] = Config.getRoleExp(base.level)!.props;
-  [attack, defend, hp, speed].forEach((value, i) => void add(i + 1, value));
-  if (share) add(healthShare, share);
-  for (const { group, attack, defend, hp, speed, props = [] } of player.allinfo.equips) {
-    if (!group) continue;
-    [attack, defend, hp, speed].forEach((value, i) => void add(i + 1, number(value)));
-    for (const { type, val } of props) add(encodePropType[type!], number(val));
-  }
-  for (const [property, value] of refined(player)) add(property, value);
-  for (const { propType, addValue = 0 } of player.allinfo.gemList) add(encodePropType[propType!], addValue);
-  for (const { tplId, expireTime, level = 0 } of player.allinfo.skin.list) {
-    const [bonus] = Config.getCharacterImage(tplId!)?.upAttribute ?? [];
-    if (bonus && !(number(expireTime) && number(expireTime) <= player.world.now()))
-      add(bonus[0], bonus[1] + bonus[2] * level);
-  }
-
-  for (const [, property, value] of gainsOfArts(player)) add(property, value);
-  for (const [property, value] of gainsOfSuits(player)) add(property, value);
-  for (const [property, value] of gainsOfTrueQi(player)) add(property, value);
-  for (const [property, value] of gainsOfArmor(player)) add(property, value);
-  for (const [property, value] of gainsOfCompanions(player)) add(property, value);
-  for (const [property, value] of gainsOfCrickets(player)) add(property, value);
+  for (const gainsOf of sources)
+    for (const [property, value] of gainsOf(player)) sums.set(property, (sums.get(property) ?? 0) + value);
 
   const props: PropDTO[] = Array.from(sums, ([property, value]) => ({
     type: decodePropType[property],
@@ -127,7 +152,7 @@ export function countPower(player: Player) {
 }
 
 /** What refining gives: the levels of all places, the star, and the resonances that were claimed. */
-function refined({ allinfo }: Player): (readonly number[])[] {
+function gainsOfRefining({ allinfo }: Player): Gains {
   const { equipList = [], level = 0, lvIds = [] } = allinfo.equipRefineInfo ?? {};
   const levels = equipList.reduce((sum, { lv = 0 }) => sum + lv, 0);
   return [

@@ -195,23 +195,22 @@ function lasts(clip: Clip, keys: readonly Key[]) {
 function readBones(clip: Clip, data: SkeletonData, bones: ClipJson['bones'] = {}) {
   for (const [bone, timelines] of Object.entries(bones)) {
     const index = data.boneIndex(bone);
-    for (const [kind, given] of Object.entries(timelines)) {
-      const keys = named(kind, given);
-      const fields = boneTimelines[kind];
-      if (!fields || index < 0) {
-        data.unknown(fields ? `movements of a bone "${bone}", which it lacks` : `timelines "${kind}" of bones`);
-        continue;
-      }
-      lasts(clip, keys);
-      const scales = kind.startsWith('scale');
-      fields.forEach(([field, value], part) => {
-        const curve = makeCurve(
-          curveKeys(keys, fields.length, part, (key) => key[value] ?? key.angle ?? (scales ? 1 : 0)),
-        );
-        clip[scales ? 'scales' : 'moves'].push({ index: index * boneFields.length + boneFields.indexOf(field), curve });
-      });
+    for (const [kind, keys] of Object.entries(timelines)) {
+      if (!boneTimelines[kind]) data.unknown(`timelines "${kind}" of bones`);
+      else if (index < 0) data.unknown(`movements of a bone "${bone}", which it lacks`);
+      else moveBone(clip, index, kind, named(kind, keys));
     }
   }
+}
+
+function moveBone(clip: Clip, bone: number, kind: string, keys: readonly Key[]) {
+  lasts(clip, keys);
+  const [changes, rest] = kind.startsWith('scale') ? [clip.scales, 1] : [clip.moves, 0];
+  const fields = boneTimelines[kind];
+  fields.forEach(([field, value], part) => {
+    const curve = makeCurve(curveKeys(keys, fields.length, part, (key) => key[value] ?? key.angle ?? rest));
+    changes.push({ index: bone * boneFields.length + boneFields.indexOf(field), curve });
+  });
 }
 
 function readSlots(clip: Clip, data: SkeletonData, slots: ClipJson['slots'] = {}) {
@@ -223,17 +222,21 @@ function readSlots(clip: Clip, data: SkeletonData, slots: ClipJson['slots'] = {}
       if (slot < 0) data.unknown(`changes of a slot "${slotName}", which it lacks`);
       else if (kind === 'attachment')
         clip.swaps.push({ slot, times: timesOf(keys), names: keys.map((key) => key.name ?? null) });
-      else if (kind === 'alpha') {
+      else if (kind === 'alpha')
         clip.colours.push({ index: slot * 4 + 3, curve: makeCurve(curveKeys(keys, 1, 0, (key) => key.value ?? 1)) });
-      } else if (colourTimelines[kind]) {
-        const [value, channels] = colourTimelines[kind];
-        const parts = kind.endsWith('2') || kind === 'twoColor' ? channels + 3 : channels;
-        for (let part = 0; part < channels; part++) {
-          const curve = makeCurve(curveKeys(keys, parts, part, (key) => parseColour(key[value])[part]));
-          clip.colours.push({ index: slot * 4 + part, curve });
-        }
-      } else data.unknown(`timelines "${kind}" of slots`);
+      else if (colourTimelines[kind]) colourSlot(clip, slot, kind, keys);
+      else data.unknown(`timelines "${kind}" of slots`);
     }
+  }
+}
+
+function colourSlot(clip: Clip, slot: number, kind: string, keys: readonly Key[]) {
+  const [value, channels] = colourTimelines[kind];
+  // Handles are there for the dark colour too, which is not drawn.
+  const parts = kind.endsWith('2') || kind === 'twoColor' ? channels + 3 : channels;
+  for (let part = 0; part < channels; part++) {
+    const curve = makeCurve(curveKeys(keys, parts, part, (key) => parseColour(key[value])[part]));
+    clip.colours.push({ index: slot * 4 + part, curve });
   }
 }
 
@@ -264,9 +267,12 @@ function readBends(clip: Clip, data: SkeletonData, bends: ClipJson['attachments'
     for (const [slotName, attachments] of Object.entries(slots)) {
       for (const timelines of Object.values(attachments)) {
         const keys = Array.isArray(timelines) ? timelines : timelines.deform;
-        if (keys) lasts(clip, keys);
-        if (keys) clip.bends.push(parseBend(data.slotIndex(slotName), keys));
-        else data.unknown('sequences of pictures');
+        if (!keys) {
+          data.unknown('sequences of pictures');
+          continue;
+        }
+        lasts(clip, keys);
+        clip.bends.push(parseBend(data.slotIndex(slotName), keys));
       }
     }
   }
@@ -306,19 +312,21 @@ function curveKeys(keys: readonly Key[], parts: number, part: number, valueAt: (
     const next = read[i + 1];
     if (!next) return;
     if ('angle' in key || 'angle' in keys[i + 1]) next.value -= 360 * Math.round((next.value - here.value) / 360);
-    const { curve, ease } = key;
-    const at = (share: number) => here.time + share * (next.time - here.time);
-    if (ease) here.curve = [at(1 / 3), ease[part * 2], at(2 / 3), ease[part * 2 + 1]];
-    else if (curve === undefined || curve === 'stepped') here.curve = curve;
-    else if (Array.isArray(curve) && curve.length === parts * 4 && !('angle' in key))
-      here.curve = curve.slice(part * 4, part * 4 + 4);
-    else {
-      const [x1, y1, x2, y2] = Array.isArray(curve) ? curve : [curve, key.c2 ?? 0, key.c3 ?? 1, key.c4 ?? 1];
-      const value = (share: number) => here.value + share * (next.value - here.value);
-      here.curve = [at(x1), value(y1), at(x2), value(y2)];
-    }
+    here.curve = curveBetween(here, next, key, parts, part);
   });
   return read;
+}
+
+function curveBetween(here: CurveKey, next: CurveKey, key: Key, parts: number, part: number): CurveKey['curve'] {
+  const { curve, ease } = key;
+  const time = (share: number) => here.time + share * (next.time - here.time);
+  const value = (share: number) => here.value + share * (next.value - here.value);
+  if (ease) return [time(1 / 3), ease[part * 2], time(2 / 3), ease[part * 2 + 1]];
+  if (curve === undefined || curve === 'stepped') return curve;
+  if (Array.isArray(curve) && curve.length === parts * 4 && !('angle' in key))
+    return curve.slice(part * 4, part * 4 + 4);
+  const [x1, y1, x2, y2] = Array.isArray(curve) ? curve : [curve, key.c2 ?? 0, key.c3 ?? 1, key.c4 ?? 1];
+  return [time(x1), value(y1), time(x2), value(y2)];
 }
 
 function parseBend(slot: number, keys: readonly Key[]): Bend {

@@ -146,24 +146,30 @@ function readSkins(data: SkeletonData, { skins = [] }: SkeletonJson, atlas: Atla
     for (const [slotName, pictures] of Object.entries(attachments)) {
       const slot = new Map<string, Attachment | undefined>();
       skin.set(data.slotIndex(slotName), slot);
+      /** The net, here or in another skin, whose form a linked one takes over. */
+      const netOf = ({ skin = 'default', parent = '' }: AttachmentJson) =>
+        list.find(({ name }) => name === skin)?.attachments?.[slotName]?.[parent] ?? {};
       for (const [name, json] of Object.entries(pictures)) {
-        const { type = 'region', path = json.name ?? name } = json;
-        if (invisible.has(type)) {
-          slot.set(name, undefined);
-          continue;
-        }
-        const region = atlas.regions.get(path);
-        if (!region)
-          data.unknown(type === 'clipping' ? 'clipping shapes' : `the picture "${path}", which its atlas lacks`);
-        else if (type === 'region') slot.set(name, flatPicture(name, json, region, atlas));
-        else if (type === 'mesh') slot.set(name, net(name, json, json, region, atlas));
-        else if (type === 'linkedmesh') {
-          const parent = list.find((other) => other.name === (json.skin ?? 'default'))?.attachments?.[slotName]?.[
-            json.parent ?? ''
-          ];
-          slot.set(name, net(name, json, parent ?? {}, region, atlas));
-        } else data.unknown(`attachments "${type}"`);
+        const attachment = readAttachment(data, name, json, netOf, atlas);
+        if (attachment || invisible.has(json.type ?? '')) slot.set(name, attachment);
       }
     }
   }
+}
+
+function readAttachment(
+  data: SkeletonData,
+  name: string,
+  json: AttachmentJson,
+  netOf: (json: AttachmentJson) => AttachmentJson,
+  atlas: Atlas,
+): Attachment | undefined {
+  const { type = 'region', path = json.name ?? name } = json;
+  if (invisible.has(type)) return;
+  const region = atlas.regions.get(path);
+  if (!region) data.unknown(type === 'clipping' ? 'clipping shapes' : `the picture "${path}", which its atlas lacks`);
+  else if (type === 'region') return flatPicture(name, json, region, atlas);
+  else if (type === 'mesh') return net(name, json, json, region, atlas);
+  else if (type === 'linkedmesh') return net(name, json, netOf(json), region, atlas);
+  else data.unknown(`attachments "${type}"`);
 }

@@ -1,7 +1,7 @@
 import type { Attachment } from './attachment';
 import { type Bend, boneFields, type Clip } from './clip';
 import { keyAt, read } from './curve';
-import type { SkeletonData } from './data';
+import type { Inherit, SkeletonData } from './data';
 
 const fields = boneFields.length;
 const radians = Math.PI / 180;
@@ -91,12 +91,6 @@ export class Pose {
       const { parent, inherit } = tree[i];
       const x = bones[o];
       const y = bones[o + 1];
-      const along = (bones[o + 2] + bones[o + 5]) * radians;
-      const across = (bones[o + 2] + bones[o + 6] + 90) * radians;
-      const la = Math.cos(along) * bones[o + 3];
-      const lb = Math.sin(along) * bones[o + 3];
-      const lc = Math.cos(across) * bones[o + 4];
-      const ld = Math.sin(across) * bones[o + 4];
       let a = 1;
       let b = 0;
       let c = 0;
@@ -112,19 +106,14 @@ export class Pose {
         d = world[p + 3];
         world[w + 4] = a * x + c * y + world[p + 4];
         world[w + 5] = b * x + d * y + world[p + 5];
-        if (inherit !== 'normal') {
-          // Only a turn, only the sizes, or nothing of the parent is left.
-          const size = Math.hypot(a, b) || 1;
-          const height = Math.abs((a * d - b * c) / size);
-          const turned = inherit === 'noScale' || inherit === 'noScaleOrReflection';
-          const sized = inherit === 'noRotationOrReflection';
-          const mirror = inherit === 'noScale' && a * d > b * c ? -1 : 1;
-          a = turned ? a / size : sized ? size : 1;
-          b = turned ? b / size : 0;
-          c = turned ? b * mirror : 0;
-          d = turned ? -a * mirror : sized ? -height : -1;
-        }
+        if (inherit !== 'normal') [a, b, c, d] = partOf(inherit, a, b, c, d);
       }
+      const along = (bones[o + 2] + bones[o + 5]) * radians;
+      const across = (bones[o + 2] + bones[o + 6] + 90) * radians;
+      const la = Math.cos(along) * bones[o + 3];
+      const lb = Math.sin(along) * bones[o + 3];
+      const lc = Math.cos(across) * bones[o + 4];
+      const ld = Math.sin(across) * bones[o + 4];
       world[w] = a * la + c * lb;
       world[w + 1] = b * la + d * lb;
       world[w + 2] = a * lc + c * ld;
@@ -229,4 +218,13 @@ export function place(
     out[i] = px;
     out[i + 1] = py;
   }
+}
+
+/** What a bone takes over from its parent's matrix that does not take all: only the sizes, only the turn, or nothing. */
+function partOf(inherit: Inherit, a: number, b: number, c: number, d: number) {
+  const size = Math.hypot(a, b) || 1;
+  if (inherit === 'onlyTranslation') return [1, 0, 0, -1];
+  if (inherit === 'noRotationOrReflection') return [size, 0, 0, -Math.abs((a * d - b * c) / size)];
+  const mirror = inherit === 'noScale' && a * d > b * c ? -1 : 1;
+  return [a / size, b / size, (b / size) * mirror, (-a / size) * mirror];
 }

@@ -282,11 +282,14 @@ export class TextField extends Drawn implements Waiting {
       const base = Math.round((top + (line.height + (ascent - descent) * size) / 2) * pixels);
       for (let i = line.from; i < line.to; i++) {
         const inlay = runs?.[i].inlay;
-        if (inlay && !edgeColor) this.paintInlay(drawing, inlay, start + xs[i], top + (line.height - inlay.height) / 2);
-        const glyph = inlay ? null : glyphOf(cut, letters[i]);
+        if (inlay) {
+          if (!edgeColor) this.paintInlay(drawing, inlay, start + xs[i], top + (line.height - inlay.height) / 2);
+          continue;
+        }
+        const glyph = glyphOf(cut, letters[i]);
         if (!glyph) continue;
-        const ownColor = edgeColor ? undefined : runs?.[i].color;
-        const rgb = glyph.colored && !edgeColor ? 0xffffff : ownColor ? colorOf(ownColor) : common;
+        const ownColor = glyph.colored ? '#ffffff' : runs?.[i].color;
+        const rgb = ownColor && !edgeColor ? colorOf(ownColor) : common;
         const pen = Math.round((start + xs[i]) * pixels) + nudge;
         const { texture, left, top: above, right, bottom, u0, v0, u1, v1 } = glyph;
         if (patch?.texture !== texture || patch.rgb !== rgb) patch = drawing.patchLike(texture, rgb, firstPatch);
