@@ -145,13 +145,14 @@ export const handlers = {
   lionKingGroupRank(player) {
     const all = contest(player.world);
     const own = lionOf(player);
+    const rises = all.round < 3 && all.isFighting;
     const gangList = all.groups.map((groupNum) => {
       const lions = all.group(groupNum);
       const group = lions.map((lion, i) => ({
         ...rankOfLion(lion, i),
         id: long(lion.id),
         masterName: lion.master,
-        isUp: i < lions.length / 2,
+        isUp: rises && i < lions.length / 2,
         isMyGang: lion === own,
       }));
       return { group, groupNum, battlefieldType: lions[0]?.court };

@@ -27,20 +27,20 @@ export function drawPlayerRewards(row: UI_ComActRankList, first: number, last: n
   ListRender.render_UI_ComItemIcon(row.list, rewards);
 }
 
-/** The same for a guild: its head, its members, and in some contests all of it once more. */
+/** The same for a guild: its head and its members; some contests have something else for deputies, between the two. */
 export function drawGuildRewards(
   row: UI_ComActRankList,
   first: number,
   last: number,
-  [head, members = [], all]: readonly Items[],
+  [head, second = [], third]: readonly Items[],
 ) {
-  const [ofHead, ofMembers] = [titleIn(head), titleIn(members)];
+  const [ofHead, ofSecond] = [titleIn(head), titleIn(second)];
   Object.assign(row.ldTitle2, { url: ofHead });
-  Object.assign(row.ldTitle3, { url: ofMembers });
-  if (all) row.c_tab.page = ofHead && ofMembers ? 'three' : 'threeNone';
-  else row.c_tab.page = ofHead ? (ofMembers ? 'titleall' : 'leadertitle') : ofMembers ? 'factiontitle' : 'faction';
+  Object.assign(row.ldTitle3, { url: ofSecond });
+  if (third) row.c_tab.page = ofHead && ofSecond ? 'three' : 'threeNone';
+  else row.c_tab.page = ofHead ? (ofSecond ? 'titleall' : 'leadertitle') : ofSecond ? 'factiontitle' : 'faction';
   row.tfRank.setVars(placesText(first, last));
   ListRender.render_UI_ComItemIcon(row.listFaction, head);
-  ListRender.render_UI_ComItemIcon(row.listMember, members);
-  ListRender.render_UI_ComItemIcon(row.listThreeAward, all ?? []);
+  ListRender.render_UI_ComItemIcon(row.listMember, second);
+  ListRender.render_UI_ComItemIcon(row.listThreeAward, third ?? []);
 }
