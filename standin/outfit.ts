@@ -48,9 +48,11 @@ export function outfit({ role: { base }, allinfo, isRich }: Player) {
     return turn % 1;
   };
   const luck = isRich ? 1 : base.id % 3;
+  // Stars come late: whoever meets his first rivals has none either.
+  const young = isRich ? 0 : 4;
   allinfo.userCricketInfo = Cricket.filter(({ id, quality: rare }) => id % 3 === luck && rare <= realm / 2 + 1).map(
     ({ id, multiStarLimitLevel }) => {
-      const star = id % (realm + 1);
+      const star = Math.max((id % (realm + 1)) - young, 0);
       return hatch(id, chance, multiStarLimitLevel[star] - (id % 4), star);
     },
   );

@@ -136,9 +136,10 @@ export function recordsOf(player: Player) {
   return { cricketUserSouthGateInfo, cricketSouthGateMatchInfo };
 }
 
-export function ownOf({ allinfo }: Player): CricketUserSouthGateInfoToClient {
+export function ownOf(player: Player): CricketUserSouthGateInfoToClient {
+  const { allinfo } = player;
   allinfo.cricketUserSouthGateInfo ??= {
-    ...dayOf(),
+    ...dayOf(player),
     weeklyTask: tasksOf(1),
   };
   return allinfo.cricketUserSouthGateInfo;
@@ -147,8 +148,14 @@ export function ownOf({ allinfo }: Player): CricketUserSouthGateInfoToClient {
 const tasksOf = (dateType: number) =>
   Config.Data.SouthGateTask.filter((task) => (task.dateType ?? 0) === dateType).map(({ id }) => ({ taskId: id }));
 
-/** What each day brings. */
-export const dayOf = () => ({ dailyTask: tasksOf(0), fightTime: rule('fights'), refreshTime: rule('refreshes') });
+const fightsNow = (player: Player) => (careers(player).stage === season ? rule('fights') : 0);
+
+/** What each day brings; fights only in season, else they would call everybody to a gate where nobody fights. */
+export const dayOf = (player: Player) => ({
+  dailyTask: tasksOf(0),
+  fightTime: fightsNow(player),
+  refreshTime: rule('refreshes'),
+});
 
 /** The player has done what tasks of this type ask for. */
 export function advance(player: Player, type: number) {
@@ -232,12 +239,16 @@ export function enterStage(player: Player, stage: number) {
     const change = Number(place <= rule('moving')) - Number(place > length - rule('moving'));
     keeper.group = Math.min(Math.max(keeper.group + change, 1), groups);
   }
-  if (stage < career.stage) {
+  const { stage: before } = career;
+  if (stage !== before) {
+    Object.assign(career, { stage, offers: [] });
+    ownOf(player).fightTime = fightsNow(player);
+  }
+  if (stage < before) {
     Object.assign(keeper, { score: 0, before: 0 });
     // What was done in the last season calls nobody to a gate that is closed.
-    Object.assign(ownOf(player), dayOf(), { weeklyTask: tasksOf(1) });
+    Object.assign(ownOf(player), dayOf(player), { weeklyTask: tasksOf(1) });
   }
-  if (stage !== career.stage) Object.assign(career, { stage, offers: [] });
   const { cricketUserSouthGateInfo, cricketSouthGateMatchInfo } = recordsOf(player);
   push(player, { cricketSouthGateNotifyUserInfo: { cricketUserSouthGateInfo } });
   return cricketSouthGateMatchInfo;

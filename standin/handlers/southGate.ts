@@ -108,7 +108,7 @@ export function newDay(player: Player) {
   const { isOpen, isJoin, stage } = infoOf(player);
   if (!isOpen || !isJoin) return;
   if (stage === season) endDay(player);
-  const cricketUserSouthGateInfo = Object.assign(ownOf(player), dayOf());
+  const cricketUserSouthGateInfo = Object.assign(ownOf(player), dayOf(player));
   push(player, { cricketSouthGateNotifyUserInfo: { cricketUserSouthGateInfo } });
 }
 

@@ -140,6 +140,7 @@ export const conditions: Record<string, Condition | undefined> = {
   hasCtrlEquip: hasPiece,
   noCtrlEquip: not(hasPiece),
   deskCanRise: () => !!calls.forge?.canUpgrade(),
+  gateIsWaiting: () => !!calls.southGate?.isWaiting(),
   openDay: compare(reaches, () => Datas.serverOpenDay),
   boxHasItems: () => boxCount() > 0,
   stageId: compare(equals, () => ConfigTools.getCurLevelConf()?.id ?? 0),

@@ -1,13 +1,19 @@
 import { type Int64, LongTools, StrExt } from '../../app';
 import { Config } from '../../config';
-import { Datas } from '../../data';
+import { Datas, ServerTime } from '../../data';
 import { encodeMailType, type MailDTO } from '../../proto';
 
 /** The player's letters, in the order in which the server told them. */
 export class DataMail {
+  /** Those that have not expired: the server does not tell when one does. */
+  static get mails() {
+    const now = ServerTime.getServerTime();
+    return Datas.mailList.filter(({ expiredTime }) => !expiredTime || LongTools.toNumber(expiredTime) > now);
+  }
+
   /** Something is left to read or to take. */
   static get hasUnReadOrUnDropedMail() {
-    return Datas.mailList.some(isWaiting);
+    return DataMail.mails.some(isWaiting);
   }
 
   static setMailList(mails: MailDTO[] = []) {

@@ -1,12 +1,12 @@
 import { calls, DateTimeTools, LongTools, StrExt } from '../../app';
 import { Config } from '../../config';
-import { Datas, ServerTime } from '../../data';
+import { ServerTime } from '../../data';
 import { ask } from '../../net';
 import type { MailDTO } from '../../proto';
 import { Dialog, PanelNames } from '../../ui';
 import type { UI_ComMailIListItem, UI_PanelMail } from '../../ui/views/Mail';
 import { emptyHeight, fitWindowToList } from '../../widgets/fit';
-import { hasGift, isWaiting, stateOf, wordsOf } from './DataMail';
+import { DataMail, hasGift, isWaiting, stateOf, wordsOf } from './DataMail';
 import { PanelMailContent } from './PanelMailContent';
 
 const day = 86400;
@@ -41,7 +41,7 @@ export class PanelMail extends Dialog<UI_PanelMail> {
 
   override update() {
     const { body } = this.panel;
-    this.mails = [...Datas.mailList].sort(byUrgency);
+    this.mails = DataMail.mails.sort(byUrgency);
     body.tfCount.setVars(this.mails.length);
     body.c_vacant.page = this.mails.length ? 'no' : 'yes';
     // Gold calls only to what is there.
@@ -51,7 +51,7 @@ export class PanelMail extends Dialog<UI_PanelMail> {
   }
 }
 
-const idsOf = (wanted: (mail: MailDTO) => boolean) => Datas.mailList.filter(wanted).map(({ id }) => id!);
+const idsOf = (wanted: (mail: MailDTO) => boolean) => DataMail.mails.filter(wanted).map(({ id }) => id!);
 
 const isHandled = ({ readed, droped }: MailDTO) => !!(readed || droped);
 

@@ -83,6 +83,20 @@ test('the time left runs down to nothing', () => {
   expect(left()).toEqual(['余23时59分59秒', '余1时2分5秒', '']);
 });
 
+test('a letter that expires calls nobody any more, and is gone from the mailbox', () => {
+  const { btnMailEnter } = PanelMain.show().panel;
+  btnMailEnter.c_sysOpen.selectedIndex = 1;
+  say({ mailList: { mails: [letter(1, 1, { items }, 60)] } });
+  time.advance(1000);
+  expect(btnMailEnter.c_hint.page).toBe('yes');
+  time.advance(60_000);
+  // The server has something to say every few seconds.
+  say({});
+  time.advance(1000);
+  expect(btnMailEnter.c_hint.page).toBe('no');
+  expect(PanelMail.show().panel.body.list.numItems).toBe(0);
+});
+
 test('a letter is read, emptied and thrown away; the dot at home follows', () => {
   const home = PanelMain.show().panel;
   open(letter(1, 1, { type: 'MT_JJC_DAILY', subject: '', params: ['{b}'], items }));
