@@ -1,7 +1,6 @@
 import { Container } from 'pixi.js';
 import { clock, frame } from '../../engine';
 import type { Component, Scroller } from '../core/component';
-import type { KitObject } from '../core/object';
 import type { ScrollData } from '../data';
 
 /** Seconds in which a glide loses most of its speed. */
@@ -188,11 +187,6 @@ export class ScrollPane implements Scroller {
 
   toRight() {
     this.set(Number.MAX_VALUE, this.y);
-  }
-
-  /** The child becomes the first thing to be seen, as far as the content allows. */
-  toChild(child: KitObject) {
-    this.set(child.x - child._anchor.x, child.y - child._anchor.y);
   }
 
   /** As many small steps further. */

@@ -130,11 +130,6 @@ export class KitObject {
   /** Own pictures follow the new size. */
   protected sizeChanged() {}
 
-  /** Whether other objects take their place from this one, so that its size may not wait until it is read. */
-  get _watched() {
-    return !!(this._followers || this._group?.flows || this.parent?._contentChanged);
-  }
-
   /** Tells those who take their place from this object. */
   private frameChanged() {
     if (this._followers) for (const follower of this._followers) follower.update();
