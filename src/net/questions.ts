@@ -82,6 +82,11 @@ class Questions {
     return this.asked.length > 0;
   }
 
+  /** The player has tapped for something that is not there yet. */
+  get isAwaited() {
+    return this.asked.some(({ screen }) => screen);
+  }
+
   isAsked(name: RequestName) {
     return this.asked.some((question) => question.name === name);
   }

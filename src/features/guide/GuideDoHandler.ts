@@ -2,14 +2,16 @@ import type { GuideListRow } from '../../config';
 import { DataGuide, Datas } from '../../data';
 import { log, timer } from '../../engine';
 import { root } from '../../kit';
-import { GameServerSenderNew } from '../../net';
-import { type PanelKey, PanelManager, PanelNames } from '../../ui';
+import { GameServerSenderNew, questions } from '../../net';
+import { type PanelKey, PanelManager, PanelNames, shownPanel } from '../../ui';
 import { actions } from './actions';
 import { meaningOf } from './conditions';
 import { GuideHandlerData } from './GuideHandlerData';
 
 /** Between two actions, in ms. */
 const pause = 300;
+/** So many pauses more the end of a guide waits for what the player has tapped for in it. */
+const longestWait = 5;
 /** For so many seconds nobody can tap while the next screen of a guide is on its way. */
 const lockTime = 3;
 /** An action that has shown nothing by then is over, in ms. */
@@ -123,7 +125,11 @@ export class GuideDoHandler {
     else guides.push({ key: series, val: step });
   }
 
-  private finish() {
+  private finish(pauses = longestWait) {
+    if (questions.isAwaited && pauses) {
+      this.wait = timer.once(pause, () => this.finish(pauses - 1));
+      return;
+    }
     log.info('【引导】=========完成===========');
     PanelManager.disposePanelByKey(PanelNames.PanelGuideAniSkip);
     this.leave();
@@ -158,12 +164,13 @@ export class GuideDoHandler {
     root.unlockClick();
   }
 
-  /** Another row may follow at once. */
+  /** Another row may follow at once, unless the player has won something: then it begins when he has seen that. */
   private goOn() {
+    GuideDoHandler.gatherRewards();
+    if (shownPanel('PanelItemGet')) return;
     const data = GuideHandlerData.instance;
     const next = data.getGuideFit(data.getRowsFor('guideStepEnd'));
     if (next) GuideDoHandler.run(next);
-    else GuideDoHandler.gatherRewards();
   }
 }
 

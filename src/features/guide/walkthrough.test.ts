@@ -167,6 +167,25 @@ test('rewards of a led player come together when he is free', () => {
   expect(shownPanel('PanelItemGet')?.itemList).toHaveLength(1);
 });
 
+test('what a led player has won comes before he is led on', () => {
+  const step = (n: number, control: string, events = [...enterHome, ['guideStepEnd']]) => ({
+    series: 1,
+    step: n,
+    nextTo: n,
+    events,
+    action: [pointAt(home + control)],
+  });
+  begin([step(10, 'btnLevel'), step(20, 'btnBag')]);
+  time.advance(400);
+  finger.tapOn(arrow()!);
+  say({ realmTaskCommit: { taskId: [1], items: [{ tplId: 4010010, count: LongTools.numberToLong(5) }] } });
+  time.advance(1000);
+  expect([!!shownPanel('PanelItemGet'), guide().guideing]).toEqual([true, false]);
+  finger.tapOn(shownPanel('PanelItemGet')!.panel.body.btnClose);
+  time.advance(1000);
+  expect([arrow()?.visible, guide().nowTrigGuide?.step]).toEqual([true, 20]);
+});
+
 test.each<[string[], boolean]>([
   [['level', '3'], true],
   [['levelLess', '3'], false],
