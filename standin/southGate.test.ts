@@ -60,9 +60,13 @@ test('a season at the South Gate: fights, points, tasks, and what the night and 
   const { currentGroup = 0 } = allinfo.cricketUserSouthGateInfo!;
   newDay(player);
   expect([letters(), allinfo.cricketUserSouthGateInfo!.fightTime]).toEqual([1, 5]);
+  // Until the next season the ranks tell how this one has ended.
+  const ranks = gate.cricketSouthGateRankInfo(player);
   stage(4);
-  expect([letters(), allinfo.cricketUserSouthGateInfo!.currentGroup]).toEqual([2, Math.min(currentGroup + 1, 6)]);
+  expect([letters(), allinfo.cricketUserSouthGateInfo!.currentGroup]).toEqual([2, currentGroup]);
+  expect(gate.cricketSouthGateRankInfo(player)).toEqual(ranks);
   allinfo.userCricketInfo = [];
   stage(1);
+  expect(allinfo.cricketUserSouthGateInfo!.currentGroup).toBe(Math.min(currentGroup + 1, 6));
   expect([allinfo.cricketServerSouthGateInfo!.isJoin, allinfo.cricketSouthGateMatchInfo]).toEqual([false, {}]);
 });

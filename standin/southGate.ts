@@ -48,6 +48,8 @@ interface Career {
   log: CricketSouthGateFightRecordDTO[];
   /** When somebody came last. */
   attackedAt: number;
+  /** The group of the next season: until then everybody sees how this one has ended. */
+  next?: number;
 }
 export const careers = store(
   ({ world }: Player): Career => ({ stage: 0, offers: [], log: [], attackedAt: world.now() }),
@@ -228,7 +230,7 @@ export function isAdmitted({ allinfo }: Player, stage: number) {
   return before && stage >= before ? isJoin : allinfo.userCricketInfo.length > 0;
 }
 
-/** The tournament has come to another stage: the player is paid, rises or falls, and begins anew. */
+/** The tournament has come to another stage: the player is paid, and begins anew in the group that he has earned. */
 export function enterStage(player: Player, stage: number) {
   const career = careers(player);
   const keeper = keeperOf(player);
@@ -237,7 +239,7 @@ export function enterStage(player: Player, stage: number) {
     const { length } = standings(player.world, keeper.group);
     const place = placeOf(player);
     const change = Number(place <= rule('moving')) - Number(place > length - rule('moving'));
-    keeper.group = Math.min(Math.max(keeper.group + change, 1), groups);
+    career.next = Math.min(Math.max(keeper.group + change, 1), groups);
   }
   const { stage: before } = career;
   if (stage !== before) {
@@ -245,7 +247,8 @@ export function enterStage(player: Player, stage: number) {
     ownOf(player).fightTime = fightsNow(player);
   }
   if (stage < before) {
-    Object.assign(keeper, { score: 0, before: 0 });
+    Object.assign(keeper, { score: 0, before: 0, group: career.next ?? keeper.group });
+    career.next = undefined;
     // What was done in the last season calls nobody to a gate that is closed.
     Object.assign(ownOf(player), dayOf(player), { weeklyTask: tasksOf(1) });
   }
@@ -261,5 +264,5 @@ export function setScore(player: Player, score: number) {
 
 export function setGroup(player: Player, group: number) {
   keeperOf(player).group = group;
-  careers(player).offers = [];
+  Object.assign(careers(player), { offers: [], next: undefined });
 }
