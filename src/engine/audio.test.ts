@@ -1,5 +1,16 @@
 import { expect, test, vi } from 'vitest';
 import { type AudioClip, audio } from '.';
+import { loadClip } from './audio';
+
+const context = { state: 'running', resume: vi.fn(async () => Object.assign(context, { state: 'running' })) };
+vi.mock('howler', () => ({
+  Howler: { ctx: context, mute() {} },
+  Howl: class {
+    constructor({ onload }: { onload(): void }) {
+      setTimeout(onload);
+    }
+  },
+}));
 
 const heard: string[] = [];
 
@@ -38,5 +49,17 @@ test('the first touch starts the latest music; effects from before it are lost',
   music.stop();
   music.resume();
   expect(heard).toEqual(['home pauses', 'home goes on', 'home stops', 'home 1 on', 'home at 0.2', 'home stops']);
+  vi.unstubAllGlobals();
+});
+
+test('after a call the next touch brings the sound back', async () => {
+  const page = new EventTarget();
+  vi.stubGlobal('document', page);
+  await new Promise((done) => loadClip('music', done));
+  page.dispatchEvent(new Event('pointerup'));
+  expect(context.resume).not.toHaveBeenCalled();
+  context.state = 'interrupted';
+  page.dispatchEvent(new Event('pointerup'));
+  expect(context.state).toBe('running');
   vi.unstubAllGlobals();
 });

@@ -21,8 +21,20 @@ export interface PlayingSound {
 /** Comes with the first sound: the login is silent. */
 let player: typeof import('howler') | undefined;
 
+const gestures = ['pointerup', 'touchend', 'click', 'keydown'];
+
 const mute = () => player?.Howler.mute(true);
-const unmute = () => player?.Howler.mute(false);
+const unmute = () => {
+  player?.Howler.mute(false);
+  wake();
+};
+
+/** Phones take the sound away for a call, and some give it back only when they are asked, or touched. */
+function wake() {
+  const context = player?.Howler.ctx;
+  if (context && context.state !== 'running')
+    context.resume().catch((error) => log.warn('The sound stays off:', error));
+}
 
 export async function loadClip(url: string, done: Done<AudioClip>) {
   const runtime = wechat();
@@ -35,6 +47,7 @@ export async function loadClip(url: string, done: Done<AudioClip>) {
   // The game is silent in the background.
   hostEvents.on('pause', mute);
   hostEvents.on('resume', unmute);
+  for (const gesture of gestures) document.addEventListener(gesture, wake, true);
   const howl = new player.Howl({
     src: [url],
     onload: () => done(undefined, clip),
@@ -93,8 +106,6 @@ function loadWithRuntime(runtime: WeChat, url: string, done: Done<AudioClip>) {
   };
 }
 
-const gestures = ['pointerup', 'touchend', 'click', 'keydown'];
-
 /** A browser is silent until the player has touched the page. */
 const silence = {
   broken: false,
@@ -114,7 +125,7 @@ const silence = {
   end: () => {
     for (const gesture of gestures) document.removeEventListener(gesture, silence.end, true);
     silence.broken = true;
-    player?.Howler.ctx?.resume().catch((error) => log.warn('The sound stays off:', error));
+    wake();
     music.begin();
   },
 };
