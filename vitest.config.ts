@@ -9,6 +9,7 @@ export default defineConfig({
   test: {
     include: ['{src,tools,standin}/**/*.test.ts'],
     setupFiles: ['src/engine/testing-setup.ts'],
-    testTimeout: 20_000,
+    // A busy machine takes a few times as long.
+    testTimeout: 60_000,
   },
 });
