@@ -83,6 +83,17 @@ test('the switches reach music, clicks and the server', () => {
   expect(save).toHaveBeenCalledTimes(2);
 });
 
+test('on a slow line the last word on a setting is the last that the server hears', async () => {
+  player();
+  for (const bgm of [true, false, true]) {
+    GameSeting.data.bgm = bgm;
+    GameSeting.save();
+    time.advance(1000);
+  }
+  expect(sent).toMatchObject([true, false, true].map((bgm) => ({ settings: { bgm } })));
+  for (const settings of [{}, {}, {}]) await say({ setSettings: { settings } });
+});
+
 test.each([
   ['a title in the bag', 4090001, true],
   ['nothing new', undefined, false],
