@@ -82,6 +82,22 @@ test.each([
   await enterAsBefore();
 });
 
+test('a page whose code does not come says so, and comes in by trying again', async () => {
+  const first = '**/assets/index-*.js';
+  await game.start({}, async ({ page }) => {
+    await comeBack(page);
+    await page.route(first, (route) => route.abort());
+  });
+  const words = await game.page.waitForFunction(() => {
+    const { visibility, content } = getComputedStyle(document.body, '::before');
+    return document.querySelector('#again') && visibility === 'visible' && content;
+  });
+  expect(await words.jsonValue()).toContain('没有点着');
+  await game.page.unroute(first);
+  await game.page.locator('#again').click();
+  await enterAsBefore();
+});
+
 test.each([
   ['tables', '**/bundles/resources/**', '配置表加载失败'],
   ['login server', '**/login?*', '登录服务器没有回应'],
