@@ -46,6 +46,7 @@ export class PanelItemPerpertyUse extends Dialog<UI_PanelItemPerpertyUse> {
     this.contents = conf.data.toSorted((a, b) => qualityOf(b) - qualityOf(a));
     body.list.numItems = this.contents.length;
     setMost(body.sliderNum, count, count);
+    body.c_count.page = count > 1 ? 'many' : 'one';
     // Drops can be looked into before they are held.
     body.btnUse.enabled = !!count;
     fitWindowToList(body, body.list);
