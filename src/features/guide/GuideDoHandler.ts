@@ -167,10 +167,13 @@ export class GuideDoHandler {
   /** Another row may follow at once, unless the player has won something: then it begins when he has seen that. */
   private goOn() {
     GuideDoHandler.gatherRewards();
-    if (shownPanel('PanelItemGet')) return;
-    const data = GuideHandlerData.instance;
-    const next = data.getGuideFit(data.getRowsFor('guideStepEnd'));
-    if (next) GuideDoHandler.run(next);
+    // What he has won may still be loading.
+    PanelManager.withScreen('PanelItemGet', () => {
+      const data = GuideHandlerData.instance;
+      if (data.guideing || shownPanel('PanelItemGet')) return;
+      const next = data.getGuideFit(data.getRowsFor('guideStepEnd'));
+      if (next) GuideDoHandler.run(next);
+    });
   }
 }
 

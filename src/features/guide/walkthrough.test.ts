@@ -2,7 +2,8 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { calls, LongTools } from '../../app';
 import { Config, type GuideListRow } from '../../config';
 import { runAccountChange, setLoginData } from '../../data';
-import { root } from '../../kit';
+import { timer } from '../../engine';
+import { packages, root } from '../../kit';
 import { finger } from '../../kit/testing';
 import { NewLoginRunnerData, netEvents } from '../../net';
 import type { AllInfoDTO, GamerMain } from '../../proto';
@@ -167,13 +168,22 @@ test('rewards of a led player come together when he is free', () => {
   expect(shownPanel('PanelItemGet')?.itemList).toHaveLength(1);
 });
 
-test('what a led player has won comes before he is led on', () => {
+test.each([
+  ['handToOV', 0],
+  ['handToXX', 600],
+])('after %s, what a player has won comes before he is led on, even if it loads for %i ms', (form, delay) => {
+  const { bring } = packages;
+  const slow = vi.spyOn(packages, 'bring').mockImplementation((key, done) => {
+    const go = () => bring.call(packages, key, done);
+    if (delay && key === 'Bag/PanelItemGet') timer.once(delay, go);
+    else go();
+  });
   const step = (n: number, control: string, events = [...enterHome, ['guideStepEnd']]) => ({
     series: 1,
     step: n,
     nextTo: n,
     events,
-    action: [pointAt(home + control)],
+    action: [pointAt(home + control, form)],
   });
   begin([step(10, 'btnLevel'), step(20, 'btnBag')]);
   time.advance(400);
@@ -184,6 +194,7 @@ test('what a led player has won comes before he is led on', () => {
   finger.tapOn(shownPanel('PanelItemGet')!.panel.body.btnClose);
   time.advance(1000);
   expect([arrow()?.visible, guide().nowTrigGuide?.step]).toEqual([true, 20]);
+  slow.mockRestore();
 });
 
 test.each<[string[], boolean]>([
