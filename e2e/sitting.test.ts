@@ -72,16 +72,17 @@ const habits: Record<string, () => Promise<unknown>> = {
 
 /** Goes on until the last reward is in and nothing lies over the home screen. */
 async function followMainLine(end: number) {
-  const isDone = () => game.player.role.mainTask!.taskId! > end;
+  let isDone = false;
   for (const latest = Date.now() + 600_000; ; ) {
-    if (Date.now() > latest) throw new Error(`The newcomer is stuck at task ${game.player.role.mainTask!.taskId}`);
-    const wasDone = isDone();
+    const { taskId } = game.player.role.mainTask!;
+    if (Date.now() > latest) throw new Error(`The newcomer is stuck at task ${taskId}`);
+    // The reward may still be loading.
+    if (!isDone && taskId! > end) await game.see('PanelItemGet');
+    isDone = taskId! > end;
     const { screens } = await game.page.evaluate(() => whatHappened());
     const screen = screens.findLast((key) => habits[key]);
-    if (wasDone && screen === 'PanelMain') return;
+    if (isDone && screen === 'PanelMain') return;
     if (screen) await habits[screen]();
-    // The reward is about to open.
-    if (!wasDone && isDone()) await game.see('PanelItemGet');
     await game.page.waitForTimeout(150);
   }
 }
