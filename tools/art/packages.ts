@@ -42,6 +42,11 @@ function atHome() {
   return new Set([...picturesIn('Main/PanelMain', (ref) => components.get(ref))].map(seriesOf));
 }
 
+/** What of the controls the very first picture shows. */
+const FIRST = new Set(
+  'bar barGold board buttonGold dim ember flare glow rowSmall shadeBottom shadow slotOn wood woodLight'.split(' '),
+);
+
 /** The pictures that are seen before the game is entered, as "Package/image". */
 function atLogin() {
   const components = new Map(
@@ -58,7 +63,11 @@ function pagesFor(pack: string): AtlasOptions['pageOf'] {
   if (pack === 'Theme') {
     const login = atLogin();
     const isAtHome = (name: string) => home.has(seriesOf(`Theme/${name}`));
-    return ({ name }) => (login.has(`Theme/${name}`) ? 'login' : isAtHome(name) ? 'home-rest' : 'rest');
+    return ({ name }) => {
+      if (FIRST.has(name)) return 'login';
+      if (login.has(`Theme/${name}`)) return 'login-later';
+      return isAtHome(name) ? 'home-rest' : 'rest';
+    };
   }
   return ({ name: names, width, height }) => {
     const [name] = names.split(' ');
