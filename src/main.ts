@@ -32,5 +32,6 @@ registerLogin(() => {
   });
   return game;
 });
-beginWithSdk(() => NewLoginRunnerCtrl.runInstance());
+// Not within this module's own run: with its tools open a browser reads all code again at the first request in there.
+queueMicrotask(() => beginWithSdk(() => NewLoginRunnerCtrl.runInstance()));
 screen.ready.catch(() => outsideNotice(['提示', '这台设备画不出游戏画面，请换一个浏览器试试', '重新载入'], reload));

@@ -10,23 +10,25 @@ export const asLight = 4;
 /** White in grey: gold and jade would shine like silver otherwise. */
 const coldIron = 'vec3(0.64, 0.6, 0.55)';
 
-const greatestTextureCount = 32;
+/**
+ * In one batch. PixiJS would take as many as the card can, and with each of them the shader takes longer to build, before
+ * the first picture.
+ */
+export const texturesInBatch = 8;
 let taught = false;
 
 /** Teaches the shader of the batch what these mean; before the first frame is drawn. */
 export function teachBatch() {
   if (taught) return;
   taught = true;
-  for (let textures = 1; textures <= greatestTextureCount; textures++) {
-    const { vertex, fragment } = generateTextureBatchBitGl(textures);
-    vertex!.header += 'out float vGrey; out float vLight;';
-    vertex!.main += `
-      vGrey = step(${inGrey}., mod(aTextureIdAndRound.x, ${asLight}.));
-      vLight = step(${asLight}., aTextureIdAndRound.x);`;
-    vertex!.end = vertex!.end!.replace('aTextureIdAndRound.x == 1.', 'mod(aTextureIdAndRound.x, 2.) == 1.');
-    fragment!.header += 'in float vGrey; in float vLight;';
-    fragment!.end = `${fragment!.end ?? ''}
-      if (vGrey > 0.5) finalColor.rgb = ${coldIron} * dot(finalColor.rgb, vec3(0.299, 0.587, 0.114));
-      if (vLight > 0.5) finalColor.a = 0.0;`;
-  }
+  const { vertex, fragment } = generateTextureBatchBitGl(texturesInBatch);
+  vertex!.header += 'out float vGrey; out float vLight;';
+  vertex!.main += `
+    vGrey = step(${inGrey}., mod(aTextureIdAndRound.x, ${asLight}.));
+    vLight = step(${asLight}., aTextureIdAndRound.x);`;
+  vertex!.end = vertex!.end!.replace('aTextureIdAndRound.x == 1.', 'mod(aTextureIdAndRound.x, 2.) == 1.');
+  fragment!.header += 'in float vGrey; in float vLight;';
+  fragment!.end = `${fragment!.end ?? ''}
+    if (vGrey > 0.5) finalColor.rgb = ${coldIron} * dot(finalColor.rgb, vec3(0.299, 0.587, 0.114));
+    if (vLight > 0.5) finalColor.a = 0.0;`;
 }

@@ -11,7 +11,7 @@ import {
 } from 'pixi.js';
 import 'pixi.js/graphics';
 import 'pixi.js/unsafe-eval';
-import { teachBatch } from './batch';
+import { teachBatch, texturesInBatch } from './batch';
 import { startDecoder } from './decode';
 import { log } from './log';
 import { wechat } from './native';
@@ -115,7 +115,9 @@ export function startRenderer({
   // PixiJS asks for a dozen abilities that the game does not use, and waits for the graphics card each time.
   const ability = context?.getExtension.bind(context);
   const getExtension = (name: string) => (name === 'WEBGL_lose_context' ? ability?.(name) : null);
-  if (context) Object.assign(context, { getExtension });
+  const value = context?.getParameter.bind(context);
+  const getParameter = (name: number) => (name === context?.MAX_TEXTURE_IMAGE_UNITS ? texturesInBatch : value?.(name));
+  if (context) Object.assign(context, { getExtension, getParameter });
   // The canvases of mini-games take no size that is none.
   const createCanvas = (width = 0, height = 0) => {
     const made = Object.assign(document.createElement('canvas'), { width, height });
@@ -182,11 +184,14 @@ export function startRenderer({
       // The card learns to draw pictures while they are still on their way.
       renderer.render(new Sprite({ texture: Texture.WHITE, tint: 0 }));
       let drawnAt = 0;
+      let isOpen = false;
       frame.on('draw', () => {
         const now = clock.ticks();
         if (lookAhead() && now - drawnAt < longestHold) return;
         drawnAt = now;
-        sendNext((source) => renderer.texture.initSource(source));
+        // The first picture waits for nothing that it does not show.
+        if (stage.visible === isOpen) sendNext((source) => renderer.texture.initSource(source));
+        isOpen = stage.visible;
         if (stage.visible) renderer.render(stage);
       });
       timer.once(headStart, startDecoder);
