@@ -23,6 +23,10 @@ class Fonts {
   private readonly named = new Map<string, Font>();
   private readonly files = new Map<string, FontFile>();
   private readonly faces = new Map<FontFile, FontFace>();
+  /** Files that the browser does not know yet: it takes as long as a picture to read what letters they have. */
+  private later: FontFile[] = [];
+  /** Matches texts that need none of those. */
+  private first = /^$/;
 
   register(name: string, font: Font) {
     this.named.set(name, font);
@@ -32,19 +36,33 @@ class Fonts {
     return this.named.get(name);
   }
 
-  /** Makes files known to the browser. Chinese fonts come in many small ones, and each loads when a text needs it. */
+  /**
+   * Makes files known to the browser. Chinese fonts come in many small ones, and each loads when a text needs it. Those
+   * beyond the first screen's letters, "-first" in their names, become known when the first of their letters comes up.
+   */
   add(list: FontFile[]) {
     if (typeof FontFace === 'undefined') return;
-    for (const file of list) {
-      const key = `${file.family} ${file.url}`;
-      if (this.files.has(key)) continue;
-      this.files.set(key, file);
-      this.offer(file);
-    }
+    const added = list.filter(({ family, url }) => !this.files.has(`${family} ${url}`));
+    for (const file of added) this.files.set(`${file.family} ${file.url}`, file);
+    const first = added.filter(({ url, unicodeRange }) => unicodeRange && url.includes('-first'));
+    this.later.push(...added.filter((file) => !first.includes(file)));
+    for (const file of first) this.offer(file);
+    if (first.length) this.first = textsOf(first.map(({ unicodeRange }) => unicodeRange!));
+    else this.knowAll();
+  }
+
+  /** Before the browser is asked about the letters of a text: of a file that it does not know it would say that it is there. */
+  know(text: string) {
+    if (this.later.length && !this.first.test(text)) this.knowAll();
+  }
+
+  private knowAll() {
+    for (const file of this.later.splice(0)) this.offer(file);
   }
 
   /** Loads all files with this in their names, one after the other, before a text needs them. */
   async loadAhead(part: string) {
+    this.knowAll();
     for (const [{ url }, face] of this.faces) if (url.includes(part)) await face.load().catch(() => {});
   }
 
@@ -62,6 +80,12 @@ class Fonts {
       });
     });
   }
+}
+
+/** Matches texts of letters in these ranges: "U+4e00-4e2f,U+3001". */
+function textsOf(ranges: string[]) {
+  const letters = ranges.join().replaceAll(/U\+(\w+)(?:-(\w+))?,?/g, (_, from, to = from) => `\\u{${from}}-\\u{${to}}`);
+  return new RegExp(`^[${letters}]*$`, 'u');
 }
 
 export const fonts = new Fonts();

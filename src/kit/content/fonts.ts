@@ -1,5 +1,5 @@
 import { DOMAdapter } from 'pixi.js';
-import { timer } from '../../engine';
+import { fonts, timer } from '../../engine';
 import { reportMissing } from '../core/library';
 import { theme } from '../core/theme';
 
@@ -93,6 +93,7 @@ export class Face {
 
   private has(letters: string) {
     if (typeof document === 'undefined' || !document.fonts) return true;
+    fonts.know(letters);
     this.isKnown ||= [...document.fonts].some((font) => font.family.replaceAll(/["']/g, '') === this.family);
     return this.isKnown && document.fonts.check(this.css(measured), letters);
   }
