@@ -21,6 +21,8 @@ import { countPower } from '../power';
 import { passGuides } from './guide';
 
 const renameCard = 4020050;
+const longestName = 8;
+const [nameTooLong, nameTaken] = [19002, 19004];
 
 /** What a gift code brings, once a player. */
 const giftCodes: Record<string, number[][]> = {
@@ -89,8 +91,12 @@ export const handlers = {
     return { settings };
   },
 
-  rename(player, { name }) {
-    if (!name?.trim()) return fail('ErrNameEmpty');
+  rename(player, { name: wanted = '' }) {
+    const name = wanted.trim();
+    if (!name) fail('ErrNameEmpty');
+    if (name.length > longestName) fail(nameTooLong);
+    const isTaken = (other: Player) => other !== player && other.role.base.name === name;
+    if ([...player.world.players.values()].some(isTaken)) fail(nameTaken);
     spend(player, [[renameCard, 1]]);
     player.main.name = player.role.base.name = name;
     player.numberRecord.renameNum++;

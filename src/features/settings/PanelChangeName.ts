@@ -25,11 +25,12 @@ export class PanelChangeName extends Dialog<UI_PanelChangeName> {
 
   private save() {
     const { iptName } = this.panel.body;
-    if (!iptName.text || iptName.text === Datas.role.base.name) {
+    const name = iptName.text.trim();
+    if (!name || name === Datas.role.base.name) {
       ComTipsCtrl.show('先写下新的名字');
       iptName.focus();
     } else if (!DataItem.isItemEnough(card, 1)) ComTipsCtrl.showItemLess(card);
-    else this.rename(iptName.text);
+    else this.rename(name);
   }
 
   private async rename(name: string) {
