@@ -134,6 +134,10 @@ test('a newcomer is led through the first chapter, dresses up, looks around, and
   await game.tap('btnDuanZao');
   // A merchant has heard of it, and waits until the player has seen the ways.
   await game.leave('PanelItemFrom');
+  await game.repeatUntil('PanelGaoEFanLi', 'there', async () => {
+    await habits.PanelActNeiGongMiDian();
+    await game.page.waitForTimeout(200);
+  });
   await game.leave('PanelGaoEFanLi');
   await game.tap('btnDuanZao');
   await game.tap('PanelItemFrom-panel-body-list-1');

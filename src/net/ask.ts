@@ -2,7 +2,7 @@ import { atWork, type KitObject } from '../kit';
 import type { Requests, S2C } from '../proto';
 import { PanelManager } from '../ui';
 import { GameServerSenderNew } from './GameServerSenderNew';
-import { type Question, questions, type RequestName } from './questions';
+import { isLook, type Question, questions, type RequestName } from './questions';
 
 type Arguments<Name extends RequestName> = Parameters<(typeof Requests)[Name]>;
 type Answer<Name extends RequestName> = Promise<NonNullable<S2C[Name]> | undefined>;
@@ -30,15 +30,18 @@ export function ask(first: KitObject | RequestName, ...rest: unknown[]) {
 
 function begin(request: RequestName, args: unknown[], tapped?: KitObject) {
   const key = JSON.stringify([request, args]);
-  const screen = tapped && PanelManager.getTargetPanel(tapped);
+  const wish = {
+    screen: tapped && PanelManager.getTargetPanel(tapped),
+    isWanted: tapped && isLook({ name: request }) ? PanelManager.choose() : undefined,
+  };
   const known = underWay.get(key);
   if (known) {
-    known.question.screen = screen;
+    Object.assign(known.question, wish);
     if (tapped) known.answer.then(atWork(tapped));
     return known.answer;
   }
   const question = questions.beganBy(() => (GameServerSenderNew[request] as (...args: unknown[]) => void)(...args))!;
-  question.screen = screen;
+  Object.assign(question, wish);
   const rest = tapped && atWork(tapped);
   const answer: Answer<RequestName> = new Promise((resolve) => {
     question.end = (reply?: { error?: number }) => {

@@ -16,10 +16,13 @@ export interface Question {
   end?: (reply?: object) => void;
   /** The screen on which the player has tapped for it. */
   screen?: BasePanel | null;
+  /** He has tapped to see something, and for nothing else since. */
+  isWanted?: () => boolean;
 }
 
 /** Who only looks, changes nothing, and can ask twice. */
-const isLook = ({ name }: Question) => /(Info|List|Rank|Logs?|Record|Report|News|Roles|Targets|Prop|Query)$/.test(name);
+export const isLook = ({ name }: Pick<Question, 'name'>) =>
+  /(Info|List|Rank|Logs?|Record|Report|News|Roles|Targets|Prop|Query)$/.test(name);
 
 /** With these a role enters the game; everything else waits until it is there. */
 const entry: readonly string[] = ['login', 'loginGetData'] satisfies RequestName[];
@@ -91,11 +94,16 @@ class Questions {
     return this.asked.some((question) => question.name === name);
   }
 
-  /** For the listener of its reply: the player has left the screen on which he tapped for it. */
+  /** For the listener of its reply: the player has left the screen on which he tapped for it, or wants to see something else. */
   isLeft(name: RequestName) {
-    const screen = this.asked.find((question) => question.name === name)?.screen;
+    const { screen, isWanted } = this.asked.find((question) => question.name === name) ?? {};
     // Home stays on stage behind other screens.
-    return !!screen && !(screen.onStage && screen.panel.visible);
+    return !!screen && (!(screen.onStage && screen.panel.visible) || isWanted?.() === false);
+  }
+
+  /** For a listener: the player has tapped to see something else on this screen than what is being answered. */
+  isPassedOver(hall: BasePanel) {
+    return this.asked.filter(({ screen, isWanted }) => screen === hall && isWanted).length > 1;
   }
 
   /** Whom an error of this code refuses. */

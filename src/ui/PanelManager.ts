@@ -24,7 +24,9 @@ const dayRecordKey = 'PanelManagerPanelInfoDay_';
 interface Opening {
   /** What has to be done once it shows. */
   wanted: ((panel: BasePanel) => void)[];
-  /** Screens that were shown meanwhile: they were asked for later, and stay above. */
+  /** Those that were being loaded when it was asked for. */
+  earlier: readonly PanelKey[];
+  /** Other screens that were shown meanwhile: they were asked for later, and stay above. */
   above: BasePanel[];
 }
 
@@ -40,6 +42,8 @@ export class PanelManager {
 
   private static readonly classes = new Map<string, PanelClass>();
   private static readonly opening = new Map<PanelKey, Opening>();
+  /** How often the player has chosen what he wants to see. */
+  private static choices = 0;
 
   static get area() {
     return `${calls.data?.areaId() ?? 0}`;
@@ -123,6 +127,7 @@ export class PanelManager {
       log.error('界面没有注册:', key);
       return toast('此处尚未开张，改日再来');
     }
+    if (root.isHearingClick) PanelManager.choose();
     const show = (then: (panel: BasePanel) => void) => {
       PanelManager.classes.get(key)!.show();
       const panel = PanelManager.getPanel(key);
@@ -136,7 +141,7 @@ export class PanelManager {
     if (PanelManager.getPanel(key)?.onStage) return show(ready);
     const waiting = PanelManager.opening.get(key);
     if (waiting) return waiting.wanted.push(ready);
-    PanelManager.opening.set(key, { wanted: [ready], above: [] });
+    PanelManager.opening.set(key, { wanted: [ready], earlier: [...PanelManager.opening.keys()], above: [] });
     PanelManager.loadInSight(key, (error) => {
       const opening = PanelManager.opening.get(key);
       if (!opening) return;
@@ -150,6 +155,12 @@ export class PanelManager {
       });
       for (const panel of opening.above) if (panel.onStage) panel.setToTop();
     });
+  }
+
+  /** The player wants to see something, perhaps later. The result tells whether he still does, or has chosen anew. */
+  static choose() {
+    const choice = ++PanelManager.choices;
+    return () => choice === PanelManager.choices;
   }
 
   /** The player has asked for this screen, or for any, and it is still loading. */
@@ -167,7 +178,7 @@ export class PanelManager {
       PanelManager.disposePanelByKey(panelKey);
       throw error;
     }
-    for (const { above } of PanelManager.opening.values()) above.push(panel);
+    for (const { earlier, above } of PanelManager.opening.values()) if (!earlier.includes(panelKey)) above.push(panel);
     PanelManager.panelInfo[panelKey] ??= { showCount: 0 };
     PanelManager.panelInfo[panelKey].showCount++;
     const { count } = PanelManager.todayPanelInfo;

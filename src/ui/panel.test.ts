@@ -445,4 +445,14 @@ describe('packages', () => {
     expect([showBusy, endBusy, then].map(({ mock }) => mock.calls.length)).toEqual([1, 1, 2]);
     expect([PanelManager.getPanelShowCount('PanelMain'), bring.mock.calls[0][0]]).toEqual([1, 'Main/PanelMain']);
   });
+
+  test.each([[[0, 1]], [[1, 0]]])('of two screens that load, in the order %s, the last one is on top', (order) => {
+    const arrivals: (() => void)[] = [];
+    vi.spyOn(packages, 'bring').mockImplementation((_, done) => void arrivals.push(done));
+    registerPanels({ PanelMain, PanelLevel });
+    openPanel('PanelMain');
+    openPanel('PanelLevel');
+    for (const i of order) arrivals[i]();
+    expect(PanelLevel.instance()?.onTop).toBe(true);
+  });
 });

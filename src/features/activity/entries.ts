@@ -2,16 +2,14 @@ import { Config } from '../../config';
 import { DatasActivity } from '../../data';
 import { ask } from '../../net';
 import { ProtoData } from '../../proto';
-import { openPanel, shownPanel } from '../../ui';
+import { openPanel } from '../../ui';
 import { type ActivityEntry, activityEntry, askForEntry } from '../../widgets/event/activityEntry';
+import { openAfter } from '../../widgets/present';
 import * as rules from './rules';
 
 const race = 10060;
 
-/** Who has gone elsewhere meanwhile is not called back. */
-async function openRace() {
-  if ((await ask('stageRank')) && shownPanel('PanelMain')?.onTop) openPanel('PanelActStageRank');
-}
+const openRace = () => openAfter(ask('stageRank'), () => openPanel('PanelActStageRank'));
 
 /** Welfare and festivals in the bar at home. */
 export function registerEntries() {

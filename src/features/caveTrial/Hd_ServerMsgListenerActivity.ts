@@ -3,11 +3,10 @@ import { Config } from '../../config';
 import { ask, type Handlers, ServerMsgListener, showRewards } from '../../net';
 import { ProtoData } from '../../proto';
 import { openPanel, refreshPanel } from '../../ui';
+import { openAfter } from '../../widgets/present';
 
 /** Shows the trial as it is now. */
-export async function askToOpen() {
-  if (await ask('moLiInfo')) openPanel('PanelActMoLi');
-}
+export const askToOpen = () => openAfter(ask('moLiInfo'), () => openPanel('PanelActMoLi'));
 
 const change = (news: Partial<NonNullable<typeof ProtoData.instance.moLiInfo>>) => {
   ProtoData.instance.moLiInfo = { ...ProtoData.instance.moLiInfo, ...news };

@@ -7,6 +7,7 @@ import type { Component } from '../../kit';
 import { finger } from '../../kit/testing';
 import { netEvents } from '../../net';
 import type { BountyHelpDTO, ChatData } from '../../proto';
+import { openPanel, type PanelKey, shownPanel } from '../../ui';
 import type { UI_ComDialogHelpLeft, UI_ComDialogTextLeft } from '../../ui/views/Chat';
 import { DataChat } from '../../widgets/chat/DataChat';
 import { play, say } from '../../widgets/testing';
@@ -43,9 +44,12 @@ const chat = (msg: string, age = 0, rest: ChatData = {}): ChatData => ({
   ...rest,
 });
 
+const home = () => PanelMain.instance()!.panel;
+const isShown = (key: PanelKey) => !!shownPanel(key);
+
 /** Taps the strip at home; the server tells what was said in the world, and then in the guild. */
 async function open(...chats: ChatData[]) {
-  finger.tapOn(PanelMain.instance()!.panel.comChatEnter);
+  finger.tapOn(home().comChatEnter);
   const isGuilds = ({ channel }: ChatData) => channel === 'UnionChat';
   say({ chatList: { chats: chats.filter((each) => !isGuilds(each)) } });
   await say({ chatList: { chats: chats.filter(isGuilds) } });
@@ -110,6 +114,19 @@ test('what is written goes to the channel of the tab, and comes back when it was
   iptContent._typed('帮主');
   iptContent._tell('submit');
   expect(sent.at(-1)).toMatchObject({ msg: '帮主', channel: 'UnionChat' });
+});
+
+test.each([
+  ['has gone on before the words arrive is not called back', () => finger.tapOn(home().comRankLevel.btnTupo), false],
+  ['is disturbed before the words arrive finds them all the same', () => openPanel('PanelTupo'), true],
+])('who %s', async (_, happen, isOpen) => {
+  finger.tapOn(home().comChatEnter);
+  happen();
+  time.advance(400);
+  expect(isShown('PanelTupo')).toBe(true);
+  say({ chatList: {} });
+  await say({ chatList: {} });
+  expect(isShown('PanelChat')).toBe(isOpen);
 });
 
 test('only members are at the tab of a guild', async () => {

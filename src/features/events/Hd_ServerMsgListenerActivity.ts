@@ -3,7 +3,9 @@ import { Datas } from '../../data';
 import { type Handlers, ServerMsgListener, showRewards } from '../../net';
 import { PlatformCommon } from '../../platform';
 import type { KungFuChanceDTO, RewardDTO } from '../../proto';
-import { openPanel, type PanelKey, refreshPanel, shownPanel } from '../../ui';
+import { type PanelKey, refreshPanel, shownPanel } from '../../ui';
+import { offerAtRest } from '../../widgets/event/offerAtRest';
+import { openChances } from './rules';
 
 function take(screen: PanelKey, rewards?: RewardDTO[]) {
   refreshPanel(screen);
@@ -49,7 +51,8 @@ export class Hd_ServerMsgListenerActivity extends ServerMsgListener {
     KungFuChanceTrigger({ kungFuChanceList }) {
       storeChance(kungFuChanceList);
       if (shownPanel('PanelActWuXueJiYuan')) refreshPanel('PanelActWuXueJiYuan');
-      else if (!calls.guide?.isStrict() && !PlatformCommon.needHidePayEntry) openPanel('PanelActWuXueJiYuan');
+      else if (!calls.guide?.isStrict() && !PlatformCommon.needHidePayEntry)
+        offerAtRest('PanelActWuXueJiYuan', () => openChances().length > 0);
     },
 
     KungFuChanceNotify({ kungFuChangeInfo }) {

@@ -1,10 +1,11 @@
-import { App, SoundPlayer, StrExt, toast } from '../../app';
+import { App, SoundPlayer } from '../../app';
 import { Config } from '../../config';
 import { DataLocalGlobal, Datas, GameSeting } from '../../data';
 import { timer } from '../../engine';
 import type { BattleResultDTO } from '../../proto';
 import { BasePanel, PanelManager, SpineResLoad } from '../../ui';
 import type { UI_PanelFightMain } from '../../ui/views/Fight';
+import { ComTipsCtrl } from '../../widgets/dialogs';
 import { FightRunnerCtrl } from './FightRunnerCtrl';
 import { FightRunnerData } from './FightRunnerData';
 import { lookOf } from './stage/looks';
@@ -70,7 +71,8 @@ export class PanelFightMain extends BasePanel<UI_PanelFightMain> {
   private skip() {
     const data = FightRunnerData.instance;
     const roundsLeft = data.getSkipFightNeedRound() - data.curRoundIdx - 1;
-    if (roundsLeft > 0) toast(StrExt.replacePlaceholder(Config.Data.Lang.tipPassFightRoundLess, [roundsLeft]));
+    // Whoever has his result by then need not wait any more.
+    if (roundsLeft > 0) data.battle.atEnd(ComTipsCtrl.showFormat(Config.Data.Lang.tipPassFightRoundLess, roundsLeft));
     else FightRunnerCtrl.skip();
   }
 

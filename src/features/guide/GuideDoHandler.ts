@@ -11,7 +11,7 @@ import { GuideHandlerData } from './GuideHandlerData';
 /** Between two actions, in ms. */
 const pause = 300;
 /** So many pauses more the end of a guide waits for what the player has tapped for in it. */
-const longestWait = 5;
+const longestWait = 30;
 /** For so many seconds nobody can tap while the next screen of a guide is on its way. */
 const lockTime = 3;
 /** An action that has shown nothing by then is over, in ms. */

@@ -1,6 +1,6 @@
-import { type PanelKey, shownPanel } from '../../ui';
+import { shownPanel } from '../../ui';
 import { GuideHandlerData } from './GuideHandlerData';
-import { enter, type GuideMoment, trigger } from './triggers';
+import { comeHome, enter, type GuideMoment, trigger } from './triggers';
 
 export { toSource } from './triggers';
 
@@ -12,7 +12,7 @@ export const at = enter;
 
 /** Something happened that can start a guide. True if one starts. */
 export const on = (event: GuideEvent, value?: string | number) =>
-  event === 'pageOpenElseWay' ? enter(value as PanelKey) : trigger(event, value);
+  event === 'pageOpenElseWay' ? comeHome() : trigger(event, value);
 
 /** The running guide must be followed; others only point at something. */
 export const isStrict = () => GuideHandlerData.instance.isGuideingQian;

@@ -4,7 +4,7 @@ import { netEvents } from '../../net';
 import { madePanel, PanelEvents, type PanelKey, PanelNames } from '../../ui';
 import { updateAllButtons } from './buttonLocks';
 import { GuideHandlerData } from './GuideHandlerData';
-import { enter, hearTouches, startWaitEvent } from './triggers';
+import { comeHome, enter, hearTouches, startWaitEvent } from './triggers';
 
 /** What the game has to ask or tell: nothing may lie over it. */
 const alerts: readonly PanelKey[] = [PanelNames.PanelAlert, PanelNames.PanelLoginAlert];
@@ -22,18 +22,18 @@ export function register() {
   });
   PanelEvents.onAnyPanelClose((key) => {
     startWaitEvent();
-    if (!key.startsWith('PanelGuide')) timer.once(1, comeHome);
+    if (!key.startsWith('PanelGuide')) timer.once(1, onClose);
   });
   // They may bring another level, or steps of a guide.
   netEvents.on('loginData', () => {
     updateAllButtons();
-    timer.once(1000, comeHome);
+    timer.once(1000, onClose);
   });
   onAccountChange('guide', () => data.stop?.());
 }
 
-/** What lay over the home screen has closed. */
-function comeHome() {
+/** Perhaps it was the last one over the home screen. */
+function onClose() {
   const home = madePanel('PanelMain');
-  if (home?.onTop && home.panel.visible && !GuideHandlerData.instance.guideing) enter(PanelNames.PanelMain);
+  if (home?.onTop && home.panel.visible && !GuideHandlerData.instance.guideing) comeHome();
 }

@@ -1,7 +1,8 @@
 import { Config, type GuideListRow } from '../../config';
 import { timer } from '../../engine';
 import { root } from '../../kit';
-import type { PanelKey } from '../../ui';
+import { questions } from '../../net';
+import { type PanelKey, PanelManager, shownPanel } from '../../ui';
 import { PanelAni } from '../../widgets/spine/PanelAni';
 import { updateBtnStateOnPanelOpen } from './buttonLocks';
 import { meaningOf } from './conditions';
@@ -62,6 +63,19 @@ export function enter(key: PanelKey) {
   updateBtnStateOnPanelOpen(key);
   const data = GuideHandlerData.instance;
   return !data.isGuideingQian && start(data.getGuideFit(data.getRowsFor('enter', key)));
+}
+
+let coming = 0;
+
+/** Home can be seen again. What the player has tapped for there, such as a reward, comes before he is led on. */
+export function comeHome() {
+  timer.cancel(coming);
+  if (!questions.isAwaited && !PanelManager.isBringing()) return enter('PanelMain');
+  coming = timer.once(300, () => {
+    const home = shownPanel('PanelMain');
+    if (home?.onTop && home.panel.visible) comeHome();
+  });
+  return false;
 }
 
 /** Leads to where items come from, whatever guide runs. */

@@ -1,11 +1,11 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { calls, LongTools } from '../../app';
 import { Config, type GuideListRow } from '../../config';
-import { runAccountChange, setLoginData } from '../../data';
+import { Datas, runAccountChange, setLoginData } from '../../data';
 import { timer } from '../../engine';
 import { packages, root } from '../../kit';
 import { finger } from '../../kit/testing';
-import { NewLoginRunnerData, netEvents } from '../../net';
+import { ask, NewLoginRunnerData, netEvents } from '../../net';
 import type { AllInfoDTO, GamerMain } from '../../proto';
 import { openPanel, PanelManager, shownPanel } from '../../ui';
 import { PanelAlert } from '../../widgets/dialogs';
@@ -195,6 +195,21 @@ test.each([
   time.advance(1000);
   expect([arrow()?.visible, guide().nowTrigGuide?.step]).toEqual([true, 20]);
   slow.mockRestore();
+});
+
+test('a guide at home begins when the player has what he has tapped for there', async () => {
+  const grown = [['and'], ['level', '2']];
+  begin([{ events: enterHome, limit0: grown, action: [pointAt(`${home}btnLevel`)] }]);
+  openPanel('PanelMail');
+  time.advance(400);
+  ask(shownPanel('PanelMain')!.panel.comTask, 'mainTaskCommit');
+  Datas.role.base.level = 2;
+  PanelManager.disposePanelByKey('PanelMail');
+  time.advance(3000);
+  expect(guide().guideing).toBe(false);
+  await say({ mainTaskCommit: { next: { taskId: 1002 } } });
+  time.advance(400);
+  expect(guide().guideing).toBe(true);
 });
 
 test.each<[string[], boolean]>([

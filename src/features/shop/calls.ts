@@ -3,6 +3,7 @@ import { Config } from '../../config';
 import { ConfigPay, DataLocalDay, Datas, DatasActivity } from '../../data';
 import { PlatformCommon } from '../../platform';
 import { openPanel } from '../../ui';
+import { offerAtRest } from '../../widgets/event/offerAtRest';
 import { TriggerActivityHandler } from './offers';
 import { Purchase } from './Purchase';
 
@@ -21,16 +22,19 @@ export function countOfDay(code: number, count: number): void {
   TriggerActivityHandler.doDayActionCount(code, count);
 }
 
+const isFirstRechargeOpen = () =>
+  DatasActivity.isActivityBaseOpen(Config.Data.ConstActivityId.XinShouShouChongHL) &&
+  !!ConfigPay.getNowShouChongPayConf();
+
 /** The player has lost a battle: once a day beginners hear of the first recharge, else there may be a pack to offer. */
 export function offerAfterDefeat(): void {
   if (PlatformCommon.needHidePayEntry || calls.guide?.isStrict() || calls.forge?.willReportFull()) return;
   const [from, end] = Config.Data.ConstClient.alertShouChongLevelLimit;
   const { level } = Datas.role.base;
   const isBeginner = level >= from && level < end;
-  const isOpen = DatasActivity.isActivityBaseOpen(Config.Data.ConstActivityId.XinShouShouChongHL);
-  if (!DataLocalDay.data.shouChongAlerted && isBeginner && isOpen && ConfigPay.getNowShouChongPayConf()) {
+  if (!DataLocalDay.data.shouChongAlerted && isBeginner && isFirstRechargeOpen()) {
     DataLocalDay.data.shouChongAlerted = true;
-    openPanel('PanelActFirstPayNew');
+    offerAtRest('PanelActFirstPayNew', isFirstRechargeOpen);
   } else TriggerActivityHandler.fightFail();
 }
 

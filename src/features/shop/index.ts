@@ -4,10 +4,11 @@ import { DataLocal, Datas, DatasActivity, onAccountChange } from '../../data';
 import { log, timer } from '../../engine';
 import { netEvents } from '../../net';
 import { PlatformCommon } from '../../platform';
-import { openPanel, PanelEvents, PanelManager, shownPanel } from '../../ui';
+import { PanelEvents, PanelManager, shownPanel } from '../../ui';
+import { forgetOffers, offerAtRest } from '../../widgets/event/offerAtRest';
 import { homeDot } from '../../widgets/homeDot';
 import { registerEntries } from './entries';
-import { forgetOffer, TriggerActivityHandler } from './offers';
+import { TriggerActivityHandler } from './offers';
 import { Purchase } from './Purchase';
 
 /** Chances are asked for when home has come to rest, in ms. */
@@ -31,7 +32,7 @@ export function register() {
       if (LongTools.toNumber(now) < LongTools.toNumber(pre)) TriggerActivityHandler.useItemThenLessNum(id);
   });
   onAccountChange('redPoints', () => {
-    forgetOffer();
+    forgetOffers();
     timer.cancel(showing);
     showing = 0;
   });
@@ -49,7 +50,7 @@ function showScripture() {
   if (showing || !isScriptureNew()) return;
   showing = timer.once(calm, () => {
     showing = 0;
-    if (isScriptureNew() && shownPanel('PanelMain')?.onTop) openPanel('PanelActNeiGongMiDian');
+    offerAtRest('PanelActNeiGongMiDian', isScriptureNew);
   });
 }
 

@@ -1,11 +1,10 @@
-import { calls, LongTools } from '../../app';
+import { LongTools } from '../../app';
 import { Config, type TriggerActivityRow } from '../../config';
 import { DataItem, Datas, DatasActivity, PayTools, ServerTime } from '../../data';
-import { log, timer } from '../../engine';
+import { log } from '../../engine';
 import { GameServerSenderNew } from '../../net';
 import { PlatformCommon } from '../../platform';
 import type { TriggerPaymentDTO } from '../../proto';
-import { openPanel, PanelManager, shownPanel } from '../../ui';
 
 /** A pack that is offered now, at several prices. */
 export interface Offer {
@@ -103,22 +102,3 @@ function mayComeAgain(record: TriggerPaymentDTO, { maxTriggerNum }: TriggerActiv
   const dateOf = (stamp: number) => new Date(stamp * 1000).toDateString();
   return !record.count || record.count < maxTriggerNum || dateOf(LongTools.toNumber(record.lastTime)) !== dateOf(now);
 }
-
-let waiting = 0;
-
-/** The player is in a battle, or is led, or reads where he finds what he lacks. */
-const isBusy = () =>
-  calls.guide?.isLeading() ||
-  !!shownPanel('PanelFightMain') ||
-  !!shownPanel('PanelItemFrom') ||
-  PanelManager.isBringing('PanelItemFrom');
-
-/** The offer comes when it disturbs nobody. */
-export function showOffer() {
-  timer.cancel(waiting);
-  if (!shownPanel('PanelMain') || !liveOffers().length) return;
-  if (isBusy()) waiting = timer.once(1000, showOffer);
-  else openPanel('PanelGaoEFanLi');
-}
-
-export const forgetOffer = () => timer.cancel(waiting);

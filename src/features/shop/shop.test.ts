@@ -6,6 +6,7 @@ import type { HandClock } from '../../engine/testing';
 import { finger } from '../../kit/testing';
 import type { GamerLoginGetDataS2C } from '../../proto';
 import { madePanel, openPanel, type PanelKey, PanelManager } from '../../ui';
+import { forgetOffers } from '../../widgets/event/offerAtRest';
 import { play, say } from '../../widgets/testing';
 import { PanelMain } from '../main/home/PanelMain';
 import { liveOffers, TriggerActivityHandler } from './offers';
@@ -42,6 +43,7 @@ beforeEach(async () => {
   ({ time, requests, sent, toasts } = await play('shop', 'main', 'item'));
   // Each test has a clock of its own, and nothing bought yet.
   Reflect.set(Purchase, '_instance', undefined);
+  forgetOffers();
   login();
 });
 
@@ -241,6 +243,27 @@ test('a fund pays step by step; with the last award of the last fund the bank cl
   expect(isShown('PanelActPayQianZhuang')).toBe(false);
 });
 
+test('an offer waits until the player is at home again, and comes only if it still holds', async () => {
+  PanelMain.show();
+  openPanel('PanelExchangeShop');
+  time.advance(400);
+  const start = (sortId: number) => say({ triggerPaymentEvent: { sortId, triggerTime: long(midday), count: 1 } });
+  await start(4);
+  time.advance(5000);
+  expect(isShown('PanelGaoEFanLi')).toBe(false);
+  PanelManager.disposePanelByKey('PanelExchangeShop');
+  time.advance(1500);
+  expect(isShown('PanelGaoEFanLi')).toBe(true);
+  PanelManager.disposePanelByKey('PanelGaoEFanLi');
+
+  openPanel('PanelExchangeShop');
+  await start(4);
+  time.advance(7_300_000);
+  PanelManager.disposePanelByKey('PanelExchangeShop');
+  time.advance(1500);
+  expect(isShown('PanelGaoEFanLi')).toBe(false);
+});
+
 test('a shortage brings an offer once, which ends with its time or with its last pack', async () => {
   PanelMain.show();
   time.advance(400);
@@ -259,6 +282,9 @@ test('a shortage brings an offer once, which ends with its time or with its last
   expect([liveOffers(), isShown('PanelGaoEFanLi')]).toEqual([[], false]);
   await start(2);
   time.advance(400);
+  // One after the other, with some peace between.
+  expect(isShown('PanelGaoEFanLi')).toBe(false);
+  time.advance(31_000);
   expect(isShown('PanelGaoEFanLi')).toBe(true);
   time.advance(7_300_000);
   expect(isShown('PanelGaoEFanLi')).toBe(false);

@@ -2,7 +2,8 @@ import { Datas } from '../../data';
 import { type Handlers, netEvents, showRewards } from '../../net';
 import type { RewardDTO } from '../../proto';
 import { type PanelKey, refreshPanel } from '../../ui';
-import { showOffer } from './offers';
+import { offerAtRest } from '../../widgets/event/offerAtRest';
+import { liveOffers } from './offers';
 import { showGoods } from './showGoods';
 
 /** Something was taken: it is shown, and so is what is left. */
@@ -59,7 +60,7 @@ export const tracks = {
     const others = Datas.TriggerInfo.trigger.filter(({ sort }) => sort !== sortId);
     Datas.TriggerInfo.trigger = [{ sort: sortId, lastTime: triggerTime, count }, ...others];
     netEvents.emit('activities');
-    showOffer();
+    offerAtRest('PanelGaoEFanLi', () => liveOffers().length > 0);
   },
 } satisfies Handlers;
 

@@ -3,13 +3,14 @@ import { Datas } from '../../data';
 import type { KitObject } from '../../kit';
 import { ask } from '../../net';
 import { openPanel } from '../../ui';
+import { openAfter } from '../../widgets/present';
 import { hasFinishedTask } from './rules';
 import { screenOfStage } from './stage';
 
-/** Into the tournament, if the door is still in sight when the server has told how it stands. */
+/** Into the tournament, as soon as the server has told how it stands. */
 export async function enter(door: KitObject): Promise<void> {
   if (!Datas.allData.cricketServerSouthGateInfo?.isOpen) toast('暂未开启');
-  else if ((await ask(door, 'cricketSouthGateInfo')) && door.onStage) openPanel(screenOfStage());
+  else await openAfter(ask(door, 'cricketSouthGateInfo'), () => door.onStage && openPanel(screenOfStage()));
 }
 
 /** A fight is left, or a reward. */

@@ -3,12 +3,11 @@ import { Config } from '../../config';
 import { ask, GameServerSenderNew, type Handlers, ServerMsgListener } from '../../net';
 import { ProtoData, type RewardDTO } from '../../proto';
 import { madePanel, openPanel, refreshPanel, shownPanel } from '../../ui';
+import { openAfter } from '../../widgets/present';
 import { teachingNow } from './rules';
 
 /** Shows the event as it is now. */
-export async function askToOpen() {
-  if (await ask('zhaoShiInfo')) openPanel('PanelActShouYe');
-}
+export const askToOpen = () => openAfter(ask('zhaoShiInfo'), () => openPanel('PanelActShouYe'));
 
 const change = (news: Partial<NonNullable<typeof ProtoData.instance.zhaoShiInfo>>) => {
   ProtoData.instance.zhaoShiInfo = { ...ProtoData.instance.zhaoShiInfo, ...news };

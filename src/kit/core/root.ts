@@ -25,6 +25,8 @@ export class Root extends Component {
   readonly tipLayer = new Component();
   /** Whether accepted clicks on buttons sound. */
   soundAble = true;
+  /** What happens now is what the player has tapped for. */
+  isHearingClick = false;
   readonly _touch = new Touch(this);
   private readonly filled = new Set<KitObject>();
   private popups: Popup[] = [];

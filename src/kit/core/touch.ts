@@ -43,6 +43,16 @@ const isRow = ({ parent }: KitObject) => !!parent?.has('itemClick');
 /** One accepted click: the object changes, its page, then handlers outwards, then the rows of lists. */
 export function click(object: KitObject, root: Root, x: number, y: number) {
   if (roadFrom(object, root).some(({ isAtWork }) => isAtWork) || !object._acceptsClick()) return;
+  const before = root.isHearingClick;
+  root.isHearingClick = true;
+  try {
+    hear(object, root, x, y);
+  } finally {
+    root.isHearingClick = before;
+  }
+}
+
+function hear(object: KitObject, root: Root, x: number, y: number) {
   const source = (object as Component)._source;
   if (source?.kind === 'button' && root.soundAble && source.button?.sound !== '') sounds.play(source.button?.sound);
   const flipped = object._clicked();

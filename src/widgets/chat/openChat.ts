@@ -1,6 +1,7 @@
 import type { KitObject } from '../../kit';
 import { ask } from '../../net';
 import { openPanel } from '../../ui';
+import { openAfter } from '../present';
 import { DataChat } from './DataChat';
 
 /** Where the players of an event talk with each other. */
@@ -22,6 +23,7 @@ export async function openChat(strip: KitObject, event?: ChatEvent) {
   DataChat.clear();
   const world = ask(strip, 'chatList', 'WorldChat');
   const others = ['UnionChat' as const, ...(event ? [eventChannels[event]] : [])];
-  await Promise.all(others.map((channel) => ask('chatList', channel)));
-  if (await world) openPanel('PanelChat', (panel) => panel.setEvent(event));
+  const all = Promise.all(others.map((channel) => ask('chatList', channel)));
+  const answer = all.then(() => world);
+  await openAfter(answer, () => openPanel('PanelChat', (panel) => panel.setEvent(event)));
 }

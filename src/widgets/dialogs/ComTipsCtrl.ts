@@ -19,26 +19,35 @@ export class ComTipsCtrl {
   static preTipContent?: string;
   static preTipTm = 0;
 
-  /** The text may hold pictures and colours; what players write goes in through `showFormat`. */
-  static show(text: string) {
+  /**
+   * The text may hold pictures and colours; what players write goes in through `showFormat`. The result takes the notice
+   * back before its time.
+   */
+  static show(text: string): (() => void) | undefined {
     const now = clock.ticks();
-    if (text === ComTipsCtrl.preTipContent && now - ComTipsCtrl.preTipTm < repeatTime) return;
+    if (text === ComTipsCtrl.preTipContent && now - ComTipsCtrl.preTipTm < repeatTime) return undefined;
     ComTipsCtrl.preTipContent = text;
     ComTipsCtrl.preTipTm = now;
     const { curUseList, cacheList } = ComTipsCtrl;
     const view = (cacheList.length > 1 && cacheList.pop()) || UI_ComTips.createInstance();
     curUseList.push(view);
-    view.component.show(text, () => {
+    let isShown = true;
+    const end = () => {
+      if (!isShown || view.isDisposed) return;
+      isShown = false;
+      view.t_ani.stop();
       curUseList.splice(curUseList.indexOf(view), 1);
       cacheList.push(view);
       view.removeFromParent();
-    });
+    };
+    view.component.show(text, end);
     lineUp(curUseList);
+    return end;
   }
 
   /** Fills "{a}" to "{g}". Values are shown letter by letter, unless they come from `markup`. */
   static showFormat(text: string, ...values: unknown[]) {
-    ComTipsCtrl.show(StrExt.fillMarkup(text, values));
+    return ComTipsCtrl.show(StrExt.fillMarkup(text, values));
   }
 
   static showErrCode(code: number) {

@@ -6,6 +6,7 @@ import { hostEvents, timer } from '../../../engine';
  */
 export class Battle {
   isOver = false;
+  private readonly farewells: (() => void)[] = [];
 
   /** The same function, which waits for a player who looks elsewhere, and does nothing once the battle is over. */
   live<T extends unknown[]>(fn: (...args: T) => void) {
@@ -22,7 +23,13 @@ export class Battle {
     timer.once(ms, this.live(fn));
   }
 
+  /** Runs `fn` when the battle is over. */
+  atEnd(fn?: () => void) {
+    if (fn) this.farewells.push(fn);
+  }
+
   end() {
     this.isOver = true;
+    for (const fn of this.farewells.splice(0)) fn();
   }
 }

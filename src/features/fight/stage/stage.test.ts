@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { LongTools, offer, SoundPlayer } from '../../../app';
+import { LongTools, SoundPlayer } from '../../../app';
 import { Config } from '../../../config';
 import { DataLocalGlobal, GameSeting, setLoginData } from '../../../data';
 import { bundles } from '../../../engine';
@@ -8,6 +8,7 @@ import { Component, root } from '../../../kit';
 import { finger } from '../../../kit/testing';
 import type { BattleResultDTO, BattleSkillDTO, BattleType } from '../../../proto';
 import { PanelManager, PanelNames } from '../../../ui';
+import { ComTipsCtrl } from '../../../widgets/dialogs';
 import { PanelAniNormal } from '../../../widgets/spine/PanelAniNormal';
 import { play } from '../../../widgets/testing';
 import { FightRunnerCtrl } from '../FightRunnerCtrl';
@@ -100,9 +101,8 @@ test.each<[BattleType | undefined, scene: string, music: string]>([
 });
 
 test('the player chooses the speed, learns of it once, and skips what he has seen enough of', () => {
-  const tell = vi.fn();
+  const hints = () => ComTipsCtrl.curUseList.map(({ tf }) => tf.text);
   const onWin = vi.fn();
-  offer('login', { toast: tell });
   const { data, panel } = enter(battle(), { onWin });
   const { btnPlaySpeed, btnShowRst } = panel;
   expect([btnPlaySpeed.c_hint.page, DataLocalGlobal.fightSpeedUpRedPoint]).toEqual(['yes', true]);
@@ -120,11 +120,14 @@ test('the player chooses the speed, learns of it once, and skips what he has see
   ]);
 
   finger.tapOn(btnShowRst);
-  expect(tell.mock.calls).toEqual([['再看2回合，便可跳过']]);
+  expect(hints()).toEqual(['再看2回合，便可跳过']);
+  time.until('the second round', () => data.curRoundIdx >= 1);
+  finger.tapOn(btnShowRst);
   time.until('the third round', () => data.curRoundIdx >= 2);
+  expect(hints()).toContain('再看1回合，便可跳过');
   finger.tapOn(btnShowRst);
   time.advance(600);
-  expect([data.curRoundIdx, onWin.mock.calls.length]).toEqual([2, 1]);
+  expect([data.curRoundIdx, onWin.mock.calls.length, hints()]).toEqual([2, 1, []]);
 
   PanelFightMain.hide();
   expect(enter(battle()).panel.btnPlaySpeed.c_x.page).toBe('2');
