@@ -20,7 +20,7 @@ async function watch(result: 'PanelFightWinItemGet' | 'PanelFightRstFail') {
   return rounds.size;
 }
 
-test('fights are shown to their end, at the speed that the player likes', async () => {
+test('fights are shown to their end, at the speed that the player likes; after a defeat the forge is one way home', async () => {
   await game.tap('btnLevel');
   await challenge(11001);
   await watch('PanelFightWinItemGet');
@@ -29,4 +29,9 @@ test('fights are shown to their end, at the speed that the player likes', async 
   await challenge(12007);
   await game.tap('btnPlaySpeed');
   expect(await watch('PanelFightRstFail')).toBeGreaterThan(1);
+  await game.tap('btnForge');
+  await game.leave('PanelActFirstPayNew');
+  await game.tap('PanelForgeEquip-panel-comTabs-btnMain');
+  await game.gone('PanelForgeEquip');
+  expect(await game.page.evaluate(() => whatHappened().screens)).toEqual(['PanelMain']);
 });

@@ -3,7 +3,7 @@ import { Config } from '../../config';
 import { ConfigTools, DataGuide, Datas, DatasExtKungfu, type KungfuSlot, kungfuSlots } from '../../data';
 import { ask } from '../../net';
 import { PlatformCommon } from '../../platform';
-import { BasePanel, openPanel, PanelManager, PanelNames } from '../../ui';
+import { BasePanel, madePanel, openPanel, type PanelKey, PanelManager, PanelNames } from '../../ui';
 import type { UI_PanelFightRstFail } from '../../ui/views/Common';
 import { FightRunnerData } from './FightRunnerData';
 
@@ -16,6 +16,9 @@ const alike: readonly (readonly KungfuSlot[])[] = [
   ['jueji1', 'jueji2'],
 ];
 
+/** Under the result, when the player goes back to his anvil from there. */
+const staying: readonly PanelKey[] = ['PanelMain', 'PanelFightMain', 'PanelFightRstFail'];
+
 /** Lost: ways to get stronger, or the martial art that would have helped. */
 export class PanelFightRstFail extends BasePanel<UI_PanelFightRstFail> {
   onClose?: () => void;
@@ -26,13 +29,13 @@ export class PanelFightRstFail extends BasePanel<UI_PanelFightRstFail> {
     const { comBg, btnExercise, btnForge, btnKungfu, btnCopyKungfuSet, comShow } = this.panel;
     this.addStageClickBeside(comBg, () => this.hide());
     this.addStageClick(btnExercise, () => {
+      leavePlace()?.goHome();
       this.hide();
-      // Without a guide the player goes back to the anvil.
-      if (!calls.guide?.on('failedPanelGo', 'Exercise')) PanelManager.hidePanelByKey(PanelNames.PanelLevel);
+      calls.guide?.on('failedPanelGo', 'Exercise');
     });
     this.addStageClick(btnForge, () => {
+      leavePlace()?.open('btnForge');
       this.hide();
-      openPanel('PanelForgeEquip');
     });
     this.addStageClick(btnKungfu, () => {
       this.hide();
@@ -79,6 +82,13 @@ export class PanelFightRstFail extends BasePanel<UI_PanelFightRstFail> {
     if (Datas.role.base.level < Config.Data.ConstClient.battleFailReturnMain)
       PanelManager.hidePanelByKey(PanelNames.PanelLevel);
   }
+}
+
+/** Closes the place of the fight, which would lie between the player and home; the bench there leads on. */
+function leavePlace() {
+  for (const { panelKey, onStage, isTip } of [...PanelManager.panelList])
+    if (onStage && !isTip && !staying.includes(panelKey)) PanelManager.disposePanelByKey(panelKey);
+  return madePanel('PanelMain')?.panel.comTabs.component;
 }
 
 /** The arts that beat the stage at hand, unless the player uses none yet, or the first of them already. */

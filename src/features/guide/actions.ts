@@ -93,6 +93,7 @@ export const actions: Record<string, Action | undefined> = {
   showPanelKungfuJue: showArts(2),
   showPanelKungfuNei: showArts(3),
   showPanelKungfuShen: showArts(4),
+  showPanelKungfuMiyao: just(() => openPanel('PanelKungfu', (panel) => panel.showManual())),
   learnKungfu: just((ids) => {
     for (const id of idsIn(ids)) if (!DatasExtKungfu.isKungfuLearned(id)) GameServerSenderNew.skillRankUp(id);
   }),

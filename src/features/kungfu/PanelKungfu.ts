@@ -36,6 +36,12 @@ export class PanelKungfu extends BasePanel<UI_PanelKungfu> {
     this.arts.initPanel(kungfuType);
   }
 
+  /** An art that has a secret manual, if the player knows one. */
+  showManual() {
+    this.panel.c_tab_to_kungfu();
+    this.arts.chooseWithManual();
+  }
+
   /** The draws of a type of arts. */
   showDrawPanel(kungfuType: number) {
     this.panel.c_tab_to_get();

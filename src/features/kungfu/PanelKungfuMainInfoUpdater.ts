@@ -79,6 +79,18 @@ export class PanelKungfuMainInfoUpdater {
     else this.panel.c_kungfuType.page = page;
   }
 
+  /** Those in use come first, then those that the player has practised most. */
+  chooseWithManual() {
+    const inUse = this.places.map(({ slot }) => Datas.getUseKungfuGroup()?.[slot] ?? 0);
+    const known = [...Datas.allData.skill.skills].sort((a, b) => (b.level ?? 0) - (a.level ?? 0));
+    const arts = [...inUse, ...known.map(({ tplId }) => tplId ?? 0)];
+    const id = arts.find((each) => Config.getKungFuConfidential(each));
+    if (!id) return;
+    this.initPanel(Config.getKungFu(id)!.type);
+    this.curSelectKungfuId = id;
+    this.udpateNowChooseKungfu();
+  }
+
   /** Only here the arts are put into their order, so that none moves away under a finger. */
   private open() {
     this.currentShowKungfuType = pages.indexOf(this.panel.c_kungfuType.page) + 1;
