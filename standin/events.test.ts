@@ -85,22 +85,29 @@ test('lessons are given while the player sleeps, and the next run of the event b
   expect(waiting()).toBe(0);
 });
 
-test('from the second week on events come and go by themselves, once a week', () => {
+test('from the second week on events come by themselves, once a week; who plays in the evening sees rounds and prizes', () => {
   const { world } = guest();
   const [, { last: monday, next }] = world.points;
-  const lions = () => {
+  const stages = (week: number, days: number, hour: number) => {
+    world.ahead += week + days * day + hour * 3600 - world.now();
     followEvents(world);
-    return events(world).lionKing.stage;
+    const { chessWar, tongRenXiang, cricketGambling, lionKing } = events(world);
+    return [chessWar, tongRenXiang, cricketGambling, lionKing].map(({ stage }) => stage);
   };
-  const saturday = 5 * day + 11 * 3600;
-  world.ahead += monday + saturday - world.now();
-  expect(lions()).toBe(0);
-  world.ahead += next + 7 * day + saturday - world.now();
-  expect(lions()).toBe(1);
-  world.ahead += 4 * 3600;
-  expect(lions()).toBe(2);
+  const week = next + 7 * day;
+  expect(stages(monday, 5, 20)).toEqual([0, 0, 0, 0]);
+  const evenings = [0, 1, 2, 3, 4, 5, 6].map((days) => stages(week, days, 20.5));
+  expect(evenings).toEqual([
+    [1, 0, 0, 0],
+    [7, 0, 0, 0],
+    [8, 1, 0, 0],
+    [0, 7, 1, 0],
+    [0, 8, 3, 1],
+    [0, 0, 4, 7],
+    [0, 0, 0, 8],
+  ]);
+  expect(stages(week + 7 * day, 5, 13)[3]).toBe(3);
   events(world).lionKing.enter(0);
-  expect(lions()).toBe(0);
-  world.ahead += 7 * day;
-  expect(lions()).toBe(2);
+  expect(stages(week + 7 * day, 5, 14)[3]).toBe(0);
+  expect(stages(week + 14 * day, 5, 13)[3]).toBe(3);
 });

@@ -76,21 +76,18 @@ export class GameEvent {
     const rival = events(world)[kind.rival as EventName] as GameEvent | undefined;
     if (stage && rival?.isOpen) rival.enter(0);
     if (stage && !this.isOpen) this.run++;
-    this.set = stage ? this.plan(world.now() + (1 - stage) * seconds, seconds) : [];
+    const start = world.now() + (1 - stage) * seconds;
+    this.set = stage ? kind.stages.map((_, i) => start + i * seconds) : [];
     this.announce();
   }
 
   /** Begins by the calendar, once, unless it is on already. */
-  hold(start: number, seconds: number) {
-    if (this.held === start) return;
-    this.held = start;
+  hold(ends: readonly number[]) {
+    if (this.held === ends[0]) return;
+    this.held = ends[0];
     if (this.isOpen) return;
     this.run++;
-    this.set = this.plan(start, seconds);
-  }
-
-  private plan(start: number, seconds: number) {
-    return this.kind.stages.map((_, i) => start + i * seconds);
+    this.set = ends;
   }
 
   /** Tells all players, also those who are away. */
@@ -294,30 +291,36 @@ const seconds = { hour: 3600, day: 86_400 };
 /** So long players have enough to do without events. */
 const firstWeek = 7 * seconds.day;
 
+/**
+ * Hours of the stages of a contest: names are taken from the evening before, rounds fought at noon, in the afternoon and
+ * in the evening, and prizes wait until the next day is over.
+ */
+const threeRounds = [16, 2, 2, 2, 2, 2, 2, 26];
+
 /** When events come by themselves: days after Monday, the hour, and how many hours each stage takes. */
-const calendar: Partial<Record<EventName, readonly [days: number, hour: number, hours: number]>> = {
+const calendar: Partial<Record<EventName, readonly [days: number, hour: number, hours: number | readonly number[]]>> = {
   qiYao: [0, 0, 24],
   moLi: [0, 0, 72],
   southGate: [0, 10, 30],
+  chessWar: [0, 18, threeRounds],
   divine: [0, 12, 24],
   cricketVirtues: [1, 0, 48],
-  chessWar: [1, 12, 3],
-  tongRenXiang: [2, 18, 3],
+  tongRenXiang: [2, 18, threeRounds],
   linMo: [3, 0, 48],
-  cricketGambling: [4, 12, 5],
+  cricketGambling: [3, 18, [16, 2, 12, 24, 12]],
   zhaoShi: [4, 18, 54],
-  lionKing: [5, 10, 4],
+  lionKing: [4, 18, threeRounds],
   bounty: [5, 10, 36],
 };
 
 function followCalendar(world: World) {
   for (const [name, [days, at, hours]] of Object.entries(calendar)) {
     const event = events(world)[name as EventName];
-    const start = world.monday + days * seconds.day + at * seconds.hour;
-    const stage = hours * seconds.hour;
-    const end = start + stage * (event.kind.stages.length - 1);
-    const isNow = start <= world.now() && world.now() < end;
-    if (isNow && start >= world.openedAt + firstWeek) event.hold(start, stage);
+    const ends = [world.monday + days * seconds.day + at * seconds.hour];
+    for (const i of event.kind.stages.slice(1).keys())
+      ends.push(ends[i] + (typeof hours === 'number' ? hours : hours[i]) * seconds.hour);
+    const isNow = ends[0] <= world.now() && world.now() < ends.at(-1)!;
+    if (isNow && ends[0] >= world.openedAt + firstWeek) event.hold(ends);
   }
 }
 

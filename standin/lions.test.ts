@@ -44,6 +44,11 @@ test('twenty lions fight in three rounds by the clock; the better half of a grou
     until(stage);
     expect(contest(world).isFighting).toBe(true);
     groups.push(contest(world).groups.map((number) => contest(world).group(number).length));
+    world.ahead += usualStage - 120;
+    live(world);
+    // Who comes in the last minute still finds lions to strike.
+    for (const number of contest(world).groups)
+      expect(contest(world).group(number).some(({ standing }) => standing)).toBe(true);
     until(stage + 1);
     expect(contest(world).blows.length > 0).toBe(stage === 7);
   }

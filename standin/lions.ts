@@ -47,10 +47,8 @@ const defendersEach = 12;
 /** Numbers of the groups in the low, the middle and the high court. */
 const courts = [[1, 2, 3, 4], [5, 6], [7]];
 const groupSize = 5;
-/** So many seconds pass between two blows of others in a group. */
-const pace = 40;
-/** In such blows. */
-const longestFight = 100;
+/** So many blows others land in each group of a round: when it ends some lions still stand. */
+const blowsOfOthers = 60;
 /** Each level of a lion makes all who fight for it stronger by so much. */
 const perLevel = 0.02;
 /** What neighbours give their lion between two rounds, in its experience. */
@@ -187,7 +185,7 @@ export class Contest {
       if (this.round > 3) break;
       this.gather();
       // Whoever leads the contest past a fight finds it fought.
-      if (this.round < round) for (let times = 0; times < longestFight; times++) this.clash();
+      if (this.round < round) for (let times = 0; times < blowsOfOthers; times++) this.clash();
     }
     this.stage = stage;
   }
@@ -218,11 +216,13 @@ export class Contest {
     });
   }
 
-  /** What the others have done meanwhile. */
+  /** What the others have done meanwhile, at an even pace. */
   private othersFight() {
-    const { world } = this;
+    const { world, stage } = this;
     if (!this.isFighting) this.lastBlow = world.now();
-    for (let times = 0; this.lastBlow + pace <= world.now() && times < longestFight; times++) {
+    const { ends } = events(world).lionKing;
+    const pace = (ends[stage] - ends[stage - 1]) / blowsOfOthers;
+    for (let times = 0; this.lastBlow + pace <= world.now() && times < blowsOfOthers; times++) {
       this.lastBlow += pace;
       this.clash();
     }
