@@ -51,6 +51,19 @@ test('a match needs grass first, goes from one to the next, and brings points, t
   expect([playerInfo.baseMaxAwardId, playerInfo.superMaxAwardId]).toEqual([1, 1]);
 });
 
+test('a match that the end of the event breaks off counts as it stands', () => {
+  const player = enter();
+  const points = () => player.allinfo.cricketGamblingPlayerInfo?.winPoint ?? 0;
+  for (const cricket of player.allinfo.userCricketInfo)
+    Object.assign(cricket, { endurance: 1e6, momentum: 1e6, atk: 1e6, horn: 1e6 });
+  const { playerInfo } = handlers.cricketGamblingMatch(player);
+  handlers.cricketGamblingMatchRaise(player, { configId: free });
+  expect(handlers.cricketGamblingFight(player, { userId: playerInfo.matchInfo![0].info!.id }).isEnd).toBe(false);
+  expect(points()).toBe(0);
+  events(player.world).cricketGambling.enter(prizes);
+  expect([points(), player.allinfo.cricketGamblingPlayerInfo?.matchInfo]).toEqual([100, undefined]);
+});
+
 test('a reported guild is challenged once; places are paid once, at the end', () => {
   const player = enter();
   const { world } = player;

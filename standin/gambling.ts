@@ -178,6 +178,8 @@ export const tell = (player: Player) => push(player, { notifyCricketGamblingInfo
 export function enterStage(player: Player, stage: number, from: number, to: number) {
   const career = careers(player);
   Object.assign(bets(player.world), { from, to });
+  // Whoever is in a match when the last stake falls keeps what he has won in it.
+  if (stage > stages.fight && career.match?.won) finish(player, career.match);
   if (stage < career.stage || !player.allinfo.cricketGamblingPlayerInfo) {
     const { cricketArrayingList = {} } = recordOf(player);
     const task = Config.Data.CricketFightTask.map(({ id }) => ({ taskId: id }));

@@ -47,8 +47,9 @@ test('twenty lions fight in three rounds by the clock; the better half of a grou
     world.ahead += usualStage - 120;
     live(world);
     // Who comes in the last minute still finds lions to strike.
-    for (const number of contest(world).groups)
-      expect(contest(world).group(number).some(({ standing }) => standing)).toBe(true);
+    const { lions, groups: now } = contest(world);
+    const standing = [...lions.values()].filter((lion) => lion.standing);
+    expect(now.filter((number) => !standing.some(({ group }) => group === number))).toEqual([]);
     until(stage + 1);
     expect(contest(world).blows.length > 0).toBe(stage === 7);
   }

@@ -49,7 +49,11 @@ export class Hd_ServerMsgListenerChess extends ServerMsgListener {
     },
 
     ChessWarRank: () => refreshPanel('PanelChessWarRank'),
-    ChessWarMyRankInfo: () => refreshPanel('PanelChessWarAward'),
+    ChessWarMyRankInfo() {
+      refreshPanel('PanelChessWarAward');
+      refreshPanel('PanelChessWarMain');
+      netEvents.emit('activities');
+    },
     ChessWarAward({ rewards, awardType }) {
       showRewards(rewards);
       const taken = awardType === 1 ? { personalRecord: true } : awardType === 2 ? { gangRecord: true } : {};

@@ -7,7 +7,7 @@ import { Dialog } from '../../ui';
 import type { UI_PanelChessWarAward } from '../../ui/views/ChessWar';
 import { drawGuildRewards, drawPlayerRewards } from '../../widgets/rank/placeRewards';
 import { notListed } from '../../widgets/rank/rankings';
-import { stages } from './rules';
+import { prizes, stages } from './rules';
 
 /** Types of the rows of `WeiQiReward`. */
 const kinds = { player: 1, members: 2, leader: 3 } as const;
@@ -57,7 +57,7 @@ export class PanelChessWarAward extends Dialog<UI_PanelChessWarAward> {
     const isTaken = !isJoin || !!(c_tab_is_one ? personalRecord : gangRecord);
     comAwardRank.c_state.page = isOver && score > 0 ? 'get' : 'got';
     comAwardRank.c_get.page = isOver && score > 0 && isTaken ? 'yes' : 'no';
-    btnPerson.c_hint.page = isOver && isJoin && !personalRecord && LongTools.toNumber(myRank?.score) ? 'yes' : 'no';
-    btnGang.c_hint.page = isOver && isJoin && !gangRecord && LongTools.toNumber(myGangRank?.score) ? 'yes' : 'no';
+    btnPerson.c_hint.page = prizes().player ? 'yes' : 'no';
+    btnGang.c_hint.page = prizes().guild ? 'yes' : 'no';
   }
 }

@@ -15,6 +15,7 @@ import { PanelChessWarAward } from './PanelChessWarAward';
 import { PanelChessWarFight } from './PanelChessWarFight';
 import { PanelChessWarMain } from './PanelChessWarMain';
 import { PanelChessWarShow } from './PanelChessWarShow';
+import { dots } from './rules';
 
 let time: HandClock;
 let requests: string[];
@@ -293,4 +294,12 @@ test('prizes are taken at the end, one for the player and one for his guild', as
   expect(sent.at(-1)).toEqual({ awardType: 1 });
   await say({ chessWarAward: { awardType: 1 } });
   expect([pages(), Datas.allData.chessWarInfo?.personalRecord]).toEqual(['get yes', true]);
+
+  // Places without points win nothing, and no dot calls there.
+  await say({ notifyChessWar: { stageId: 1 } });
+  await say({ notifyChessWar: { stageId: 8 } });
+  await say({ chessWarInfo: { stage: 8, isJoin: true } });
+  const before = dots.award();
+  await say({ chessWarMyRankInfo: { myGangRank: { rank: 1 } } });
+  expect([before, dots.award()]).toEqual([true, false]);
 });

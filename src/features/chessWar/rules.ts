@@ -1,7 +1,9 @@
 import { LongTools } from '../../app';
 import { Config } from '../../config';
 import { Datas } from '../../data';
+import { ProtoData } from '../../proto';
 import { PanelManager } from '../../ui';
+import type { Place } from '../../widgets/rank/rankings';
 
 /** The contest is held on one server, or across several with packs of its own. */
 export const isAcrossServers = () => Datas.allData.chessWarInfo?.activityType === 2;
@@ -23,14 +25,23 @@ export const hasFreeGift = () => {
   return !Datas.getShopBuyedNum(isAcrossServers() ? ChessWarFree : ChessWarFirstFree);
 };
 
+/** Prizes that wait for the player and for his guild. Whoever has looked at the list knows who has a place there. */
+export function prizes() {
+  const { isJoin, personalRecord, gangRecord } = Datas.allData.chessWarInfo ?? {};
+  const isOpen = stageNow() === stages.prizes && !!isJoin;
+  const list = ProtoData.instance.chessWarMyRankInfo;
+  const isListed = (place?: Place) => !list || LongTools.toNumber(place?.score) > 0;
+  return {
+    player: isOpen && !personalRecord && isListed(list?.myRank),
+    guild: isOpen && !gangRecord && isListed(list?.myGangRank),
+  };
+}
+
 /** What can be had or done now. */
 export const dots = {
   gift: (stage = stageNow()) => isRound(stage) && hasFreeGift(),
   fight: () => (Datas.allData.chessWarInfo?.fightCount ?? 0) > 0,
-  award() {
-    const { isJoin, personalRecord, gangRecord } = Datas.allData.chessWarInfo ?? {};
-    return stageNow() === stages.prizes && !!isJoin && !(personalRecord && gangRecord);
-  },
+  award: () => prizes().player || prizes().guild,
 };
 
 /** For the bar at home. */

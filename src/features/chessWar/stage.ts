@@ -24,6 +24,7 @@ export function followStage() {
   const stage = stageNow();
   if (Datas.chessAllData) Datas.chessAllData.stage = stage;
   ProtoData.instance.chessWarFightInfo = undefined;
+  ProtoData.instance.chessWarMyRankInfo = undefined;
   const isPreparing = !!shownPanel('PanelChessWarPrepare');
   const isFighting = !!madePanel('PanelChessWarFight');
   const isThere = isPreparing || isFighting || !!madePanel('PanelChessWarMain');

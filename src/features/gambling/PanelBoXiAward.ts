@@ -5,7 +5,7 @@ import { Dialog } from '../../ui';
 import type { UI_PanelBoXiAward } from '../../ui/views/CuZhi';
 import { drawGuildRewards, drawPlayerRewards } from '../../widgets/rank/placeRewards';
 import { notListed } from '../../widgets/rank/rankings';
-import { isIn, own, server } from './rules';
+import { own, prizes } from './rules';
 
 /** Rewards by `type`: of players, of members and heads of guilds. */
 const [player, members, head] = [1, 2, 3];
@@ -29,11 +29,10 @@ export class PanelBoXiAward extends Dialog<UI_PanelBoXiAward> {
   override update() {
     const { list, c_tab, btnPerson, btnGang, comAwardRank: mine } = this.panel.body;
     const { personalRecord, gangRecord, personRank = 0, gangRank = 0, personScore, gangScore } = own();
-    const isOpen = !!server().isJoin && isIn('later');
     const isOne = c_tab.page === 'one';
-    btnPerson.c_hint.page = isOpen && !personalRecord ? 'yes' : 'no';
-    btnGang.c_hint.page = isOpen && !gangRecord ? 'yes' : 'no';
-    mine.c_state.page = isOpen ? 'get' : 'got';
+    btnPerson.c_hint.page = prizes().player ? 'yes' : 'no';
+    btnGang.c_hint.page = prizes().guild ? 'yes' : 'no';
+    mine.c_state.page = (isOne ? prizes().player : prizes().guild) ? 'get' : 'got';
     mine.c_tab.page = c_tab.page;
     mine.c_get.page = (isOne ? personalRecord : gangRecord) ? 'yes' : 'no';
     mine.tfRank.setVars(personRank || notListed);

@@ -108,7 +108,8 @@ test('a match ends with what it has brought', async () => {
 test.each<[string, CricketGamblingPlayerInfoToClient | undefined, number, (keyof typeof dots)[]]>([
   ['an empty line-up', { cricketArrayingList: {}, baseMaxAwardId: 1 }, 1, ['ready']],
   ['matches, gifts and the first step of the pass', { matchTokenCount: 1 }, 3, ['fight', 'gift', 'pass']],
-  ['one of two rewards', { gangRecord: true, baseMaxAwardId: 1 }, 4, ['award']],
+  ['one of two rewards', { personRank: 9, gangRank: 2, gangRecord: true, baseMaxAwardId: 1 }, 4, ['award']],
+  ['none for whoever has no place', { gangRank: 2, gangRecord: true, baseMaxAwardId: 1 }, 4, []],
   ['nothing without a record', undefined, 3, []],
 ])('dots: %s', (_, own, stage, expected) => {
   enter(own, { stage });

@@ -23,6 +23,13 @@ export function taskOf(row: CricketFightTaskRow) {
   return { row, progress, drawed, isDone: progress >= row.needNum };
 }
 
+/** Prizes that wait for the player and for his guild: only who has a place gets one. */
+export function prizes() {
+  const { personalRecord, gangRecord, personRank, gangRank } = own();
+  const isOpen = isPlaying() && isIn('later');
+  return { player: isOpen && !!personRank && !personalRecord, guild: isOpen && !!gangRank && !gangRecord };
+}
+
 /** The two gifts of a step. */
 export function giftsOf({ id, score: need }: CricketFightBPRow) {
   const { baseMaxAwardId = 0, superMaxAwardId = 0, isPay = false } = own();
@@ -38,7 +45,7 @@ export function giftsOf({ id, score: need }: CricketFightBPRow) {
 export const dots = {
   ready: () => isPlaying() && !!own().cricketArrayingList && !lineup().length,
   fight: () => isPlaying() && isIn('fight') && !!own().matchTokenCount,
-  award: () => isPlaying() && isIn('later') && !(own().personalRecord && own().gangRecord),
+  award: () => prizes().player || prizes().guild,
   gift: () => isJoined() && isIn('ready', 'fight') && !Datas.getShopBuyedNum(Config.Data.ConstShopId.CricketFightFree),
   task: () => Config.Data.CricketFightTask.map(taskOf).some(({ isDone, drawed }) => isDone && !drawed),
   pass: () =>

@@ -62,6 +62,7 @@ export class Hd_ServerMsgListenerLionKing extends ServerMsgListener {
     LionKingGuessAward: win,
     LionKingRankAward: win,
     LionKingGuess: take,
+    LionKingPersonRank: () => take({}),
     LionKingDraw: ({ lionKingUserInfo }) => take({ lionKingUserInfo }),
   } satisfies Handlers;
 }

@@ -1,4 +1,5 @@
 import { GameServerSenderNew, netEvents } from '../../net';
+import { ProtoData } from '../../proto';
 import { type PanelKey, PanelManager, refreshPanel, shownPanel } from '../../ui';
 import { stageNow, stages } from './windows/rules';
 
@@ -30,7 +31,10 @@ export function followStage(isSame = false) {
   if (!stageNow()) PanelManager.disposePanelByKey('PanelShiWangMain');
   // Places change with each round; the last answer tells how it ended.
   if (stageNow() === stages.rewards || shownPanel('PanelShiWangMain')) GameServerSenderNew.lionKingInfo();
-  if (!isSame) for (const key of ofStage) PanelManager.disposePanelByKey(key);
+  if (!isSame) {
+    for (const key of ofStage) PanelManager.disposePanelByKey(key);
+    ProtoData.instance.lionKingPersonRank = undefined;
+  }
   refreshPanel('PanelShiWangMain');
   netEvents.emit('activities');
 }

@@ -6,7 +6,7 @@ import { Dialog } from '../../../ui';
 import type { UI_PanelShiWangAward } from '../../../ui/views/ShiWang';
 import { drawGuildRewards, drawPlayerRewards } from '../../../widgets/rank/placeRewards';
 import { notListed } from '../../../widgets/rank/rankings';
-import { member, stageNow, stages } from './rules';
+import { member, prizes } from './rules';
 
 /** Rewards by `type`: of players; of heads, helpers and members of guilds. */
 const [player, head, helpers, members] = [1, 2, 3, 4];
@@ -44,12 +44,11 @@ export class PanelShiWangAward extends Dialog<UI_PanelShiWangAward> {
 
   override update() {
     const { list, c_tab, btnPerson, btnGang, comAwardRank: mine } = this.panel.body;
-    const { personStatus, gangStatus, gangId } = member();
-    const isOpen = stageNow() === stages.rewards && LongTools.toNumber(gangId) > 0;
+    const { personStatus, gangStatus } = member();
     const isOne = c_tab.page === 'one';
-    btnPerson.c_hint.page = isOpen && !personStatus ? 'yes' : 'no';
-    btnGang.c_hint.page = isOpen && !gangStatus ? 'yes' : 'no';
-    mine.c_state.page = isOpen ? 'get' : 'got';
+    btnPerson.c_hint.page = prizes().player ? 'yes' : 'no';
+    btnGang.c_hint.page = prizes().guild ? 'yes' : 'no';
+    mine.c_state.page = (isOne ? prizes().player : prizes().guild) ? 'get' : 'got';
     mine.c_tab.page = isOne ? 'hit' : 'faction';
     mine.c_get.page = (isOne ? personStatus : gangStatus) ? 'yes' : 'no';
     mine.tfRankShiWangTeam.setVars(this.ownPlace.rank || notListed);

@@ -1,6 +1,7 @@
 import { LongTools } from '../../../app';
 import { Config } from '../../../config';
 import { DataItem, Datas } from '../../../data';
+import { ProtoData } from '../../../proto';
 
 export const stageNow = () => Datas.allData.lionKingServerInfo?.stage ?? 0;
 /** The last preparation, when guesses can still change; the last fight; the rewards. */
@@ -21,6 +22,14 @@ export const throwPrice = () => Config.getLionKingHydrangea(member().hydrangeaId
 
 const guesses = () => (member().guessingGangId ?? []).map((id) => LongTools.toNumber(id));
 
+/** Prizes that wait for the player and for his guild. Whoever has looked at the list knows whether he has a place there. */
+export function prizes() {
+  const { gangId, personStatus, gangStatus } = member();
+  const isOpen = stageNow() === stages.rewards && LongTools.toNumber(gangId) > 0;
+  const list = ProtoData.instance.lionKingPersonRank;
+  return { player: isOpen && !personStatus && (!list || !!list.myRank?.rank), guild: isOpen && !gangStatus };
+}
+
 export const dots = {
   donate: () => stageNow() > 1 && stageNow() < stages.rewards && (!!nextDonation() || hasThreads()),
   assist: () =>
@@ -32,8 +41,5 @@ export const dots = {
     const [item, count] = throwPrice() ?? [];
     return !!item && DataItem.getItemCountNum(item) >= count!;
   },
-  award: () =>
-    stageNow() === stages.rewards &&
-    !!LongTools.toNumber(member().gangId) &&
-    !(member().personStatus && member().gangStatus),
+  award: () => prizes().player || prizes().guild,
 };

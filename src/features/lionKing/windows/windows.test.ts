@@ -7,6 +7,7 @@ import { finger } from '../../../kit/testing';
 import type { LionKingUserInfoToClient } from '../../../proto';
 import { openPanel, type PanelKey, shownPanel } from '../../../ui';
 import { lateResources, play, say } from '../../../widgets/testing';
+import { dots } from './rules';
 
 const long = LongTools.numberToLong;
 const [silk, thread] = [4020760, 4020200];
@@ -143,6 +144,17 @@ test('the strip of prizes tells the place that the server has named, and no othe
   await say({ lionKingGangRankInfo: { myGangRank: { rank: 2 } } });
   expect([tfRankFaction.text.trim(), c_get.page]).toEqual(['2', 'no']);
   screen.dispose();
+});
+
+test('no dot calls whoever has struck no blow to a prize of his own, once he knows', async () => {
+  const { btnPerson, btnGang, comAwardRank } = open('PanelShiWangAward', 8).panel.body;
+  const seen = () => [btnPerson.c_hint.page, comAwardRank.c_state.page, btnGang.c_hint.page, dots.award()];
+  expect(seen()).toEqual(['yes', 'get', 'yes', true]);
+  await say({ lionKingPersonRank: {} });
+  expect(seen()).toEqual(['no', 'got', 'yes', true]);
+  await say({ lionKingRankAward: { lionKingUserInfo: { gangId: long(3), gangStatus: true } } });
+  expect(seen()).toEqual(['no', 'got', 'no', false]);
+  shownPanel('PanelShiWangAward')?.dispose();
 });
 
 test('a late answer finds its window closed', async () => {
