@@ -4,6 +4,7 @@ import { colorOf, theme } from '../core/theme';
 import type { ChildData, InputData } from '../data';
 import { PageField } from './field';
 import { TextField } from './text';
+import type { Line } from './typeset';
 
 /** A text that the player writes. While he types, a field of the page lies in its place; Enter tells "submit". */
 export class TextInput extends TextField {
@@ -54,6 +55,14 @@ export class TextInput extends TextField {
   private showWritten() {
     super.plainText = this.written || this.hint;
     this.repaint();
+  }
+
+  /** Letters without room would lie over what stands beside the field. */
+  override _endOf({ from, to, width }: Line) {
+    const { xs } = this._setting;
+    let end = to;
+    while (end > from && (xs[end] ?? width) > this.width) end--;
+    return end;
   }
 
   override get color() {

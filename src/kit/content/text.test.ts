@@ -1,6 +1,6 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest';
 import { headless } from '../../engine/testing';
-import { createRoot, markup, packages, type RichText, root, setTheme, type TextField } from '..';
+import { createRoot, markup, packages, type RichText, root, setTheme, type TextField, type TextInput } from '..';
 import type { ChildData, TextData } from '../data';
 import { addPackage } from '../testing';
 
@@ -52,6 +52,14 @@ describe('a template', () => {
     field.setVars(8);
     expect(field.text).toBe('8 级');
   });
+});
+
+test('a line of an input ends where its field does', () => {
+  const input = create<TextInput>('百炼成钢', {}, { kind: 'input', w: 50, h: 30 });
+  const drawn = () => input._endOf(input._setting.lines[0]);
+  expect(drawn()).toBe(2);
+  input.text = '百炼';
+  expect(drawn()).toBe(2);
 });
 
 describe('a rich text', () => {

@@ -8,7 +8,7 @@ import { faceOf, type Waiting } from './fonts';
 import { cutOf, glyphOf, mustWait } from './glyphs';
 import { shares } from './shares';
 import { Template } from './template';
-import { type Inlay, type Measures, type Run, type Setting, typeset } from './typeset';
+import { type Inlay, type Line, type Measures, type Run, type Setting, typeset } from './typeset';
 
 const noStyle: TextStyle = { font: '', size: 24, color: '#ffffff' };
 /** Letters shrink in steps, so that few sizes have to be drawn. */
@@ -265,6 +265,11 @@ export class TextField extends Drawn implements Waiting {
     this.print(drawing, setting, plain);
   }
 
+  /** Where the letters of a line end that are drawn. */
+  _endOf({ to }: Line) {
+    return to;
+  }
+
   /** Puts all letters down in one cut; without a colour in their own. */
   private print(drawing: Drawing, setting: Setting, cut: ReturnType<typeof cutOf>, edgeColor?: string, dx = 0, dy = 0) {
     const { letters, xs, lines, runs } = setting;
@@ -280,7 +285,8 @@ export class TextField extends Drawn implements Waiting {
     for (const line of lines) {
       const start = (width - line.width) * shares[align] + dx;
       const base = Math.round((top + (line.height + (ascent - descent) * size) / 2) * pixels);
-      for (let i = line.from; i < line.to; i++) {
+      const end = this._endOf(line);
+      for (let i = line.from; i < end; i++) {
         const inlay = runs?.[i].inlay;
         if (inlay) {
           if (!edgeColor) this.paintInlay(drawing, inlay, start + xs[i], top + (line.height - inlay.height) / 2);
