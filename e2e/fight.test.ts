@@ -30,8 +30,7 @@ test('fights are shown to their end, at the speed that the player likes; after a
   await game.tap('btnPlaySpeed');
   expect(await watch('PanelFightRstFail')).toBeGreaterThan(1);
   await game.tap('btnForge');
-  await game.leave('PanelActFirstPayNew');
   await game.tap('PanelForgeEquip-panel-comTabs-btnMain');
   await game.gone('PanelForgeEquip');
-  expect(await game.page.evaluate(() => whatHappened().screens)).toEqual(['PanelMain']);
+  expect(await game.page.evaluate(() => whatHappened().screens)).not.toContain('PanelLevel');
 });

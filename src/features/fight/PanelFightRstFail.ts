@@ -1,4 +1,4 @@
-import { calls, downwards, toast } from '../../app';
+import { calls, downwards } from '../../app';
 import { Config } from '../../config';
 import { ConfigTools, DataGuide, Datas, DatasExtKungfu, type KungfuSlot, kungfuSlots } from '../../data';
 import { ask } from '../../net';
@@ -38,14 +38,20 @@ export class PanelFightRstFail extends BasePanel<UI_PanelFightRstFail> {
       this.hide();
     });
     this.addStageClick(btnKungfu, () => {
-      this.hide();
       openPanel('PanelKungfu', (panel) => panel.setChooseChooseTab(1));
+      this.hide();
     });
     const advice = adviceFor(FightRunnerData.instance.fightData?.type);
-    this.addStageClick(btnCopyKungfuSet, () => takeAdvice(advice));
     if (!advice.length) return this.showWays();
 
     const art = Config.getKungFu(advice[0][1])!;
+    const learned = advice.filter(([, id]) => DatasExtKungfu.isKungfuLearned(id));
+    if (!learned.length) {
+      this.panel.c_unknown_to_yes();
+      this.panel.tfUnknown.setVars(art.name);
+      return this.showWays();
+    }
+    this.addStageClick(btnCopyKungfuSet, () => putOn(learned));
     this.panel.c_model_to_kungfu();
     comShow.tfNowKungfuName.text = downwards(art.name);
     comShow.c_nameLength.selectedIndex = [...art.name].length - 1;
@@ -103,12 +109,10 @@ function adviceFor(battle: string = 'BT_STAGE'): readonly Placed[] {
   return inUse ? [] : arts;
 }
 
-/** Puts the arts that the player has learned into their places; all others stay. */
-function takeAdvice(arts: readonly Placed[]) {
-  const learned = arts.filter(([, art]) => DatasExtKungfu.isKungfuLearned(art));
-  if (!learned.length) return toast(Config.Data.Lang.stageDefeatShowFail);
+/** Puts arts into their places; all others stay. */
+function putOn(arts: readonly Placed[]) {
   const group = { ...Datas.getUseKungfuGroup() };
-  for (const [place, art] of learned) {
+  for (const [place, art] of arts) {
     // No art works in two places.
     for (const slot of kungfuSlots) if (group[slot] === art) group[slot] = 0;
     group[kungfuSlots[place - 1]] = art;

@@ -121,9 +121,7 @@ test('without anybody who waits for the result, or without a report worth showin
   expect(PanelFightMain.instance()).toBe(null);
 });
 
-test('after a defeat the art that would have helped is offered, and joins those in use', () => {
-  const tell = vi.fn();
-  offer('login', { toast: tell });
+test('after a defeat the art that would have helped is offered, and joins those in use; else it is only named', () => {
   offer('shop', { offerAfterDefeat() {} });
   const lose = (group: SkillGroupDTO | null, learned: number[], type?: BattleResultDTO['type']) => {
     Datas.allData.skill = {
@@ -143,8 +141,8 @@ test('after a defeat the art that would have helped is offered, and joins those 
   expect(sent[0]).toEqual({ group: { mainSword: 1012, neigong: 3011, jueji: 0 } });
   PanelFightRstFail.hide();
 
-  finger.tapOn(lose({}, []).btnCopyKungfuSet);
-  expect([sent.length, tell.mock.calls.length]).toEqual([1, 1]);
+  const { c_model, tfUnknown } = lose({}, []);
+  expect([c_model.page, tfUnknown.text]).toEqual(['action', '对手忌惮「铁匠三式」，学会它再来']);
   PanelFightRstFail.hide();
   expect(lose({ mainSword: 1011 }, [1011]).c_model.page).toBe('action');
   PanelFightRstFail.hide();
