@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { LongTools } from '../../app';
-import { Datas, ServerTime, setLoginData } from '../../data';
+import { Datas, runAccountChange, ServerTime, setLoginData } from '../../data';
 import { storage } from '../../engine';
 import type { HandClock } from '../../engine/testing';
 import { type KitObject, root } from '../../kit';
@@ -273,6 +273,15 @@ test('when the line comes back, the board is asked for again, or the player is l
   comeBack();
   time.advance(400);
   expect([requests.includes('ChessWarFightInfo'), openScreens()]).toEqual([false, ['PanelChessWarMain']]);
+});
+
+test('whoever logs in anew is not led back to a board of another stage', async () => {
+  await openBoard(0, free(10, 4));
+  runAccountChange(true);
+  setLoginData({ role: { base: { id: 7 } }, allinfo: { chessWarInfo: { isOpen: true, stage: 4 } } });
+  comeBack();
+  time.advance(400);
+  expect([openScreens(), toasts]).toEqual([[], []]);
 });
 
 test('prizes are taken at the end, one for the player and one for his guild', async () => {

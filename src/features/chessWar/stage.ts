@@ -33,13 +33,19 @@ export function followStage() {
   if (madePanel('PanelChat')?.panel.body.c_show_is_yes) PanelManager.disposePanelByKey('PanelChat');
   if (isThere) toast(isPreparing ? Config.Data.Lang.ChessPrepareOver : callTo(stage));
   shownPanel('PanelChessWarMain')?.ask();
-  const leaveBoard = () => boards.forEach(PanelManager.disposePanelByKey);
   // Whoever sees a battle is led back when that is over.
   if (!stage || !(isPreparing || isFighting) || shownPanel('PanelFightMain')) leaveBoard();
   else leadBack(leaveBoard);
   refreshPanel('PanelChessWarShow');
   if (!stage)
     for (const key of ['PanelChessWarMain', 'PanelChessWarShow'] as const) PanelManager.disposePanelByKey(key);
+}
+
+const leaveBoard = () => boards.forEach(PanelManager.disposePanelByKey);
+
+export function leaveContest() {
+  leaveBoard();
+  PanelManager.disposePanelByKey('PanelChessWarMain');
 }
 
 /** What a new stage is for. */
