@@ -118,7 +118,8 @@ const hasPiece: Condition = () => !!Datas.allData && DataEquip.hasNeedCtrlEquip;
 export const conditions: Record<string, Condition | undefined> = {
   expFull: isExpFull,
   expNotFull: not(isExpFull),
-  inPanel: ([key]) => !!PanelManager.getPanel(key)?.onTop,
+  // Whoever has tapped for another screen, which still loads, is there no longer.
+  inPanel: ([key]) => !!PanelManager.getPanel(key)?.onTop && !PanelManager.isBringing(),
   level: compare(equals, level),
   levelLess: compare(isBelow, level),
   levelThan: compare(isAbove, level),

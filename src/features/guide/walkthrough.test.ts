@@ -197,6 +197,22 @@ test.each([
   slow.mockRestore();
 });
 
+test('a guide does not point at home when the player has tapped for another screen, which still loads', () => {
+  const { bring } = packages;
+  let arrive = () => {};
+  const slow = vi.spyOn(packages, 'bring').mockImplementation((key, done) => {
+    if (key === 'Mail/PanelMail') arrive = done;
+    else bring.call(packages, key, done);
+  });
+  begin([{ events: [['levelUp']], limit0: [['and'], ['inPanel', 'PanelMain']], action: [pointAt(`${home}btnLevel`)] }]);
+  openPanel('PanelMail');
+  expect(calls.guide?.on('levelUp')).toBe(false);
+  arrive();
+  PanelManager.disposePanelByKey('PanelMail');
+  expect(calls.guide?.on('levelUp')).toBe(true);
+  slow.mockRestore();
+});
+
 test('a guide at home begins when the player has what he has tapped for there', async () => {
   const grown = [['and'], ['level', '2']];
   begin([{ events: enterHome, limit0: grown, action: [pointAt(`${home}btnLevel`)] }]);
