@@ -117,6 +117,10 @@ describe('the board', () => {
     expect(asked()).toMatchObject(['BountyAccept', { taskId: thief }]);
     await say({ bountyAccept: { taskId: thief } });
     expect(card.c_state.page).toBe('accepted');
+    // The second half of a double tap is no attack.
+    finger.tapOn(card.btnFight);
+    expect(requests).not.toContain('BountyAttack');
+    time.advance(300);
     finger.tapOn(card.btnFight);
     finger.tapOn(card.btnFight);
     expect(requests.filter((name) => name === 'BountyAttack')).toHaveLength(1);

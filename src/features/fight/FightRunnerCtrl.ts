@@ -1,9 +1,13 @@
 import { BaseFlowCtrl } from '../../app';
 import { clock } from '../../engine';
+import { root } from '../../kit';
 import type { BattleResultDTO } from '../../proto';
 import { PanelManager } from '../../ui';
 import type { FightRunner } from './core/FightRunner';
 import type { FightRunnerData } from './FightRunnerData';
+
+/** Seconds in which the curtain comes, or the sign that it is on its way. */
+const entrance = 0.5;
 
 export const FightRunnerTrigNames = { breakAndShowRst: 'breakAndShowRst' } as const;
 
@@ -30,6 +34,8 @@ export class FightRunnerCtrl extends BaseFlowCtrl {
       FightRunnerCtrl.runInstance();
       Object.assign(data, result);
     };
+    // A second tap on what began this battle would begin another one.
+    root.lockClick(entrance);
     PanelManager.withScreen('PanelFightMain', start, true);
   }
 

@@ -44,6 +44,18 @@ const button = { kind: 'button' } as const;
 const placesOf = (list: List) => list.rows().map(({ data, x, y }) => [data, x, y]);
 
 describe('a list', () => {
+  test('from which a tap has taken a row does not lose the next one to the same hasty finger', () => {
+    const { list } = create({}, {}, button);
+    list.on('itemClick', () => list.numItems--);
+    list.numItems = 3;
+    finger.tap(10, 10);
+    finger.tap(10, 10);
+    expect(list.numItems).toBe(2);
+    time.advance(300);
+    finger.tap(10, 10);
+    expect(list.numItems).toBe(1);
+  });
+
   test('draws its rows within the write, and leaves each at its index', () => {
     const { list, drawn } = create({ gapY: 10 });
     list.data = ['a', 'b', 'c'];

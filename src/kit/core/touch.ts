@@ -15,6 +15,8 @@ const reach = 40;
 
 type TouchType = Exclude<EventType, 'itemClick'>;
 
+type Listing = KitObject & { numItems: number };
+
 /** The object with everything around it, up to and without the root. */
 function roadFrom(object: KitObject, root: Root) {
   const road: KitObject[] = [];
@@ -84,7 +86,7 @@ export class Touch {
   private pressed = false;
   private scroller?: Scroller;
   private dragged?: { object: KitObject; offset: PointData };
-  private lastClick?: { object: KitObject; at: number; x: number; y: number };
+  private lastClick?: { object: KitObject; list?: Listing; rows?: number; at: number; x: number; y: number };
 
   constructor(private readonly root: Root) {}
 
@@ -150,16 +152,18 @@ export class Touch {
     // A tap that slips onto a neighbour still means the object that it began on.
     const slipped = !this.moved && !!target.parent && target.parent !== root && road.includes(target.parent);
     if (under !== target && !slipped) return;
-    const isHeard = began.some((object) => object.has('click') || object.has('itemClick'));
-    this.lastClick = isHeard ? { object: target, at: clock.ticks(), x, y } : undefined;
+    const object = began.find(takesClicks);
+    const list = began.find((each): each is Listing => 'numItems' in each);
+    this.lastClick = object && { object, list, rows: list?.numItems, at: clock.ticks(), x, y };
     click(target, root, x, y);
   }
 
-  /** The first tap has closed what it was meant for, so this one would hit what came into sight. */
+  /** The first tap has closed what it was meant for, or taken it off its list, so this one would hit what came there. */
   isHasty(x: number, y: number) {
     const { lastClick: last } = this;
-    if (!last || last.object.onStage) return false;
-    return clock.ticks() - last.at < haste && Math.hypot(x - last.x, y - last.y) < reach;
+    if (!last || clock.ticks() - last.at >= haste || Math.hypot(x - last.x, y - last.y) >= reach) return false;
+    const { object, list, rows = 0 } = last;
+    return !object.onStage || !object.node.activeInHierarchy || (!!list && list.numItems < rows);
   }
 
   cancel() {

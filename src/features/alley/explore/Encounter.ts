@@ -153,8 +153,10 @@ export class Encounter {
       panel.c_state.page = boxKey.length ? 'award2' : 'award';
   }
 
+  /** The lid moves only for whoever holds the key. */
   private openBox(button: Button) {
-    const { monsterId } = eventNow()!;
+    const { monsterId, boxKey } = eventNow()!;
+    if (this.panel.c_open_is_no) return toast(`${Config.getItem(boxKey[0])?.name}不足`);
     const lid = `baoxiang0${kindOf(monsterId)}open`;
     return this.end(button, [others, lid], () => ask(button, 'tongRenXiangOpenBox', monsterId));
   }

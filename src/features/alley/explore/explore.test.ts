@@ -55,6 +55,8 @@ test('each kind of event ends where the player can act, whatever clips do', asyn
   const box = Config.Data.BronzeMenEvent.find(({ type, boxKey }) => type === 3 && boxKey.length)!;
   await explore({ eventId: box.id });
   expect([view().c_state.page, view().c_open.page]).toEqual(['award2', 'no']);
+  finger.tapOn(view().btnOpen);
+  expect(toasts.at(-1)).toBe(`${Config.getItem(box.boxKey[0])!.name}不足`);
   // The key is bought while the box stands there.
   const [[tplId, count]] = [box.boxKey];
   Datas.allData.items = [{ tplId, count: long(count) }];
