@@ -85,10 +85,14 @@ export class PanelManager {
   /** The same for a player who waits for it, and sees that it is on its way. */
   private static loadInSight(key: PanelKey, done: (error?: Error) => void) {
     const end = PanelManager.showWait();
+    let isHere = false;
     PanelManager.load(key, (error) => {
+      isHere = true;
       end();
       done(error);
     });
+    // Until the sign covers what was tapped, a second tap would ask for the same again.
+    if (!isHere && root.touchable) root.lockClick(patience / 1000);
   }
 
   /** Shows that something is on its way, unless it is there before anybody would see that he waits; the result ends it. */

@@ -158,12 +158,12 @@ export class Touch {
     click(target, root, x, y);
   }
 
-  /** The first tap has closed what it was meant for, or taken it off its list, so this one would hit what came there. */
+  /** What the first tap was meant for is covered or gone, also off its list, so this one would hit what came there. */
   isHasty(x: number, y: number) {
-    const { lastClick: last } = this;
+    const { lastClick: last, root } = this;
     if (!last || clock.ticks() - last.at >= haste || Math.hypot(x - last.x, y - last.y) >= reach) return false;
     const { object, list, rows = 0 } = last;
-    return !object.onStage || !object.node.activeInHierarchy || (!!list && list.numItems < rows);
+    return roadFrom(root._objectAt(x, y), root).find(takesClicks) !== object || (!!list && list.numItems < rows);
   }
 
   cancel() {
