@@ -435,6 +435,8 @@ describe('packages', () => {
     addPackage('Common', {});
     const then = vi.fn();
     openPanel('PanelMain', then);
+    // What was tapped takes no second tap before the sign covers it.
+    expect(root.touchable).toBe(false);
     time.advance(99);
     expect([showBusy.mock.calls.length, PanelMain.instance()]).toEqual([0, null]);
     time.advance(1);

@@ -87,19 +87,25 @@ describe('a click', () => {
     expect(heard.length).toBe(2);
   });
 
-  test('of a hasty finger does not reach what has come in place of a button', () => {
-    const [old, next] = [put(new Component()), put(new Component())];
-    for (const button of [old, next]) button.opaque = true;
-    old.visible = false;
-    const heard = hear(old, 'click');
-    next.on('click', () => {
-      next.visible = false;
-      old.visible = true;
-    });
-    finger.tap(50, 50);
-    finger.tap(50, 50);
-    expect(heard.length).toBe(0);
-  });
+  test.each([true, false])(
+    'of a hasty finger does not reach what has come over a button (%s) or in its place',
+    (stays) => {
+      const [button, other] = [put(new Component()), put(new Component())];
+      for (const each of [button, other]) each.opaque = true;
+      const heard = hear(other, 'click');
+      other.visible = false;
+      button.on('click', () => {
+        button.visible = stays;
+        other.visible = true;
+      });
+      finger.tap(50, 50);
+      finger.tap(50, 50);
+      expect(heard.length).toBe(0);
+      time.advance(300);
+      finger.tap(50, 50);
+      expect(heard.length).toBe(1);
+    },
+  );
 
   test('goes outwards from the touched object until a handler stops it', () => {
     const panel = put(new Component());
