@@ -43,5 +43,12 @@ export const prompt = (question: string, text = '') => window.prompt(question, t
 
 export const reload = () => (wechat() ? wechat()!.restartMiniProgram({}) : location.reload());
 
+/** Whether the server has a newer page by now, whose files have other names: those of this one do not come any more. */
+export async function isOutdated() {
+  const code = globalThis.document?.querySelector?.<HTMLScriptElement>('script[type=module]')?.src;
+  const answer = code && (await fetch(code, { method: 'HEAD', cache: 'no-store' }).catch(() => undefined));
+  return !!answer && answer.status === 404;
+}
+
 /** Ends the game where the host allows it. */
 export const endGame = () => (wechat() ? wechat()!.exitMiniProgram({}) : window.close());

@@ -1,7 +1,7 @@
 import { calls } from '../app/calls';
 import { DateTimeTools } from '../app/DateTimeTools';
-import { toast } from '../app/speak';
-import { type Bundle, clock, log, storage, timer } from '../engine';
+import { askPlayer, toast } from '../app/speak';
+import { type Bundle, clock, isOutdated, log, reload, storage, timer } from '../engine';
 import type { Screens } from '../generated/Screens';
 import { Component, KitObject, packages, root } from '../kit';
 import type { BasePanel, PanelClass } from './BasePanel';
@@ -114,7 +114,7 @@ export class PanelManager {
     PanelManager[isAwaited ? 'loadInSight' : 'load'](key, (error) => {
       if (!error) return then(PanelManager.classes.get(key) as unknown as Screens[Key]);
       log.error('界面加载失败:', key, error);
-      if (isAwaited) toast('加载失败，请重试');
+      if (isAwaited) sayMissing();
     });
   }
 
@@ -152,7 +152,7 @@ export class PanelManager {
       PanelManager.opening.delete(key);
       if (error) {
         log.error('界面加载失败:', key, error);
-        return toast('加载失败，请重试');
+        return void sayMissing();
       }
       show((panel) => {
         for (const each of opening.wanted) each(panel);
@@ -320,6 +320,12 @@ export class PanelManager {
   static saveTodayPanelInfo() {
     storage.set(dayRecordKey + PanelManager.area, JSON.stringify(PanelManager.todayPanelInfo));
   }
+}
+
+/** A screen has not come: the next tap tries again, but what an update has taken away only comes with the new page. */
+async function sayMissing() {
+  if (await isOutdated()) askPlayer(['提示', '江湖有了新版本，重新进入便可继续。', '重新进入'], reload);
+  else toast('加载失败，请重试');
 }
 
 function readDayRecord(areaId: number): DayRecord | undefined {

@@ -388,9 +388,10 @@ describe('packages', () => {
     expect(keys).toEqual(Object.keys(PanelNames));
   });
 
-  test('a failed load is told, the next tap tries again, and the last screen takes the package along', () => {
+  test('a failed load is told, the next tap tries again, and the last screen takes the package along', async () => {
     const told = vi.fn();
-    offer('login', { toast: told });
+    const askPlayer = vi.fn();
+    offer('login', { toast: told, askPlayer });
     const bindAll = vi.fn();
     binders.Mail = { bindAll };
     let answer: (error?: Error, asset?: unknown) => void = () => {};
@@ -400,11 +401,19 @@ describe('packages', () => {
     expect(() => PanelMail.show()).toThrow('Mail');
     openPanel('PanelMail');
     answer(new Error('no network'));
+    await vi.waitFor(() => expect(told).toHaveBeenCalled());
     expect([told.mock.calls.length, bindAll.mock.calls.length, PanelMail.instance()]).toEqual([1, 0, null]);
     openPanel('PanelMail');
     PanelManager.forgetAccount();
     answer(new Error('no network'));
     expect(told).toHaveBeenCalledOnce();
+
+    openPanel('PanelMail');
+    vi.stubGlobal('document', { querySelector: () => ({ src: 'old.js' }) });
+    vi.stubGlobal('fetch', async () => ({ status: 404 }));
+    answer(new Error('gone with an update'));
+    await vi.waitFor(() => expect(askPlayer).toHaveBeenCalledOnce());
+    vi.unstubAllGlobals();
 
     const then = vi.fn();
     openPanel('PanelMail', then);
