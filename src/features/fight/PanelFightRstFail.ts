@@ -47,9 +47,8 @@ export class PanelFightRstFail extends BasePanel<UI_PanelFightRstFail> {
     const art = Config.getKungFu(advice[0][1])!;
     const learned = advice.filter(([, id]) => DatasExtKungfu.isKungfuLearned(id));
     if (!learned.length) {
-      this.panel.c_unknown_to_yes();
       this.panel.tfUnknown.setVars(art.name);
-      return this.showWays();
+      return this.showWays(true);
     }
     this.addStageClick(btnCopyKungfuSet, () => putOn(learned));
     this.panel.c_model_to_kungfu();
@@ -60,12 +59,14 @@ export class PanelFightRstFail extends BasePanel<UI_PanelFightRstFail> {
     this.addStageClick(comShow, () => calls.kungfu?.showArt(comShow, art.id));
   }
 
-  private showWays() {
-    const { btnForge, btnKungfu } = this.panel;
+  /** The art that he lacks is named as soon as there is a way to it. */
+  private showWays(lacksArt = false) {
+    const { btnForge, btnKungfu, c_unknown } = this.panel;
     const { DiBu_YeL, Kungfu_BtnToGet } = Config.Data.ConstSysOpenId;
     this.panel.c_model_to_action();
     btnForge.visible = !DataGuide.getSysOpenInfo(DiBu_YeL);
     btnKungfu.visible = !DataGuide.getSysOpenInfo(Kungfu_BtnToGet);
+    c_unknown.page = lacksArt && btnKungfu.visible ? 'yes' : 'no';
   }
 
   override hide() {

@@ -142,7 +142,7 @@ test('after a defeat the art that would have helped is offered, and joins those 
   PanelFightRstFail.hide();
 
   const { c_model, tfUnknown } = lose({}, []);
-  expect([c_model.page, tfUnknown.text]).toEqual(['action', '对手忌惮「铁匠三式」，学会它再来']);
+  expect([c_model.page, tfUnknown.text]).toEqual(['action', '对手忌惮「铁匠三式」，学会它胜算更大']);
   PanelFightRstFail.hide();
   expect(lose({ mainSword: 1011 }, [1011]).c_model.page).toBe('action');
   PanelFightRstFail.hide();
