@@ -110,6 +110,16 @@ describe('the board', () => {
     expect(requests.at(-1)).toBe('BountyAccept');
   });
 
+  test('has the next notice move up, which a double tap leaves alone', async () => {
+    const { listSelfXuanShang: list } = open({ bountyList: [task(thief), task(42)] });
+    const [card] = list.rows();
+    finger.tapOn(card.btnRecive);
+    await say({ bountyAccept: { taskId: thief } });
+    expect(card.c_state.page).toBe('new');
+    finger.tapOn(card.btnRecive);
+    expect(requests.filter((name) => name === 'BountyAccept')).toHaveLength(1);
+  });
+
   test('leads from a notice to its reward, step by step', async () => {
     const { listSelfXuanShang: list } = open({ bountyList: [task(thief)] });
     const [card] = list.rows();
