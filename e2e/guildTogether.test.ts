@@ -89,6 +89,7 @@ test('two players found a guild, haggle for one bundle, and part', async () => {
   await master.tap('PanelGang-panel-btnHall');
   await master.tap(`${hall}-${await rowOf(master, hall, name!)}-btnManage`);
   await master.tap('PanelGangEdit-panel-body-btnSetMaster');
+  await master.tap('PanelAlert-panel-body-btnYes');
   await master.gone('PanelGangEdit');
   await master.tap('PanelGangHall-panel-body-btnManage');
   await master.tap('PanelGangMessage-panel-body-btnQuit');

@@ -117,13 +117,14 @@ export const handlers = {
 
   meridiansCondensateGas(player, { num = 1 }) {
     if (num !== 1 && num !== 10) fail('ErrParam');
+    const stored = player.allinfo.zhenQiList!.filter(({ position }) => !position).length;
+    if (stored >= Config.getMeridiansLevel(levelOf(player))!.maxNum) fail('ErrZhenQiIsFull');
     spend(player, [[pill, num]]);
     const drawn = Array.from({ length: num }, () => condense(player));
-    const room = Config.getMeridiansLevel(levelOf(player))!.maxNum;
     const refined: ZhenQiDTO[] = [];
+    // The last ones may go beyond the brim: nothing that the player wants to keep is lost.
     for (const qi of drawn) {
-      const stored = player.allinfo.zhenQiList!.filter(({ position }) => !position).length;
-      if (stored < room && isKept(player, qi)) keep(player, qi);
+      if (isKept(player, qi)) keep(player, qi);
       else refined.push(qi);
     }
     const { level, exp } = learn(player, refined);

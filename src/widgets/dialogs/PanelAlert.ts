@@ -12,6 +12,7 @@ const lastQuestions = [
   'gangDissolution',
   'gangLeave',
   'gangEviction',
+  'gangHandOver',
   'accountCancelPrompt1',
   'kongFuLvRemake1to50',
   'kongFuLvRemake51to100',

@@ -23,11 +23,15 @@ export class PanelGangEdit extends Dialog<UI_PanelGangEdit> {
       [btnSetAssistant, 'GT_Assistant'],
       [btnSetElite, 'GT_Elite'],
       [btnSetNone, 'GT_None'],
-      [btnSetMaster, 'GT_Master'],
     ] as const)
       this.addStageClick(button, () => {
         if (button.c_enable_is_yes) ask(button, 'gangAppoint', encodeGangDutyType[duty], this.id);
       });
+    this.addStageClick(btnSetMaster, () =>
+      PanelAlert.showWithContentsArgs(Config.Data.Lang.gangHandOver, [this.member?.data?.name ?? ''], () =>
+        ask(btnSetMaster, 'gangAppoint', encodeGangDutyType.GT_Master, this.id),
+      ),
+    );
     this.addStageClick(btnFire, () => PanelAlert.showWithContents(Config.Data.Lang.gangEviction, () => this.expel()));
   }
 

@@ -96,6 +96,9 @@ test('the hall has its people by duty and power, and says how long they are away
   finger.tapOn(edit.btnSetElite);
   expect(requests).not.toContain('GangAppoint');
   finger.tapOn(edit.btnSetMaster);
+  expect(requests).not.toContain('GangAppoint');
+  time.advance(1000);
+  finger.tapOn(shownPanel('PanelAlert')!.panel.body.btnYes);
   expect(sent.at(-1)).toMatchObject({ gangDutyType: 4, roleid: 5 });
   await say({ gangAppoint: { gangDutyType: 4, roleid: 5 } });
   expect([shownPanel('PanelGangEdit'), list.rows()[0].data.data.id]).toEqual([undefined, 5]);
