@@ -1,7 +1,6 @@
 import { StrExt, toast } from '../../app';
 import { Config } from '../../config';
-import { Datas } from '../../data';
-import { clock } from '../../engine';
+import { Datas, ServerTime } from '../../data';
 import { ask } from '../../net';
 import { PlatformCommon, RewardAd } from '../../platform';
 import { Dialog, ListRender } from '../../ui';
@@ -10,20 +9,20 @@ import { isStoryReady, storyRest } from './rules';
 
 /** A gift for an advertisement that was watched; the storyteller needs a rest after each. */
 export class PanelActDay extends Dialog<UI_PanelActDay> {
-  /** In ms; 0: he has not told anything since the game began. */
+  /** In server seconds; 0: he has not told anything since the game began. */
   private static preAdGetTm = 0;
 
   protected override onInit() {
     const { btnAd } = this.panel.body;
     this.addStageClick(btnAd, () => {
-      const passed = Math.floor((clock.now() - PanelActDay.preAdGetTm) / 1000);
+      const passed = ServerTime.getServerTime() - PanelActDay.preAdGetTm;
       const own = PanelActDay.preAdGetTm ? Config.Data.ConstClient.dailyAdvBenefitsIntervalTime - passed : 0;
       // Nobody watches for a gift that the server would refuse.
       const rest = Math.max(own, storyRest());
       if (!Datas.isVip && rest > 0) return toast(StrExt.replacePlaceholder(Config.Data.Lang.tipDayAdCd, [rest]));
       RewardAd.show((watched) => {
         if (!watched) return;
-        PanelActDay.preAdGetTm = clock.now();
+        PanelActDay.preAdGetTm = ServerTime.getServerTime();
         ask(btnAd, 'advAward');
       });
     });
