@@ -8,6 +8,8 @@ import { showItemName } from '../../../widgets/item/itemName';
 
 /** How many threads the player gives. */
 export class PanelShiWangJuanXian extends Dialog<UI_PanelShiWangJuanXian> {
+  private item!: ItemRow;
+
   protected override onInit() {
     const { body } = this.panel;
     const { btnUse, btnMax, sliderNum } = body;
@@ -21,7 +23,15 @@ export class PanelShiWangJuanXian extends Dialog<UI_PanelShiWangJuanXian> {
     });
   }
 
+  /** Some may have been given by a request whose answer got lost. */
+  override lookAgain() {
+    const count = DataItem.getItemCountNum(this.item.id);
+    if (!count) this.close();
+    else if (count !== this.panel.body.sliderNum.max) this.setData(this.item);
+  }
+
   setData(item: ItemRow) {
+    this.item = item;
     const { ldIcon, tfName, tfDesc, sliderNum } = this.panel.body;
     const count = DataItem.getItemCountNum(item.id);
     ldIcon.component.setData(item.id, count);

@@ -1,11 +1,11 @@
 import { beforeEach, expect, test } from 'vitest';
 import { LongTools } from '../../../app';
 import { Config } from '../../../config';
-import { setLoginData } from '../../../data';
+import { Datas, setLoginData } from '../../../data';
 import type { HandClock } from '../../../engine/testing';
 import { finger } from '../../../kit/testing';
 import type { LionKingUserInfoToClient } from '../../../proto';
-import { openPanel, type PanelKey, shownPanel } from '../../../ui';
+import { openPanel, type PanelKey, PanelManager, shownPanel } from '../../../ui';
 import { lateResources, play, say } from '../../../widgets/testing';
 import { dots } from './rules';
 
@@ -111,6 +111,16 @@ test('who gives threads sees how many he has, and how many go', () => {
     seen.push(shown());
   }
   expect(seen).toEqual(['1/5', '2/5', '5/5']);
+
+  // Three went with a request whose answer was lost with the line, then the others.
+  const lookAgainWith = (count: number) => {
+    Datas.allData.items = [{ tplId: thread, count: long(count) }];
+    PanelManager.lookAgain();
+  };
+  lookAgainWith(2);
+  expect(shown()).toBe('1/2');
+  lookAgainWith(0);
+  expect(shownPanel('PanelShiWangJuanXian')).toBeUndefined();
 });
 
 test('the schedule marks the round that is on, and opens with the own group', async () => {
