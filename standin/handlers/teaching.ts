@@ -152,8 +152,9 @@ export const handlers = {
   /** An hour at once. */
   zhaoShiFastBuyScore(player) {
     mustBeHeld(player, 'ZHAOSHI');
+    const score = lessonScore(player) || fail('ErrParam');
     spend(player, [Config.Data.ZhaoShiConst.buyScoreCost]);
-    return collect(player, Math.round((lessonScore(player) * 7200) / Config.Data.ZhaoShiConst.preAddScoreSec));
+    return collect(player, Math.round((score * 7200) / Config.Data.ZhaoShiConst.preAddScoreSec));
   },
 
   zhaoShiPray(player, { times = 1 }) {

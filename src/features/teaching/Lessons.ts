@@ -1,4 +1,4 @@
-import { App, LongTools } from '../../app';
+import { App, LongTools, toast } from '../../app';
 import { Config } from '../../config';
 import { ServerTime } from '../../data';
 import { ask, GameServerSenderNew } from '../../net';
@@ -35,6 +35,7 @@ export class Lessons {
     screen.addStageClick(ui.btnGetShouYe, () => isTooEarly() || ask(ui.btnGetShouYe, 'zhaoShiScore'));
     screen.addStageClick(ui.btnBuyShouYeTime, () => {
       if (isTooEarly()) return;
+      if (!lessonScore()) return toast('讲席尚空，先请一门武学授业');
       const [, price] = Config.Data.ZhaoShiConst.buyScoreCost;
       PanelAlert.showWithContentsArgs(Config.Data.Lang.ShouYeBuyTimeSure, [price], () =>
         ask(ui.btnBuyShouYeTime, 'zhaoShiFastBuyScore'),

@@ -3,7 +3,7 @@ import { LongTools } from '../../app';
 import { Config } from '../../config';
 import { setLoginData } from '../../data';
 import { finger } from '../../kit/testing';
-import { madePanel, openPanel } from '../../ui';
+import { madePanel, openPanel, shownPanel } from '../../ui';
 import { play, say } from '../../widgets/testing';
 import { artsFor, isTeaching, lessonScore, scoreOf } from './rules';
 
@@ -72,6 +72,17 @@ test('before the first lesson nobody teaches', async () => {
   time.advance(100);
   finger.tapOn(lessons().btnGetShouYe);
   expect([requests, toasts[0]]).toEqual([[], expect.stringMatching(/01:0[01]:\d\d/)]);
+});
+
+test('an hour of lessons is sold only when somebody teaches', async () => {
+  finger.tapOn(lessons().btnBuyShouYeTime);
+  expect([!!shownPanel('PanelAlert'), toasts]).toEqual([true, []]);
+  time.advance(1000);
+  finger.tapOn(shownPanel('PanelAlert')!.panel.body.btnNo);
+  await say({ zhaoShiInfo: { schoolInfo: [{ school: 1, skills: [{ key: 11 }] }] } });
+  time.advance(1000);
+  finger.tapOn(lessons().btnBuyShouYeTime);
+  expect([!!shownPanel('PanelAlert'), toasts.length, requests]).toEqual([false, 1, []]);
 });
 
 test('the ranking opens on what its places are worth, and a lesson that is over is asked for', () => {
