@@ -1,4 +1,4 @@
-import { calls, DateTimeTools, downwards, LongTools } from '../../app';
+import { calls, DateTimeTools, downwards, LongTools, toast } from '../../app';
 import { Config } from '../../config';
 import { Count, DataItem, Datas } from '../../data';
 import type { KitObject } from '../../kit';
@@ -11,7 +11,7 @@ import { ComTipsCtrl } from '../../widgets/dialogs';
 import { showRoleFigure, showTitle, withRealm } from '../../widgets/rank/roles';
 import { hasYxlCjjl, hasYxlExchange } from './calls';
 import { exchange, holdWhileAsked } from './holdWhileAsked';
-import { ladder, stateOf, untilNextToken } from './ladder';
+import { isAboveAllShown, ladder, stateOf, untilNextToken } from './ladder';
 
 /** The shelf of the exchange that takes the ring's own money. */
 const ringShop = 2;
@@ -33,6 +33,7 @@ export class PanelYxl extends BasePanel<UI_PanelYxl> {
     this.addStageClick(btnAward, () => openPanel('PanelYxlWeekDayAwardAchieve'));
     this.addStageClick(btnShop, () => openPanel('PanelExchangeShop', (shop) => shop.setShopItemType(ringShop)));
     this.addStageClick(btnRefresh, () => {
+      if (isAboveAllShown()) return toast('排在你前面的都在台上了，无人可换');
       const [, item, price] = Config.Data.ConstServer.yxlRefreshMaxItemIdNum;
       if (DataItem.isItemEnough(item, price)) exchange(panel.comRoleFrame, () => ask(btnRefresh, 'heroRefresh'));
       else ComTipsCtrl.showItemLess(item);

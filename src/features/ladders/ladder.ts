@@ -19,6 +19,10 @@ export function ladder() {
 /** The player's own place; 0 for who has none yet. */
 export const ownRank = () => targets().find(isOwn)?.rank ?? 0;
 
+/** Near the top the ladder holds everybody whom the player could still challenge. */
+export const isAboveAllShown = () =>
+  ownRank() > 0 && targets().filter(({ rank = 0 }) => rank < ownRank()).length === ownRank() - 1;
+
 export function stateOf(entry: RankDataDTO) {
   if (isOwn(entry)) return 'self';
   const own = ownRank();

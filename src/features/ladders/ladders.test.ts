@@ -270,6 +270,14 @@ test('nobody is challenged while others come, and none of them goes while he is 
   expect(requests).toEqual(['HeroAttack']);
 });
 
+test('near the top others cost nothing, for there are none', () => {
+  const [, money, price] = Config.Data.ConstServer.yxlRefreshMaxItemIdNum;
+  const top = [hero(1, 1), hero(2, 2), hero(7, 3), hero(3, 4)];
+  const { btnRefresh } = enterRing({ [money]: price }, undefined, top);
+  finger.tapOn(btnRefresh);
+  expect([requests, toasts.length]).toEqual([[], 1]);
+});
+
 test('a challenge names its place on the ladder and costs a token; who lacks tokens can buy some', async () => {
   const { comRole4, comRole6 } = enterRing().comRoleFrame;
   const offers = () => {
