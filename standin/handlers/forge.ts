@@ -4,6 +4,7 @@ import { type Command, Config, fail, give, type Handlers, number, numberIn, type
 import { countPower } from '../power';
 import { forge, forgeFirst } from '../smith';
 import { Deed, did, reached } from './tasks';
+import { hasLifeCard } from './tracks';
 
 const levelTooLow = 503;
 const levelIsLast = 520;
@@ -27,10 +28,11 @@ function sell(player: Player, pieces: readonly EquipDTO[]) {
   return give(player, [[silver, pieces.reduce((sum, piece) => sum + priceOf(piece), 0)]]);
 }
 
-const roomOf = ({ role, allinfo }: Player) => {
-  const { forgeBaseEquipBlank, equipBlankOpenOnceNum } = Config.Data.ConstServer;
-  const waiting = allinfo.equips.filter(({ group }) => !group).length;
-  return forgeBaseEquipBlank + role.forging.buyEquipBlank * equipBlankOpenOnceNum - waiting;
+const roomOf = (player: Player) => {
+  const { forgeBaseEquipBlank, equipBlankOpenOnceNum, equipBlankPermanentCardNum } = Config.Data.ConstServer;
+  const waiting = player.allinfo.equips.filter(({ group }) => !group).length;
+  const places = forgeBaseEquipBlank + player.role.forging.buyEquipBlank * equipBlankOpenOnceNum;
+  return places + (hasLifeCard(player) ? equipBlankPermanentCardNum : 0) - waiting;
 };
 
 export const handlers = {

@@ -43,7 +43,8 @@ const festival = 9;
 const orders = store((): Order[] => []);
 /** Ms that the store takes for a payment. */
 const patience = store<{ ms: number }>(() => ({ ms: 500 }));
-let lastOrder = 0;
+/** Goes on from the time: to a client that has seen a server restart, a number known from before is one told twice. */
+let lastOrder = Date.now();
 
 /** In which the player buys now. */
 const week = store(({ world }: Player) => ({ monday: world.monday }));
