@@ -113,14 +113,14 @@ class Page extends OwnSource {
 let pages: Page[] = [];
 const cuts: Cut[] = [];
 let limit = mostPages;
-let clearedAt = 0;
+let clearedAt = -shortestLife;
 
 /** Drops all letters; what is on screen is drawn again. */
 function clearGlyphs() {
   for (const { texture } of pages) texture.destroy(true);
   for (const { glyphs } of cuts) glyphs.clear();
   pages = [];
-  clearedAt = clock.now();
+  clearedAt = clock.ticks();
   repaintAll();
 }
 
@@ -202,6 +202,6 @@ function sendLetters() {
   for (const page of pages) page.sendNew(renderer as WebGLRenderer);
   if (pages.length <= limit) return;
   // What fills the pages again right after they were cleared is all on screen.
-  if (clock.now() - clearedAt < shortestLife) limit += mostPages;
+  if (clock.ticks() - clearedAt < shortestLife) limit += mostPages;
   else timer.once(0, clearGlyphs);
 }
