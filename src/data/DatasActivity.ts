@@ -1,4 +1,4 @@
-import { LongTools } from '../app';
+import { DateTimeTools, LongTools } from '../app';
 import { type BankListRow, Config } from '../config';
 import { host, log } from '../engine';
 import type { ActivityType } from '../proto';
@@ -19,8 +19,7 @@ export class DatasActivity {
   /** Seconds until it begins anew; with `startTime`, counted from the midnight before that. */
   static getActResetLessTm(id: number, startTime = -1) {
     const period = Config.getEventTime(Config.getActivityList(id)?.resetId ?? 0)?.resetType ?? 0;
-    const rest = (length: number) =>
-      length - ((ServerTime.getServerTime() - ServerTime.midnightBefore(startTime)) % length);
+    const rest = (length: number) => length - ((ServerTime.getServerTime() - midnightBefore(startTime)) % length);
     if ([1, 11].includes(period)) return ServerTime.getDayRemainTime();
     if ([2, 21].includes(period)) return startTime < 0 ? ServerTime.getWeekRemainTime() : rest(7 * day);
     if ([3, 31].includes(period)) return startTime < 0 ? ServerTime.getMonthRemainTime() : rest(30 * day);
@@ -90,7 +89,7 @@ export class DatasActivity {
     if (Datas.numRecord.firstPayRecIds.includes(id)) return 2;
     if (!award || !Datas.getPaymentBuyedNum(award.paymentId)) return 0;
     const paidAt = Datas.numRecord.firstPayTimes.find(({ key }) => key === award.paymentId)?.val;
-    const days = paidAt && Math.floor((ServerTime.getServerTime() - ServerTime.midnightBefore(paidAt)) / day) + 1;
+    const days = paidAt && Math.floor((ServerTime.getServerTime() - midnightBefore(paidAt)) / day) + 1;
     const holds = ([kind, value]: readonly number[]) =>
       kind === 1 ? days! >= value : kind === 2 && Datas.role.base.level >= value;
     return !paidAt || award.cond.some(holds) ? 1 : 0;
@@ -179,6 +178,10 @@ function isTime(ruleId: number, activityId: number) {
   if (startTime > 0 && stopTime > 0 && (passed < startTime || passed >= stopTime)) return false;
   if (resetType === 2) return dayParams.includes(ServerTime.getDayOfWeek());
   return resetType !== 3 || dayParams.includes(ServerTime.getDayOfMonth());
+}
+
+function midnightBefore(stamp: number) {
+  return new Date(DateTimeTools.getDateBySecTemp(stamp)).setHours(0, 0, 0, 0) / 1000;
 }
 
 interface Track {

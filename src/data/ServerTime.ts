@@ -2,10 +2,7 @@ import { DateTimeTools, LongTools } from '../app';
 import { clock, log } from '../engine';
 import { encodeEPoint, type PointDataOne } from '../proto';
 
-const hour = 3600;
-const day = 24 * hour;
-
-const modulo = (value: number, length: number) => ((value % length) + length) % length;
+const day = 86400;
 
 /** The server's clock, in seconds since 1970: set by the server now and then, running on the device's clock in between. */
 export class ServerTime {
@@ -65,42 +62,16 @@ export class ServerTime {
     return DateTimeTools.getSecFormatHHmmss(ServerTime.getDayRemainTime());
   }
 
-  /** 1 for Monday to 7 for Sunday. */
+  /** 1 for Monday to 7 for Sunday, in the device's time zone. */
   static getDayOfWeek() {
-    return ServerTime.date.getUTCDay() || 7;
+    return ServerTime.date.getDay() || 7;
   }
 
   static getDayOfMonth() {
-    return ServerTime.date.getUTCDate();
+    return ServerTime.date.getDate();
   }
 
-  /** The midnight at which the server's day of that time began. */
-  static midnightBefore(stamp: number) {
-    return stamp - modulo(stamp + ServerTime.ahead, day);
-  }
-
-  /** Midnight of a date at the server's place. */
-  static midnightOf([year, month, date]: readonly number[]) {
-    return Date.UTC(year, month - 1, date) / 1000 - ServerTime.ahead;
-  }
-
-  static isToday(stamp: number) {
-    return ServerTime.midnightBefore(stamp) === ServerTime.midnightBefore(ServerTime.getServerTime());
-  }
-
-  /** Its UTC parts are the server's calendar. */
   private static get date() {
-    return clock.date((ServerTime.getServerTime() + ServerTime.ahead) * 1000);
-  }
-
-  /**
-   * How far the server's clocks are ahead of UTC: players may live in other time zones. Its day ends at midnight;
-   * until it has told when, the device's zone counts.
-   */
-  private static get ahead() {
-    if (!ServerTime.dayEndTm) return -clock.date().getTimezoneOffset() * 60;
-    // Zones reach from 10 hours behind to 13 hours ahead.
-    const behind = 10 * hour;
-    return modulo(behind - ServerTime.dayEndTm, day) - behind;
+    return clock.date(ServerTime.getServerTime() * 1000);
   }
 }

@@ -188,22 +188,6 @@ test('the server day begins with its reset', () => {
   expect(ServerTime.getDayRemainTime()).toBe(3725);
 });
 
-test.each([
-  ['behind', -10],
-  ['at UTC', 0],
-  ['ahead', 8],
-  ['far ahead', 13],
-])('days are those of the server, wherever the player lives: %s', (_, ahead) => {
-  const at = (date: number, hours: number) => Date.UTC(2028, 1, date, hours - ahead) / 1000;
-  ServerTime.updatePointDate([{ id: 72001, lastrefresh: long(at(29, 0)), nextrefresh: long(at(30, 0)) }]);
-  for (const hour of [0, 12, 23]) {
-    ServerTime.updateServerTime(at(29, hour));
-    expect([ServerTime.getDayOfWeek(), ServerTime.getDayOfMonth()]).toEqual([2, 29]);
-    expect([at(28, 23), at(29, 0), at(29, 23), at(30, 0)].map(ServerTime.isToday)).toEqual([false, true, true, false]);
-  }
-  expect([ServerTime.midnightBefore(at(28, 23)), ServerTime.midnightOf([2028, 2, 28])]).toEqual([at(28, 0), at(28, 0)]);
-});
-
 test('an account change runs in its order, whatever fails', () => {
   const ran: string[] = [];
   onAccountChange('login', (userClose) => ran.push(`login ${userClose}`));

@@ -1,10 +1,14 @@
-import { LongTools } from '../../app';
+import { DateTimeTools, LongTools } from '../../app';
 import { Config, type MediaRow } from '../../config';
 import { DataGuide, DataLocal, Datas, ServerTime } from '../../data';
 import { beganAtDesktopIcon, platformEnv } from '../../platform';
 import { ProtoData } from '../../proto';
 
 // What waits for the player in welfare and festivals.
+
+const isToday = (seconds: number) =>
+  DateTimeTools.getDateBySecTemp(seconds).toDateString() ===
+  DateTimeTools.getDateBySecTemp(ServerTime.getServerTime()).toDateString();
 
 // The storyteller
 
@@ -43,12 +47,12 @@ const isDaily = ({ rule }: MediaRow) => rule[0] === 1;
 
 export function canTakeMedia(media: MediaRow) {
   const taken = Datas.numRecord.socialMediaAwardIds.find(({ key }) => key === media.id)?.val;
-  return !taken || (isDaily(media) && !ServerTime.isToday(taken));
+  return !taken || (isDaily(media) && !isToday(taken));
 }
 
 export function isMediaVisited(media: MediaRow) {
   const visited = DataLocal.data.mediaJumpInfo[media.id];
-  return !!visited && (!isDaily(media) || ServerTime.isToday(visited));
+  return !!visited && (!isDaily(media) || isToday(visited));
 }
 
 export const canTakeAnyMedia = () => Config.Data.Media.some(canTakeMedia);
@@ -66,20 +70,18 @@ export function canTakeWeChatGift() {
 
 // Festivals
 
-const day = 86400;
-const lastSecond = (date: readonly number[]) => ServerTime.midnightOf(date) + day - 1;
+const midnight = ([year, month, day]: readonly number[], later = 0) =>
+  new Date(year, month - 1, day + later).getTime() / 1000;
 
 /** From the first midnight to the last one, in server seconds. */
 export function midAutumn() {
   const { startYmd, endYmd } = Config.Data.ZhongQiu2024;
-  return { start: ServerTime.midnightOf(startYmd), end: lastSecond(endYmd) };
+  return { start: midnight(startYmd), end: midnight(endYmd, 1) - 1 };
 }
 
 export function springFestival() {
   const days = Config.Data.Activity2025ChunJie;
-  return days.length
-    ? { start: ServerTime.midnightOf(days[0].signTime), end: lastSecond(days.at(-1)!.signTime) }
-    : undefined;
+  return days.length ? { start: midnight(days[0].signTime), end: midnight(days.at(-1)!.signTime, 1) - 1 } : undefined;
 }
 
 export function isHeld(festival?: { start: number; end: number }) {
@@ -88,7 +90,7 @@ export function isHeld(festival?: { start: number; end: number }) {
 }
 
 /** On the last day there is one gift more. */
-export const isLastOfMidAutumn = () => midAutumn().end - ServerTime.getServerTime() <= day;
+export const isLastOfMidAutumn = () => midAutumn().end - ServerTime.getServerTime() <= 86400;
 
 export function canOpenMidAutumn() {
   const { todayAwarded, awarded } = ProtoData.instance.midAutumnInfo?.info ?? {};

@@ -1,9 +1,11 @@
-import { LongTools } from '../../app';
+import { DateTimeTools, LongTools } from '../../app';
 import { Config, Const } from '../../config';
 import { Datas, DatasTask, ServerTime } from '../../data';
 import { type GamerGangBossInfo, ProtoData } from '../../proto';
 
 const leaders: readonly string[] = ['GT_Master', 'GT_Assistant'];
+
+const dateOf = (seconds: number) => DateTimeTools.getDateBySecTemp(seconds).toDateString();
 
 /** Questions about the player's guild. Without one, nothing waits there. */
 export class DataGang {
@@ -73,7 +75,7 @@ export class DataGang {
   static get gangLimit() {
     const { gangChallengeOpenWeekDay: weekdays, gangChallengeOpenDayTime: times } = Config.Data.ConstServer;
     const joined = LongTools.toNumber(Datas.allData.gangdata.role?.joinTime);
-    if (ServerTime.isToday(joined)) return 'new';
+    if (dateOf(joined) === dateOf(ServerTime.getServerTime())) return 'new';
     if (!weekdays.includes(ServerTime.getDayOfWeek())) return 'day';
     const passed = ServerTime.getDayPassSec();
     return passed <= times[0] || passed >= times[1] ? 'hour' : '';

@@ -97,6 +97,8 @@ function trigger(row?: TriggerActivityRow) {
 
 /** Not while it lasts, and then only so often a day. */
 function mayComeAgain(record: TriggerPaymentDTO, { maxTriggerNum }: TriggerActivityRow) {
-  if (endOf(record) > ServerTime.getServerTime()) return false;
-  return !record.count || record.count < maxTriggerNum || !ServerTime.isToday(LongTools.toNumber(record.lastTime));
+  const now = ServerTime.getServerTime();
+  if (endOf(record) > now) return false;
+  const dateOf = (stamp: number) => new Date(stamp * 1000).toDateString();
+  return !record.count || record.count < maxTriggerNum || dateOf(LongTools.toNumber(record.lastTime)) !== dateOf(now);
 }
