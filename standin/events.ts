@@ -42,6 +42,7 @@ export class GameEvent {
 
   constructor(
     private readonly world: World,
+    readonly name: EventName,
     readonly kind: Kind,
   ) {}
 
@@ -90,9 +91,20 @@ export class GameEvent {
     this.set = ends;
   }
 
+  /** The players know how it stands. */
+  get isTold() {
+    return this.stage === this.told && !this.isNew;
+  }
+  private get isNew() {
+    return this.isOpen && this.toldRun !== this.run;
+  }
+
   /** Tells all players, also those who are away. */
   announce() {
-    const isNew = this.isOpen && this.toldRun !== this.run;
+    const { isNew, isOpen, told } = this;
+    // Whoever ends it by hand wants no prizes.
+    const isSettled = told > 0 && !isNew && this.ends.length > 0;
+    if (isSettled) for (const player of this.world.players.values()) this.world.over(player, this.name, !isOpen);
     this.told = this.stage;
     if (isNew) this.toldRun = this.run;
     for (const player of this.world.players.values()) {
@@ -144,6 +156,12 @@ const dayAfter = (day: number, days: number) =>
   new Date(day * 1000).setDate(new Date(day * 1000).getDate() + days) / 1000;
 /** The beginning of a day that a table gives as year, month and day. */
 export const midnight = ([year, month, day]: readonly number[]) => new Date(year, month - 1, day).getTime() / 1000;
+
+/** From the opening of the server on, as long as the row says. */
+const firstDays = ({ openedAt }: World, activity: number) => [
+  openedAt,
+  dayAfter(openedAt, Config.getActivityList(activity)!.stopServerOpenDay),
+];
 
 const kinds = {
   lionKing: {
@@ -244,7 +262,13 @@ const kinds = {
   openServer: {
     name: '开服庆典',
     stages: ['已过', '头七日'],
-    dates: (world) => [world.openedAt, dayAfter(world.openedAt, Config.getActivityList(30020)!.stopServerOpenDay)],
+    dates: (world) => firstDays(world, 30020),
+  },
+  /** Gifts for all payments together. */
+  payments: {
+    name: '累充豪礼',
+    stages: ['已过', '头十四日'],
+    dates: (world) => firstDays(world, 20080),
   },
   gangBoss: {
     name: '帮会挑战',
@@ -281,10 +305,9 @@ export type EventName = keyof typeof kinds;
 
 export const events = store(
   (world: World) =>
-    Object.fromEntries(Object.entries(kinds).map(([name, kind]) => [name, new GameEvent(world, kind)])) as Record<
-      EventName,
-      GameEvent
-    >,
+    Object.fromEntries(
+      Object.entries(kinds).map(([name, kind]) => [name, new GameEvent(world, name as EventName, kind)]),
+    ) as Record<EventName, GameEvent>,
 );
 
 const seconds = { hour: 3600, day: 86_400 };
@@ -327,7 +350,7 @@ function followCalendar(world: World) {
 /** Tells of every event that the clock has led on. */
 export function followEvents(world: World) {
   followCalendar(world);
-  for (const event of Object.values(events(world))) if (event.stage !== event.told) event.announce();
+  for (const event of Object.values(events(world))) if (!event.isTold) event.announce();
 }
 
 /** A new player hears of what is going on. */

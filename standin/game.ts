@@ -1,6 +1,7 @@
 /** What handlers are made of. `handlers/role.ts` shows how they look. */
 import { ErrorCode } from '../src/net/ErrorCode';
 import type { C2S, ItemDTO, S2C } from '../src/proto/server';
+import type { EventName } from './events';
 import { long, number, type Player } from './player';
 import { Config } from './tables';
 import type { World } from './world';
@@ -52,6 +53,10 @@ export interface Feature {
   live?(world: World): void;
   /** He has got so many more of an item, from wherever. */
   gained?(player: Player, item: number, more: number): void;
+  /**
+   * A stage of an event is over, and with the last one the event: what he has earned in it and not taken comes by letter.
+   */
+  over?(player: Player, event: EventName, isLast: boolean): void;
   /** A product of `payment` is his. */
   sold?(player: Player, product: number): void;
 }

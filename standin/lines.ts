@@ -71,6 +71,7 @@ export function answer(world: World, socket: WebSocket) {
 
   socket.on('message', (frame: RawData) => {
     for (const [member, request] of requestsIn(frame)) {
+      world.keepTime();
       const message = replyOrError(nameOf(member), request);
       if (player) flush(player);
       send(message);

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { LongTools } from '../src/app';
-import { handlers as rankings } from './handlers/rank';
+import { listed } from './handlers/rank';
 import { handlers } from './handlers/role';
 import { someone } from './testing';
 
@@ -9,7 +9,7 @@ test.each([
   [true, 200],
 ])('rankings are in order and have the player in them; rich: %s', (isRich, length) => {
   const player = someone(isRich);
-  const { datas, rank, score } = rankings.stageRank(player);
+  const { datas, rank, score } = listed(player, (power) => power);
   const scores = datas.map((data) => LongTools.toNumber(data.score));
   expect([datas.length, new Set(datas.map(({ id }) => id)).size]).toEqual([length, length]);
   expect(scores).toEqual(scores.toSorted((a, b) => b - a));

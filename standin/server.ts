@@ -79,6 +79,9 @@ export async function startServer({ port = 0, seed, isGuided = true, page = buil
   world.sold = (...news) => {
     for (const { sold } of Object.values(features)) sold?.(...news);
   };
+  world.over = (...news) => {
+    for (const { over } of Object.values(features)) over?.(...news);
+  };
   const newDay = () => {
     for (const player of world.players.values()) {
       for (const { newDay } of Object.values(features)) newDay?.(player);
@@ -86,12 +89,15 @@ export async function startServer({ port = 0, seed, isGuided = true, page = buil
     }
   };
   let { today } = world;
-  world.followClock = () => {
+  world.keepTime = () => {
     if (world.today !== today) {
       today = world.today;
       newDay();
     }
     followEvents(world);
+  };
+  world.followClock = () => {
+    world.keepTime();
     for (const { live } of Object.values(features)) live?.(world);
   };
   const ticking = setInterval(() => world.followClock(), 1000);

@@ -1,3 +1,4 @@
+import type { EventName } from './events';
 import type { Command, Handlers } from './game';
 import type { Player } from './player';
 
@@ -49,13 +50,17 @@ export class World {
   guides = true;
   /** What was refused and what broke, for tests that fail. */
   readonly faults: string[] = [];
-  /** Does what the clock brings, such as a new day: every second, and when the clock is set. */
+  /** Begins the day and the stages of events that the clock has reached: before each answer, too. */
+  keepTime = () => {};
+  /** Does all that the clock brings: every second, and when the clock is set. */
   followClock = () => {};
   /** Does what waits for a player until he is in the game. */
   enter: (player: Player) => void = () => {};
   /** Tells all features that a player has got an item, or bought a product. */
   gained: (player: Player, item: number, more: number) => void = () => {};
   sold: (player: Player, product: number) => void = () => {};
+  /** Tells them that a stage of an event is over, or all of it. */
+  over: (player: Player, event: EventName, isLast: boolean) => void = () => {};
   /** Seconds by which the clock is ahead, and was from the beginning. */
   ahead: number;
   private readonly usuallyAhead: number;

@@ -16,11 +16,13 @@ import {
   tell,
 } from '../alley';
 import { score } from '../alleyFights';
+import type { EventName } from '../events';
 import {
   type Command,
   Config,
   fail,
   type Handlers,
+  type Items,
   long,
   number,
   numberIn,
@@ -29,6 +31,7 @@ import {
   rewardsOf,
   spend,
 } from '../game';
+import { sendOn } from './mail';
 
 const noWay = 877;
 const token = 4020620;
@@ -50,6 +53,20 @@ export function gained(player: Player, item: number, more: number) {
   const own = attributeInfo!.find(({ id }) => id === item);
   if (own) own.num = long(number(own.num) + more);
   else attributeInfo!.push({ id: item, num: long(more) });
+}
+
+/** What his own place is worth, or with 2 that of his team; once. */
+function claim(player: Player, awardType?: number): Items {
+  mustHaveTeam(player);
+  const record = infoOf(player);
+  const [taken, place] =
+    awardType === 2
+      ? (['teamRankAward', record.teamRank!] as const)
+      : (['personalRankAward', record.personRank!] as const);
+  if (record[taken]) fail('ErrRewardDrawn');
+  const row = prizeFor(Config.Data.BronzeMenReward, awardType, place);
+  record[taken] = true;
+  return row.rewards;
 }
 
 export const handlers = {
@@ -98,18 +115,16 @@ export const handlers = {
 
   tongRenXiangRankAwardReceive(player, { awardType }) {
     mustBeStage(player, rewards);
-    mustHaveTeam(player);
-    const record = infoOf(player);
-    const [taken, place] =
-      awardType === 2
-        ? (['teamRankAward', record.teamRank!] as const)
-        : (['personalRankAward', record.personRank!] as const);
-    if (record[taken]) fail('ErrRewardDrawn');
-    const row = prizeFor(Config.Data.BronzeMenReward, awardType, place);
-    record[taken] = true;
-    return { playerInfo: record, rewards: rewardsOf(player, row.rewards) };
+    const items = claim(player, awardType);
+    return { playerInfo: recordOf(player), rewards: rewardsOf(player, items) };
   },
 } satisfies Handlers;
+
+export function over(player: Player, event: EventName, isLast: boolean) {
+  if (event !== 'tongRenXiang' || !isLast) return;
+  const letter = { type: 'MT_TONG_REN_XIANG', context: '铜人收势，你没来得及领的赏物，都在这里。' } as const;
+  sendOn(player, letter, ...[1, 2].map((awardType) => () => claim(player, awardType)));
+}
 
 export const commands: Record<string, Command> = {
   GmAlleyTeam: {

@@ -8,6 +8,7 @@ import type {
   RewardDTO,
 } from '../../src/proto/server';
 import { duel, fighterOf, harmIn, monster } from '../battle';
+import type { EventName } from '../events';
 import {
   type Command,
   Config,
@@ -28,9 +29,15 @@ import {
 import { callsForHelp, helpChanged, somebody } from '../gossip';
 import { neighbours } from '../neighbours';
 import { areas } from '../world';
+import { reward, sendOn } from './mail';
 import { listed } from './rank';
 
 const tasksOfDay = 5;
+const week = 7 * 86_400;
+/** Points of the best hunter at the end of a week, and from one to the next. */
+const [most, step] = [3000, 13];
+/** On Saturday the servers begin to fight again. */
+const fightDay = 6;
 /** How likely a bounty is of each quality, in percent. */
 const chances = [40, 30, 17, 9, 4];
 /** In ms: so often somebody comes to help. */
@@ -209,6 +216,30 @@ function ranksOfServers(player: Player) {
   return scored.sort((a, b) => b.score - a.score);
 }
 
+/** How the hunters of the week stand; `passed` is the share of it in which the others have hunted. */
+function hunters(player: Player, passed = (player.world.now() - player.world.monday) / week) {
+  const { datas, rank, score } = listed(
+    player,
+    (_, i) => Math.round(passed * (most - step * i)),
+    player.Bounty.Score + helped(player).score,
+  );
+  return { datas, rank, score: number(score) };
+}
+
+const fighters = (player: Player) => listed(player, (_, i) => Math.max(0, 90 - victory * i), scoreOf(player));
+
+/** The share of all who live on his server in what it has won, once. */
+function claimForServer(player: Player): Items {
+  const { Bounty, main } = player;
+  if (Bounty.bountyState === 2 || !Bounty.openFight) fail('ErrSundryUnOpen');
+  if (Bounty.weekendAwarded) fail('ErrRewardDrawn');
+  const place = 1 + ranksOfServers(player).findIndex(({ server }) => server.id === main.lsid);
+  Bounty.weekendAwarded = 1;
+  return (
+    Config.Data.TongJiLingZFRankReward.find(({ minRank, rank }) => place >= minRank && place <= rank)?.rewards ?? []
+  );
+}
+
 export const handlers = {
   refreshBounty(player, { type = 'Free' }) {
     const { Bounty } = player;
@@ -284,13 +315,10 @@ export const handlers = {
     return { info: help, ...result };
   },
 
-  bountyRank(player) {
-    const { datas, rank, score } = listed(player, undefined, player.Bounty.Score + helped(player).score);
-    return { datas, rank, score: number(score) };
-  },
+  bountyRank: (player) => hunters(player),
 
   bountyPersonFightRank(player) {
-    const { datas, rank, score } = listed(player, (_, i) => Math.max(0, 90 - victory * i), scoreOf(player));
+    const { datas, rank, score } = fighters(player);
     return { rankList: datas, rank, score: number(score) };
   },
 
@@ -331,23 +359,43 @@ export const handlers = {
 
   bountyFightRecord: (player) => ({ fightRecord: { records: contest(player).records } }),
 
-  /** Once after the fights, by the place of the own server. */
-  bountyWeekendFightAward(player) {
-    const { Bounty, main } = player;
-    if (Bounty.bountyState === 2 || !Bounty.openFight) fail('ErrSundryUnOpen');
-    if (Bounty.weekendAwarded) fail('ErrRewardDrawn');
-    const place = 1 + ranksOfServers(player).findIndex(({ server }) => server.id === main.lsid);
-    const row = Config.Data.TongJiLingZFRankReward.find(({ minRank, rank }) => place >= minRank && place <= rank);
-    Bounty.weekendAwarded = 1;
-    return { rewards: rewardsOf(player, row?.rewards ?? []) };
-  },
+  bountyWeekendFightAward: (player) => ({ rewards: rewardsOf(player, claimForServer(player)) }),
 } satisfies Handlers;
 
 export function start(player: Player) {
   hang(player);
 }
 
+/** Who has fought for his server is paid when the fights are over. */
+export function over(player: Player, event: EventName) {
+  const rank = event === 'bounty' && fighters(player).rank;
+  if (rank) reward(player, 'MT_BOUNTY_PERSON_WEEKLY', rank, Config.Data.TongJiLingGRRankReward);
+}
+
+/** The week is paid on Monday; rewards that wait for somebody come by letter before their time is over. */
 export function newDay(player: Player) {
+  const { Bounty, world } = player;
+  const caught = Bounty.bountyList.filter(({ Status }) => Status === 'Dead');
+  const letter = {
+    type: 'MT_BOUNTY_WEEKLY',
+    subject: '未领的赏金',
+    context: '昨日拿下的人犯，赏金替你留着。',
+  } as const;
+  sendOn(player, letter, ...caught.map((task) => () => rowOf(task).taskAwards));
+  for (const task of caught) Bounty.Score += rowOf(task).score;
+  if (world.weekday === fightDay) {
+    const letter = { type: 'MT_BOUNTY_AREA_WEEKLY', context: '上回切磋，州府人人有份；你那一份，替你留着。' } as const;
+    sendOn(player, letter, () => claimForServer(player));
+  }
+  if (world.weekday === 1) {
+    const { rank } = hunters(player, 1);
+    if (rank) reward(player, 'MT_BOUNTY_WEEKLY', rank, Config.Data.TongJiLingTJRankReward);
+    Bounty.Score = helped(player).score = 0;
+  }
+  beginDay(player);
+}
+
+function beginDay(player: Player) {
   Object.assign(player.Bounty, { FreeCount: 0, ADCount: 0, PayCount: 0, HelpCount: 0 });
   hang(player);
   push(player, { notifyBountyInfo: { info: player.Bounty } });
@@ -370,7 +418,7 @@ export const commands: Record<string, Command> = {
     ],
     run(player, step) {
       const Status = known((['New', 'Accepted', 'Attacked', 'Published', 'Dead', 'Awarded'] as const)[numberIn(step)]);
-      newDay(player);
+      beginDay(player);
       const share = { Attacked: 0.4, Published: 0.4, Dead: 0, Awarded: 0 }[Status as 'Dead'] ?? 1;
       for (const task of player.Bounty.bountyList)
         Object.assign(task, { Status, BossHp: long(Math.floor(lifeOf(task) * share)) });

@@ -2,7 +2,7 @@
 import type { GamerChessWarBattleS2C, RankDataDTO } from '../../src/proto/server';
 import { duel, fighterOf } from '../battle';
 import { Board, deeds, guildRecord, rowOf } from '../chessBoard';
-import { events } from '../events';
+import { type EventName, events } from '../events';
 import {
   type Command,
   Config,
@@ -21,6 +21,7 @@ import {
 } from '../game';
 import { type Guild, guilds, leaders, personOf } from '../guilds';
 import { neighbours } from '../neighbours';
+import { sendOn } from './mail';
 
 const notPreparing = 835;
 const noRight = 837;
@@ -275,12 +276,24 @@ const guildRanking = (war: War) =>
     battlefieldType: war.boardOf(guild)?.level,
   }));
 
-function ranksOf(player: Player) {
-  const war = warOf(player);
+function ranksOf(player: Player, war = warOf(player)) {
   const [members, gangs] = [ranking(war), guildRanking(war)];
   const guild = guildNow(player);
   const myGangRank = gangs.find(({ id }) => id === guild?.id);
   return { members, gangs, myRank: members.find(({ id }) => id === player.id), myGangRank };
+}
+
+/** What his own place is worth, or that of his guild; once. */
+function claim(player: Player, war: War, isPersonal: boolean): Items {
+  const own = war.deedsOf(player);
+  const { myRank, myGangRank } = ranksOf(player, war);
+  const rank = (isPersonal ? myRank : myGangRank)?.rank;
+  if (!rank || (isPersonal ? own.hasPersonal : own.hasGuild)) return fail('ErrTaskNotFinished');
+  const isLeader = player.allinfo.gangdata.role?.type === 'GT_Master';
+  const row = prizeFor(Config.Data.WeiQiReward, isPersonal ? 1 : isLeader ? 3 : 2, rank);
+  own[isPersonal ? 'hasPersonal' : 'hasGuild'] = true;
+  recordOf(player)[isPersonal ? 'personalRecord' : 'gangRecord'] = true;
+  return row.rewards as Items;
 }
 
 /** The cells and the members whom a change concerns. */
@@ -420,7 +433,7 @@ export const handlers = {
     return { isWin: true, winScore, gainScore: winScore, rewards, ...countsOf(war, player), ...news };
   },
 
-  chessWarRank: ranksOf,
+  chessWarRank: (player) => ranksOf(player),
 
   chessWarMyRankInfo(player) {
     const { myRank, myGangRank } = ranksOf(player);
@@ -431,19 +444,16 @@ export const handlers = {
   /** Once each for the player's own place and for that of his guild. */
   chessWarAward(player, { awardType = 0 }) {
     const { war } = entrance(player, (stage) => stage === 8, notFighting);
-    const own = war.deedsOf(player);
-    const { myRank, myGangRank } = ranksOf(player);
-    const isPersonal = awardType === 1;
-    const rank = (isPersonal ? myRank : myGangRank)?.rank;
-    if (!rank || (isPersonal ? own.hasPersonal : own.hasGuild)) fail('ErrTaskNotFinished');
-    const isLeader = player.allinfo.gangdata.role?.type === 'GT_Master';
-    const kind = isPersonal ? 1 : isLeader ? 3 : 2;
-    const row = prizeFor(Config.Data.WeiQiReward, kind, rank);
-    own[isPersonal ? 'hasPersonal' : 'hasGuild'] = true;
-    recordOf(player)[isPersonal ? 'personalRecord' : 'gangRecord'] = true;
-    return { awardType, rewards: rewardsOf(player, row.rewards as Items) };
+    return { awardType, rewards: rewardsOf(player, claim(player, war, awardType === 1)) };
   },
 } satisfies Handlers;
+
+export function over(player: Player, event: EventName, isLast: boolean) {
+  const war = wars(player.world);
+  if (!isLast || !['chessWar', 'chessWarFirst'].includes(event) || !war.boardOf(guildNow(player))) return;
+  const letter = { subject: '珍珑棋局之赏', context: '棋局已散，你没来得及领的赏物，都在这里。' };
+  sendOn(player, letter, ...[true, false].map((isPersonal) => () => claim(player, war, isPersonal)));
+}
 
 /** Who comes in the middle of a round hears what he can do in it. */
 export function enter(player: Player) {

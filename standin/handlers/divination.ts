@@ -1,6 +1,8 @@
 /** The oracle. */
 import { encodeDivineType, type RewardDTO } from '../../src/proto/server';
-import { Config, fail, give, type Handlers, type Items, type Player, push, spend, store } from '../game';
+import type { EventName } from '../events';
+import { Config, fail, give, type Handlers, type Items, type Player, push, rewardsOf, spend, store } from '../game';
+import { sendOn } from './mail';
 import { beginTasks } from './tasks';
 
 const group = 12;
@@ -46,6 +48,18 @@ function drawOne(player: Player): RewardDTO {
   return { items: give(player, found.items as Items) };
 }
 
+/** All that is reached, once. */
+function claim(player: Player): Items {
+  const divine = divineOf(player);
+  const type = encodeDivineType[divine.eventType!];
+  const open = Config.Data.DivineAward.filter(
+    (row) => row.type === type && row.count <= divine.drawCount && !divine.awardIds.includes(row.id),
+  );
+  if (!open.length) fail('ErrRewardDrawn');
+  divine.awardIds.push(...open.map(({ id }) => id));
+  return open.flatMap(({ rewards }) => rewards as Items);
+}
+
 export const handlers = {
   divineInfo(player) {
     const divine = player.allinfo.divine && divineOf(player);
@@ -62,25 +76,12 @@ export const handlers = {
     return { rewards, drawLimit: divine.drawLimit, drawProgress: divine.drawProgress };
   },
 
-  /** All that is reached, at once. */
   divineAward(player) {
-    const divine = divineOf(player);
-    const type = encodeDivineType[divine.eventType!];
-    const open = Config.Data.DivineAward.filter(
-      (row) => row.type === type && row.count <= divine.drawCount && !divine.awardIds.includes(row.id),
-    );
-    if (!open.length) fail('ErrRewardDrawn');
-    divine.awardIds.push(...open.map(({ id }) => id));
-    return {
-      awardIds: divine.awardIds,
-      rewards: [
-        {
-          items: give(
-            player,
-            open.flatMap(({ rewards }) => rewards as Items),
-          ),
-        },
-      ],
-    };
+    const rewards = rewardsOf(player, claim(player));
+    return { awardIds: divineOf(player).awardIds, rewards };
   },
 } satisfies Handlers;
+
+export function over(player: Player, event: EventName) {
+  if (event === 'divine') sendOn(player, { type: 'MT_DIVINE_SETTLE_AWARD' }, () => claim(player));
+}

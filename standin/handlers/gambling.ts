@@ -1,5 +1,6 @@
 /** What players do in the gambling of the crickets. */
 import { arrange } from '../cricketLineup';
+import type { EventName } from '../events';
 import {
   challenge,
   challengeToken,
@@ -35,12 +36,47 @@ import {
   spend,
 } from '../game';
 import { guilds } from '../guilds';
+import { sendOn } from './mail';
 
 export { live };
 
 const pass = 12430;
 const famous = 10_000;
 const [personal, ofLeaders, ofMembers] = [1, 3, 2];
+
+/** What his own place is worth, or that of his guild; once. */
+function claimPlace(player: Player, isPersonal: boolean): Items {
+  const own = ownOf(player);
+  const record = isPersonal ? 'personalRecord' : 'gangRecord';
+  const rank = (isPersonal ? own.personRank : own.gangRank) ?? fail(noPlace);
+  if (own[record]) fail('ErrRewardDrawn');
+  const type = isPersonal ? personal : own.isLeader ? ofLeaders : ofMembers;
+  const row = prizeFor(Config.Data.CricketFightReward, type, rank);
+  own[record] = true;
+  return row.rewards as Items;
+}
+
+/** All tasks that are done. */
+function claimTasks(player: Player): Items {
+  const done = (ownOf(player).task ?? []).filter(
+    ({ taskId, progress = 0, drawed }) => !drawed && progress >= Config.getCricketFightTask(taskId!)!.needNum,
+  );
+  if (!done.length) fail('ErrTaskNotFinished');
+  for (const task of done) task.drawed = true;
+  return done.flatMap(({ taskId }) => Config.getCricketFightTask(taskId!)!.award) as Items;
+}
+
+/** All steps that the points have reached, on both sides. */
+function claimSteps(player: Player): Items {
+  const own = ownOf(player);
+  const reached = Config.Data.CricketFightBP.filter(({ score }) => score <= number(own.score));
+  const free = reached.filter(({ id }) => id > (own.baseMaxAwardId ?? 0));
+  const paid = own.isPay ? reached.filter(({ id }) => id > (own.superMaxAwardId ?? 0)) : [];
+  if (!free.length && !paid.length) fail('ErrRewardDrawn');
+  own.baseMaxAwardId = reached.at(-1)!.id;
+  if (own.isPay) own.superMaxAwardId = own.baseMaxAwardId;
+  return [...free.flatMap(({ baseAwards }) => baseAwards), ...paid.flatMap(({ superAwards }) => superAwards)] as Items;
+}
 
 export const handlers = {
   cricketGamblingInfo: (player) => ({ playerInfo: ownOf(player), serverInfo: infoOf(player) }),
@@ -107,42 +143,33 @@ export const handlers = {
 
   cricketGamblingRankReceive(player, { awardType }) {
     mustBeIn(player, stages.prizes);
-    const own = ownOf(player);
-    const isPersonal = awardType === personal;
-    const record = isPersonal ? 'personalRecord' : 'gangRecord';
-    const rank = (isPersonal ? own.personRank : own.gangRank) ?? fail(noPlace);
-    if (own[record]) fail('ErrRewardDrawn');
-    const type = isPersonal ? personal : own.isLeader ? ofLeaders : ofMembers;
-    const row = prizeFor(Config.Data.CricketFightReward, type, rank);
-    own[record] = true;
-    return { playerInfo: own, rewards: rewardsOf(player, row.rewards as Items) };
+    const items = claimPlace(player, awardType === personal);
+    return { playerInfo: ownOf(player), rewards: rewardsOf(player, items) };
   },
 
-  /** All tasks that are done. */
   cricketGamblingTaskReceive(player) {
-    const own = ownOf(player);
-    const done = (own.task ?? []).filter(
-      ({ taskId, progress = 0, drawed }) => !drawed && progress >= Config.getCricketFightTask(taskId!)!.needNum,
-    );
-    if (!done.length) fail('ErrTaskNotFinished');
-    for (const task of done) task.drawed = true;
-    const items = done.flatMap(({ taskId }) => Config.getCricketFightTask(taskId!)!.award) as Items;
-    return { playerInfo: own, rewards: rewardsOf(player, items) };
+    const items = claimTasks(player);
+    return { playerInfo: ownOf(player), rewards: rewardsOf(player, items) };
   },
 
-  /** All steps that the points have reached, on both sides. */
   cricketGamblingBPLaunch(player) {
-    const own = ownOf(player);
-    const reached = Config.Data.CricketFightBP.filter(({ score }) => score <= number(own.score));
-    const free = reached.filter(({ id }) => id > (own.baseMaxAwardId ?? 0));
-    const paid = own.isPay ? reached.filter(({ id }) => id > (own.superMaxAwardId ?? 0)) : [];
-    if (!free.length && !paid.length) fail('ErrRewardDrawn');
-    own.baseMaxAwardId = reached.at(-1)!.id;
-    if (own.isPay) own.superMaxAwardId = own.baseMaxAwardId;
-    const items = [...free.flatMap(({ baseAwards }) => baseAwards), ...paid.flatMap(({ superAwards }) => superAwards)];
-    return { playerInfo: own, rewards: rewardsOf(player, items as Items) };
+    const items = claimSteps(player);
+    return { playerInfo: ownOf(player), rewards: rewardsOf(player, items) };
   },
 } satisfies Handlers;
+
+export function over(player: Player, event: EventName, isLast: boolean) {
+  if (event !== 'cricketGambling' || !isLast || !infoOf(player).isJoin) return;
+  const letter = { subject: '促织博戏之赏', context: '斗盆已收，你没来得及领的赏物，都在这里。' };
+  const places = [true, false].map((isPersonal) => () => claimPlace(player, isPersonal));
+  sendOn(
+    player,
+    letter,
+    ...places,
+    () => claimTasks(player),
+    () => claimSteps(player),
+  );
+}
 
 export function sold(player: Player, product: number) {
   if (product !== pass) return;

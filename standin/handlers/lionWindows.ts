@@ -1,6 +1,6 @@
 /** What guilds do beside the fights of the lion-king contest: gifts for the lion, help, guesses, silk balls, rewards. */
 import type { LionKingGangDamageDTO } from '../../src/proto/server';
-import { events } from '../events';
+import { type EventName, events } from '../events';
 import {
   Config,
   fail,
@@ -28,6 +28,7 @@ import {
   recordOf,
   tellGuild,
 } from '../lions';
+import { sendOn } from './mail';
 
 const refusals = { noDonation: 899, notIn: 900, noMoreDonations: 901, noGuess: 910, noReward: 911 };
 const guessing = 6;
@@ -88,6 +89,35 @@ function guessRow(player: Player) {
   const right = [0, 1, 2].filter((place) => guess[place] === best[place]?.id).map((place) => place + 1);
   const isMet = (answer: number) => [...`${answer}`].every((digit) => right.includes(Number(digit)));
   return Config.Data.LionKingGuess.find(({ guessAnswer }) => !guessAnswer || isMet(guessAnswer));
+}
+
+/** What his guess is worth, once. */
+function claimGuess(player: Player): Items {
+  const record = recordOf(player);
+  if (record.guessingStatus) fail('ErrRewardDrawn');
+  const row = guessRow(player) ?? fail(noPlace);
+  record.guessingStatus = true;
+  return row.rewards as Items;
+}
+
+/** The same for his own place, or for that of his guild. */
+function claimPlace(player: Player, isPersonal: boolean): Items {
+  const all = contest(player.world);
+  const own = ownLion(player);
+  const record = recordOf(player);
+  const status = isPersonal ? 'personStatus' : 'gangStatus';
+  if (record[status]) fail('ErrRewardDrawn');
+  const place = isPersonal
+    ? all.bestFighters.findIndex(({ fighter }) => fighter.base.id === player.id)
+    : all.ranking.indexOf(own);
+  const { type: duty } = player.allinfo.gangdata.role!;
+  const type = isPersonal ? 1 : duty === 'GT_Master' ? 2 : duty === 'GT_Assistant' ? 3 : 4;
+  const row = Config.Data.LionKingReward.find(
+    (each) => each.type === type && each.mixRank <= place + 1 && place < each.rank,
+  );
+  if (place < 0 || !row) return fail(noPlace);
+  record[status] = true;
+  return row.rewards as Items;
 }
 
 /** How many of this world believe in a lion. */
@@ -202,12 +232,9 @@ export const handlers = {
   },
 
   lionKingGuessAward(player) {
-    const record = recordOf(player);
     if (stageOf(player.world) !== rewards) fail(refusals.noReward);
-    if (record.guessingStatus) fail('ErrRewardDrawn');
-    const row = guessRow(player) ?? fail(noPlace);
-    record.guessingStatus = true;
-    return { lionKingUserInfo: record, rewards: rewardsOf(player, row.rewards as Items) };
+    const items = claimGuess(player);
+    return { lionKingUserInfo: recordOf(player), rewards: rewardsOf(player, items) };
   },
 
   /** One of nine balls. The grand prize is in one of them, and opens the next board. */
@@ -248,25 +275,17 @@ export const handlers = {
 
   lionKingRankAward(player, { rankType }) {
     if (stageOf(player.world) !== rewards) fail(refusals.noReward);
-    const all = contest(player.world);
-    const own = ownLion(player);
-    const record = recordOf(player);
-    const isPersonal = rankType === 1;
-    const status = isPersonal ? 'personStatus' : 'gangStatus';
-    if (record[status]) fail('ErrRewardDrawn');
-    const place = isPersonal
-      ? all.bestFighters.findIndex(({ fighter }) => fighter.base.id === player.id)
-      : all.ranking.indexOf(own);
-    const { type: duty } = player.allinfo.gangdata.role!;
-    const type = isPersonal ? 1 : duty === 'GT_Master' ? 2 : duty === 'GT_Assistant' ? 3 : 4;
-    const row = Config.Data.LionKingReward.find(
-      (each) => each.type === type && each.mixRank <= place + 1 && place < each.rank,
-    );
-    if (place < 0 || !row) return fail(noPlace);
-    record[status] = true;
-    return { lionKingUserInfo: record, rewards: rewardsOf(player, row.rewards as Items) };
+    const items = claimPlace(player, rankType === 1);
+    return { lionKingUserInfo: recordOf(player), rewards: rewardsOf(player, items) };
   },
 } satisfies Handlers;
+
+export function over(player: Player, event: EventName, isLast: boolean) {
+  if (event !== 'lionKing' || !isLast) return;
+  const letter = { type: 'MT_LION_KING', context: '狮鼓已歇，你没来得及领的赏物，都在这里。' } as const;
+  const places = [true, false].map((isPersonal) => () => claimPlace(player, isPersonal));
+  sendOn(player, letter, ...places, () => claimGuess(player));
+}
 
 /** Members whom nobody plays buy for their guilds, too. */
 export function live(world: World) {

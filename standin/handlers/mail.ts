@@ -1,6 +1,6 @@
 /** Letters to the player, with what is attached to them. */
 import type { GamerMailReadC2S, MailDTO } from '../../src/proto/server';
-import { give, type Handlers, type Items, long, number, type Player, push, store } from '../game';
+import { give, type Handlers, type Items, long, number, type Player, push, Refusal, store } from '../game';
 
 const coins = 4010010;
 const pill = 4020030;
@@ -27,6 +27,18 @@ export function write(player: Player, hours: number, letter: MailDTO, items: Ite
 export function reward(player: Player, type: MailDTO['type'], rank: number, rows: readonly Prize[]) {
   const row = rows.find((each) => rank <= each.rank);
   if (row) push(player, { notifyMail: { mail: write(player, 0, { type, params: [`${rank}`] }, row.rewards) } });
+}
+
+/** What he has earned and not taken comes after him in one letter: each claim gives its items, or is refused. */
+export function sendOn(player: Player, letter: MailDTO, ...claims: (() => Items)[]) {
+  const sums = new Map<number, number>();
+  for (const claim of claims)
+    try {
+      for (const [id, count] of claim()) sums.set(id, (sums.get(id) ?? 0) + count);
+    } catch (error) {
+      if (!(error instanceof Refusal)) throw error;
+    }
+  if (sums.size) push(player, { notifyMail: { mail: write(player, 0, letter, [...sums]) } });
 }
 
 interface Prize {

@@ -1,12 +1,16 @@
 /** Rankings of all features: the same people everywhere, in the order of their power. */
 import type { BaseRoleDTO, RankDataDTO } from '../../src/proto/server';
+import { rankingOf } from '../climbers';
+import type { EventName } from '../events';
 import { Config, type Handlers, long, number, type Player } from '../game';
 import { neighbours } from '../neighbours';
 import { areas } from '../world';
+import { reward } from './mail';
 
 /** How many are listed; the lists of rich players are long. */
 const length = ({ isRich }: Player) => (isRich ? 200 : 12);
 const robots = 4;
+const day = 86_400;
 
 /** The player, some of his neighbours from all ranks, and a few robots, which have no looks. */
 function everybody(player: Player): BaseRoleDTO[] {
@@ -52,18 +56,31 @@ function ranking(player: Player, score: Score, own?: number) {
   return { datas, own: datas.find(({ id }) => id === player.id) };
 }
 
-const points = (_: number, index: number) => Math.max(3000 - 13 * index, 0);
-
 /** With the player's own place beside the list. */
-export const listed = (player: Player, score: Score = points, earned?: number) => {
+export const listed = (player: Player, score: Score, earned?: number) => {
   const { datas, own } = ranking(player, score, earned);
   return { datas, rank: own?.rank, score: own?.score };
 };
 
-/** A stage or floor each, the best first; latecomers share the first one. */
-const climbed = (rows: readonly { id: number }[]) => (_: number, index: number) =>
-  rows[Math.max(rows.length - 1 - index, 0)].id;
+/** Who of his server has come furthest in the story. Those whom nobody plays are spread along a road that grows each day. */
+function race(player: Player) {
+  const { world } = player;
+  const { lsid } = player.main;
+  const stages = Config.Data.Level;
+  const runners = [...neighbours(world).values()].filter(({ main }) => main.lsid === lsid);
+  const road = Math.min(16 + (2 * (world.now() - world.openedAt)) / day, stages.length);
+  const reach = new Map(runners.map((each, i) => [each, stages[Math.ceil(road * (1 - i / runners.length)) - 1].id]));
+  const isHere = (each: Player) => world.players.has(each.id) && each.main.lsid === lsid;
+  return rankingOf(player, (each) => reach.get(each) ?? (isHere(each) ? (each.allinfo.stage.stageId ?? 0) : 0));
+}
 
 export const handlers = {
-  stageRank: (player) => listed(player, climbed(Config.Data.Level)),
+  stageRank: race,
 } satisfies Handlers;
+
+export function over(player: Player, event: EventName) {
+  if (event !== 'openServer') return;
+  const prizes = Config.Data.OpenStageRankReward.map(({ maxRank: rank, rewards }) => ({ rank, rewards }));
+  const { rank } = race(player);
+  if (rank) reward(player, 'MT_STAGE_RANK', rank, prizes);
+}

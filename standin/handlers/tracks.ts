@@ -1,4 +1,5 @@
 /** What a purchase goes on giving: cards, funds, the first recharge, the bowl, the scripture. */
+import type { EventName } from '../events';
 import {
   type Command,
   Config,
@@ -12,6 +13,7 @@ import {
   push,
   rewardsOf,
 } from '../game';
+import { sendOn } from './mail';
 
 const day = 86400;
 const lifeCard = 10310;
@@ -55,6 +57,16 @@ export function study({ allinfo: { secretScriptureInfo: book } }: Player, exp: n
   const more = Math.min(Math.round((exp * level.additionalPercentage) / 10_000), level.dailyMostObtain - known);
   book.secretScriptureExpNum = known + more;
   return more;
+}
+
+/** All steps that his payments have reached, once. */
+function claimForPayments({ numberRecord, paymentInfo }: Player): Items {
+  const reached = Config.Data.PayLeiji.filter(
+    ({ id, cost_cn }) => id > numberRecord.lastAccPayAwardId && paymentInfo.AllCost >= cost_cn,
+  );
+  if (!reached.length) fail('ErrRewardDrawn');
+  numberRecord.lastAccPayAwardId = reached.at(-1)!.id;
+  return reached.flatMap(({ award }) => award) as Items;
 }
 
 export const handlers = {
@@ -113,16 +125,9 @@ export const handlers = {
     return { firstPayId, rewards: rewardsOf(player, award.awards as Items) };
   },
 
-  /** All steps that are reached. */
   accPaymentAward(player) {
-    const { numberRecord, paymentInfo } = player;
-    const reached = Config.Data.PayLeiji.filter(
-      ({ id, cost_cn }) => id > numberRecord.lastAccPayAwardId && paymentInfo.AllCost >= cost_cn,
-    );
-    if (!reached.length) fail('ErrRewardDrawn');
-    numberRecord.lastAccPayAwardId = reached.at(-1)!.id;
-    const rewards = rewardsOf(player, reached.flatMap(({ award }) => award) as Items);
-    return { lastId: numberRecord.lastAccPayAwardId, rewards };
+    const rewards = rewardsOf(player, claimForPayments(player));
+    return { lastId: player.numberRecord.lastAccPayAwardId, rewards };
   },
 
   /** The supplies come one after the other; each also feeds the bowl. */
@@ -155,6 +160,12 @@ export const handlers = {
     return { secretScriptureInfo: book };
   },
 } satisfies Handlers;
+
+export function over(player: Player, event: EventName) {
+  if (event !== 'payments') return;
+  sendOn(player, { type: 'MT_ACC_PAY_OVER' }, () => claimForPayments(player));
+  push(player, { notifyNumberRecord: { numberRecord: player.numberRecord } });
+}
 
 export function newDay({ numberRecord, allinfo }: Player) {
   numberRecord.dailyApBuyCount = 0;

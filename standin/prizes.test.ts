@@ -1,0 +1,82 @@
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import { type EventName, events } from './events';
+import { Config, long, number, type Player } from './game';
+import { guilds } from './guilds';
+import { handlers as mail } from './handlers/mail';
+import { handlers as rankings } from './handlers/rank';
+import { startServer } from './server';
+
+const day = 86400;
+let server: Awaited<ReturnType<typeof startServer>>;
+let player: Player;
+
+beforeEach(async () => {
+  server = await startServer({ seed: 1, isGuided: false });
+  const get = async (call: string) => (await fetch(server.address + call)).json();
+  await get('/register?name=late');
+  const { session } = await get('/login?name=late');
+  await get(`/newrole?session=${session}&server=2&skin=1`);
+  [player] = server.world.players.values();
+});
+afterEach(() => server.close());
+
+/** Letters of these kinds, or with this subject. */
+const letters = (...kinds: string[]) =>
+  mail
+    .mailList(player)
+    .mails.filter(({ type, subject }) => kinds.includes(type ?? '') || kinds.includes(subject ?? ''));
+
+test('the race of the first week and the gifts for payments reach who did not look in on their last day, once', () => {
+  const { world, allinfo, paymentInfo, numberRecord } = player;
+  allinfo.stage.stageId = Config.Data.Level[20].id;
+  paymentInfo.AllCost = Config.Data.PayLeiji[1].cost_cn;
+  world.setClock(world.openedAt + 7 * day - 1);
+  expect(letters('MT_STAGE_RANK', 'MT_ACC_PAY_OVER')).toEqual([]);
+  const { rank, score } = rankings.stageRank(player);
+  expect(number(score)).toBe(allinfo.stage.stageId);
+  server.passTime(1);
+  expect(letters('MT_STAGE_RANK')).toMatchObject([{ params: [`${rank}`] }]);
+  for (let today = 9; today <= 20; today++) server.passTime(day);
+  expect(letters('MT_ACC_PAY_OVER')).toHaveLength(1);
+  expect(numberRecord.lastAccPayAwardId).toBe(2);
+  expect(world.now() - world.openedAt).toBeGreaterThan(19 * day);
+});
+
+test.each<[EventName, string, number]>([
+  ['lionKing', 'MT_LION_KING', 8],
+  ['chessWar', '珍珑棋局之赏', 8],
+  ['cricketGambling', '促织博戏之赏', 4],
+  ['tongRenXiang', 'MT_TONG_REN_XIANG', 8],
+])(
+  'prizes of %s that nobody has taken come by letter when it is over, and not when it is called off',
+  (name, kind, prizes) => {
+    const { world } = player;
+    const event = events(world)[name];
+    [...guilds(world).values()].find(({ isFull, members }) => !isFull && members.length > 10)!.join(player);
+    const play = () => {
+      event.enter(name === 'tongRenXiang' ? 1 : 2);
+      if (name === 'tongRenXiang') world.commands.get('GmAlleyTeam')!.run(player, 'lead');
+      world.commands.get('GmAlleyScore')!.run(player, '5000');
+      world.followClock();
+      event.enter(prizes, 60);
+      world.followClock();
+    };
+    play();
+    event.enter(0);
+    world.followClock();
+    expect(letters(kind)).toEqual([]);
+    play();
+    for (let stage = 0; stage < 4; stage++) server.passTime(60);
+    expect(letters(kind).map(({ items }) => items!.length > 0)).toEqual([true]);
+  },
+);
+
+test('on Monday hunters are paid for their week, which begins anew; who was caught yesterday has not run away with the money', () => {
+  const { world, Bounty } = player;
+  world.setClock(world.monday + 7 * day - 3600);
+  Bounty.Score = 5000;
+  Object.assign(Bounty.bountyList[0], { Status: 'Dead', BossHp: long(0) });
+  server.passTime(3600);
+  expect(letters('MT_BOUNTY_WEEKLY').map(({ subject, params }) => subject ?? params)).toEqual(['未领的赏金', ['1']]);
+  expect([Bounty.Score, Bounty.bountyList.some(({ Status }) => Status === 'Dead')]).toEqual([0, false]);
+});
