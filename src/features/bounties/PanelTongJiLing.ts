@@ -2,7 +2,7 @@ import { CnTools, LongTools, toast } from '../../app';
 import { Config } from '../../config';
 import { Datas, ServerTime } from '../../data';
 import { stopTweens, timer, tween } from '../../engine';
-import { type Button, root } from '../../kit';
+import type { Button } from '../../kit';
 import { ask } from '../../net';
 import { RewardAd } from '../../platform';
 import {
@@ -31,8 +31,6 @@ const pages = {
 
 /** From here on nobody throws a bounty away by mistake. */
 const rare = 4;
-/** In seconds: the notice that moves up under the finger does not get the second tap. */
-const doubleTap = 0.3;
 /** Each server has so many places, and each of them can be attacked once. */
 const places = 10;
 
@@ -144,6 +142,7 @@ export class PanelTongJiLing extends BasePanel<UI_PanelTongJiLing> {
   private drawTask(card: UI_ComWantedItem, task: BountyBaseDTO, index: number) {
     const { TaskId } = task;
     const row = drawWanted(card, task);
+    card.data = TaskId;
     card.c_state.page = pages[stateOf(task)];
     show(card);
     if (this.needShowUpdateAni && card.c_state_is_new) {
@@ -156,9 +155,7 @@ export class PanelTongJiLing extends BasePanel<UI_PanelTongJiLing> {
     ListRender.render_UI_ComItemIcon(card.list, row?.taskAwards ?? []);
     ListRender.render_UI_ComItemIcon(card.listHurt, [[Config.Data.ConstItemId.XuanShangLingJiF, row?.score ?? 0]]);
     const { btnRecive, btnFight, btnHelp, btnReward } = card;
-    this.addStageClick(btnRecive, async () => {
-      if (await ask(btnRecive, 'bountyAccept', TaskId)) root.lockClick(doubleTap);
-    });
+    this.addStageClick(btnRecive, () => ask(btnRecive, 'bountyAccept', TaskId));
     this.addStageClick(btnFight, () => oneFight(btnFight, () => ask(btnFight, 'bountyAttack', TaskId)));
     this.addStageClick(btnReward, () => ask(btnReward, 'bountyAward', TaskId));
     this.addStageClick(btnHelp, async () => {

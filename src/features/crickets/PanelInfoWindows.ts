@@ -2,6 +2,7 @@ import { App, toast } from '../../app';
 import { Config, type CricketRow } from '../../config';
 import { ConfigTools, DataCuZhi, DataItem } from '../../data';
 import { ask, netEvents } from '../../net';
+import type { GamerCricketInfo } from '../../proto';
 import { Dialog, openPanel } from '../../ui';
 import type { UI_PanelInfoWindows } from '../../ui/views/CuZhi';
 import { abilities, drawAbility } from '../../widgets/cricket/abilities';
@@ -25,8 +26,17 @@ export class PanelInfoWindows extends Dialog<UI_PanelInfoWindows> {
     this.addStageClick(btnRight, () => this.turn(1));
     this.addStageClick(btnPetLevelUp, () => ask(btnPetLevelUp, 'cricketStar', this.id));
     this.addStageClick(btnLevelUp, () => this.feed());
-    this.addStageClick(btnReset, () => ask(btnReset, 'cricketWashGrowthAttr', this.id, this.locked));
-    this.addStageClick(btnLevelReset, () => ask(btnLevelReset, 'cricketWashRandomFeatures', this.id, 0));
+    this.addStageClick(btnReset, () => {
+      const fixed = [...this.locked];
+      this.findOffer(ask(btnReset, 'cricketWashGrowthAttr', this.id, fixed), (cricketInfo) =>
+        openPanel('PanelPropertyReset', (panel) => panel.setNewData({ cricketInfo, fixed })),
+      );
+    });
+    this.addStageClick(btnLevelReset, () =>
+      this.findOffer(ask(btnLevelReset, 'cricketWashRandomFeatures', this.id, 0), (cricketInfo) =>
+        openPanel('PanelLevelReset', (panel) => panel.setNewData({ cricketInfo })),
+      ),
+    );
     this.addStageListItemClick(listProperty, ({ data }) => this.toggleLock(data as number));
     for (const price of [body.comLvNeed, body.comValueReset, body.comReset])
       this.addStageClick(price, () => openPanel('PanelItemFrom', (ways) => ways.setItemId(powder)));
@@ -96,6 +106,14 @@ export class PanelInfoWindows extends Dialog<UI_PanelInfoWindows> {
     const { star = 0, level = 0 } = DataCuZhi.of(this.id) ?? {};
     if (level >= Config.getCricket(this.id)!.multiStarLimitLevel[star]) toast(Config.Data.Lang.cuZhiLvMax);
     else if (c_leveup.page === 'yes') ask(btnLevelUp, 'cricketUpgrade', this.id, checkQuickLevelUp.selected);
+  }
+
+  /** Who has paid for a washing whose answer got lost with the line finds in the cricket what it offers. */
+  private async findOffer(answer: Promise<object | undefined>, show: (cricket: GamerCricketInfo) => void) {
+    const { id } = this;
+    const before = DataItem.getItemCountNum(powder);
+    const isLost = !(await answer) && DataItem.getItemCountNum(powder) < before;
+    if (isLost && this.onStage && this.id === id) show(DataCuZhi.of(id)!);
   }
 
   private showWashing() {

@@ -4,6 +4,7 @@ import { Config } from '../../config';
 import { Datas, setLoginData } from '../../data';
 import type { HandClock } from '../../engine/testing';
 import { finger } from '../../kit/testing';
+import { questions } from '../../net';
 import type { AllInfoDTO, GamerCricketInfo } from '../../proto';
 import { openPanel, PanelManager, shownPanel } from '../../ui';
 import { PanelPowUpAni } from '../../widgets/spine/PanelPowUpAni';
@@ -20,7 +21,7 @@ let sent: object[];
 let toasts: string[];
 
 beforeEach(async () => {
-  ({ time, requests, sent, toasts } = await play('crickets', 'main'));
+  ({ time, requests, sent, toasts } = await play('crickets', 'cricketDraws', 'main'));
 });
 
 function login(userCricketInfo: GamerCricketInfo[], items: Record<number, number> = {}, more?: Partial<AllInfoDTO>) {
@@ -128,6 +129,21 @@ test('three abilities at most are kept from a washing, which costs more for each
   expect([body.c_reset.page, body.c_leveup.page]).toEqual(['no', 'no']);
   finger.tapOn(body.btnRight);
   expect(locked()).toEqual(['no', 'no', 'no', 'no']);
+});
+
+test.each([
+  [150, undefined],
+  [100, 'PanelPropertyReset'],
+])('a washing whose answer got lost shows its offer if it was paid (%s left of 150)', async (left, opened) => {
+  const cricket = { cricketId: raw, level: 1, washAtkGrowth: 41 };
+  login([{ cricketId: raw, level: 1 }], { [powder]: 150 });
+  finger.tapOn(openWindow(raw).btnReset);
+  questions.lose();
+  login([cricket], { [powder]: left });
+  questions.enter();
+  await say({});
+  time.advance(400);
+  expect(shownPanel('PanelPropertyReset')?.panelKey).toBe(opened);
 });
 
 describe('a tab has a dot', () => {

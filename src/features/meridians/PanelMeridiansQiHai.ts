@@ -41,6 +41,7 @@ export class PanelMeridiansQiHai extends Dialog<UI_PanelMeridiansQiHai> {
       this.addStageClick(check, () => this.updateView_Select());
     body.list.itemRenderer = (i, card) => {
       const { zhenqiData, isSelect } = this._showList[i];
+      card.data = zhenqiData.index;
       card.component.setParent(this);
       card.component.setData(zhenqiData, 'qihai');
       card.btnSelect.selected = isSelect;

@@ -33,7 +33,7 @@ export class PanelChapterReward extends Dialog<UI_PanelChapterReward> {
     row.tfTitle.text = name;
     ListRender.render_UI_ComItemIcon(row.listRewards, rewards as [number, number][]);
     row.c_state.page = geted ? 'geted' : completed ? 'waitGet' : 'notComplete';
-    row.btnGet.data = id;
+    row.data = id;
     row.btnGet.offAll('click');
     row.btnGet.on('click', () =>
       ask(row.btnGet, this.isJingYing ? 'hardStageChapterReward' : 'stageChepterReward', id),

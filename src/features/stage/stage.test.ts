@@ -150,7 +150,7 @@ test('rewards of chapters: what can be fetched first, what was fetched last', ()
   finger.tapOn(panel.btnChapterReward);
   time.advance(400);
   const rows = () => PanelChapterReward.instance()!.panel.body.list.rows();
-  const shown = () => rows().map(({ btnGet, c_state }) => [btnGet.data, c_state.page]);
+  const shown = () => rows().map(({ data, c_state }) => [data, c_state.page]);
   expect(shown().slice(0, 3)).toEqual([
     [2005, 'waitGet'],
     [2015, 'waitGet'],
@@ -186,6 +186,6 @@ test('the hard paths have a chest of their own', () => {
   const [row] = PanelChapterReward.instance()!.panel.body.list.rows();
   finger.tapOn(row.btnGet);
   expect(requests).toEqual(['HardStageChapterReward']);
-  say({ hardStageChapterReward: { hardStageId: row.btnGet.data } });
+  say({ hardStageChapterReward: { hardStageId: row.data } });
   expect(panel.btnChapterReward.c_hint.page).toBe('no');
 });

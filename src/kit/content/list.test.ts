@@ -56,6 +56,26 @@ describe('a list', () => {
     expect(list.numItems).toBe(1);
   });
 
+  test('that a tap has sorted anew keeps the second half of a double tap from the row that came there', () => {
+    const { list } = create({}, {}, button);
+    const order = ['a', 'b', 'c'];
+    const heard: string[] = [];
+    list.itemRenderer = (index, row) => {
+      row.data = order[index];
+    };
+    list.on('itemClick', (row) => {
+      heard.push(row.data);
+      if (row.data === 'a') order.push(order.shift()!);
+      list.numItems = order.length;
+    });
+    list.numItems = 3;
+    for (let i = 0; i < 2; i++) finger.tap(10, 10);
+    expect(heard).toEqual(['a']);
+    time.advance(300);
+    for (let i = 0; i < 2; i++) finger.tap(10, 10);
+    expect(heard).toEqual(['a', 'b', 'b']);
+  });
+
   test('draws its rows within the write, and leaves each at its index', () => {
     const { list, drawn } = create({ gapY: 10 });
     list.data = ['a', 'b', 'c'];

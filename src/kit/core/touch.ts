@@ -86,7 +86,15 @@ export class Touch {
   private pressed = false;
   private scroller?: Scroller;
   private dragged?: { object: KitObject; offset: PointData };
-  private lastClick?: { object: KitObject; list?: Listing; rows?: number; at: number; x: number; y: number };
+  private lastClick?: {
+    object: KitObject;
+    list?: Listing;
+    length?: number;
+    rows: { row: KitObject; data: unknown }[];
+    at: number;
+    x: number;
+    y: number;
+  };
 
   constructor(private readonly root: Root) {}
 
@@ -154,16 +162,24 @@ export class Touch {
     if (under !== target && !slipped) return;
     const object = began.find(takesClicks);
     const list = began.find((each): each is Listing => 'numItems' in each);
-    this.lastClick = object && { object, list, rows: list?.numItems, at: clock.ticks(), x, y };
+    const rows = began.filter((each) => (each as Component)._isRow).map((row) => ({ row, data: row.data }));
+    this.lastClick = object && { object, list, length: list?.numItems, rows, at: clock.ticks(), x, y };
     click(target, root, x, y);
   }
 
-  /** What the first tap was meant for is covered or gone, also off its list, so this one would hit what came there. */
+  /**
+   * What the first tap was meant for is covered or gone, also off its list or to another place there, so this one would
+   * hit what came in its place.
+   */
   isHasty(x: number, y: number) {
     const { lastClick: last, root } = this;
     if (!last || clock.ticks() - last.at >= haste || Math.hypot(x - last.x, y - last.y) >= reach) return false;
-    const { object, list, rows = 0 } = last;
-    return roadFrom(root._objectAt(x, y), root).find(takesClicks) !== object || (!!list && list.numItems < rows);
+    const { object, list, length = 0, rows } = last;
+    return (
+      roadFrom(root._objectAt(x, y), root).find(takesClicks) !== object ||
+      (!!list && list.numItems < length) ||
+      rows.some(({ row, data }) => row.data !== data)
+    );
   }
 
   cancel() {
