@@ -101,9 +101,9 @@ class Questions {
     return !!screen && (!(screen.onStage && screen.panel.visible) || isWanted?.() === false);
   }
 
-  /** For a listener: the player has tapped to see something else on this screen than what is being answered. */
+  /** For a listener: the player has tapped to see something else than what is being answered on this screen. */
   isPassedOver(hall: BasePanel) {
-    return this.asked.filter(({ screen, isWanted }) => screen === hall && isWanted).length > 1;
+    return this.asked.find(({ screen, isWanted }) => screen === hall && isWanted)?.isWanted?.() === false;
   }
 
   /** Whom an error of this code refuses. */

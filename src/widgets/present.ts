@@ -9,7 +9,8 @@ export function present(key: PanelKey, hall: PanelKey) {
 }
 
 /** Opens what the player has tapped for when the answer is there, unless he has tapped to see something else by then. */
-export async function openAfter(answer: Promise<unknown>, open: () => void) {
+export async function openAfter<Reply>(answer: Promise<Reply | undefined>, open: (reply: Reply) => void) {
   const isWanted = PanelManager.choose();
-  if ((await answer) && isWanted()) open();
+  const reply = await answer;
+  if (reply && isWanted()) open(reply);
 }

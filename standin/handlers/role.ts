@@ -99,6 +99,8 @@ export const handlers = {
     if ([...player.world.players.values()].some(isTaken)) fail(nameTaken);
     spend(player, [[renameCard, 1]]);
     player.main.name = player.role.base.name = name;
+    const { gang } = player.allinfo.gangdata;
+    if (gang?.masterid === player.id) gang.masterName = name;
     player.numberRecord.renameNum++;
     push(player, { notifyNumberRecord: { numberRecord: player.numberRecord } });
     return { name };

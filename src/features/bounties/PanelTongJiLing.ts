@@ -17,6 +17,7 @@ import { BasePanel, ListRender, openPanel, PanelEvents } from '../../ui';
 import type { UI_ComWantedFight, UI_ComWantedItem, UI_PanelTongJiLing } from '../../ui/views/TongJiLing';
 import { PanelAlert, PanelInfo } from '../../widgets/dialogs';
 import { oneFight } from '../../widgets/oneFight';
+import { openAfter } from '../../widgets/present';
 import { DataTongJiLing } from './DataTongJiLing';
 import { drawWanted } from './drawWanted';
 
@@ -72,12 +73,12 @@ export class PanelTongJiLing extends BasePanel<UI_PanelTongJiLing> {
     );
     this.addStageClick(btnRank, () => openPanel('PanelTongJiLingRank'));
     this.addStageClick(btnAward, () => openPanel('PanelTongJiLingAward'));
-    this.addStageClick(btnAssist, async () => {
-      if ((await ask(btnAssist, 'bountyPublishList')) && this.onTop) openPanel('PanelTongJiLingAssist');
-    });
-    this.addStageClick(btnLogs, async () => {
-      if ((await ask(btnLogs, 'bountyFightRecord')) && this.onTop) openPanel('PanelTongJiLingFight');
-    });
+    this.addStageClick(btnAssist, () =>
+      openAfter(ask(btnAssist, 'bountyPublishList'), () => this.onTop && openPanel('PanelTongJiLingAssist')),
+    );
+    this.addStageClick(btnLogs, () =>
+      openAfter(ask(btnLogs, 'bountyFightRecord'), () => this.onTop && openPanel('PanelTongJiLingFight')),
+    );
   }
 
   protected override onShown() {

@@ -178,6 +178,11 @@ test('a late answer opens nothing over what the player has gone on to', () => {
   say({ arenaLog: {} });
   expect(PanelYwtLogs.instance()).toBe(null);
   PanelWeekDayAward.hide();
+  finger.tapOn(PanelYwt.instance()!.panel.btnBeFightLog);
+  // He taps to see something else, which is still loading.
+  PanelManager.choose();
+  say({ arenaLog: {} });
+  expect(PanelYwtLogs.instance()).toBe(null);
   say({ arenaLog: {} });
   expect(PanelYwtLogs.instance()).not.toBe(null);
 });

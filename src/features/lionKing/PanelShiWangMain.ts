@@ -6,6 +6,7 @@ import { openPanel } from '../../ui';
 import type { UI_PanelShiWangMain } from '../../ui/views/ShiWang';
 import { ContestMain } from '../../widgets/contest/ContestMain';
 import { Standings } from '../../widgets/contest/Standings';
+import { openAfter } from '../../widgets/present';
 import { canAssist, dots, isGathering, isIn, isOver } from './rules';
 import { stageNow, stages } from './windows/rules';
 
@@ -47,11 +48,12 @@ export class PanelShiWangMain extends ContestMain<UI_PanelShiWangMain> {
       if (isIn()) openPanel('PanelShiWangFightReady');
       else toast('未入围');
     });
-    this.addStageClick(btnMoreRank, async () => {
-      const { gangRank } = (await ask(btnMoreRank, 'lionKingGangRank')) ?? {};
-      if (gangRank && this.onTop)
-        openPanel('PanelShiWangWarInfo', (list) => list.setGuilds(gangRank.slice(0, longestList)));
-    });
+    this.addStageClick(btnMoreRank, () =>
+      openAfter(ask(btnMoreRank, 'lionKingGangRank'), ({ gangRank }) => {
+        if (gangRank && this.onTop)
+          openPanel('PanelShiWangWarInfo', (list) => list.setGuilds(gangRank.slice(0, longestList)));
+      }),
+    );
   }
 
   protected override onShown() {

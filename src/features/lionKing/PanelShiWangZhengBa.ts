@@ -15,6 +15,7 @@ import { BasePanel, openPanel, SpineData, SpineResLoad } from '../../ui';
 import type { UI_ComSpineFrameScale } from '../../ui/views/Common';
 import type { UI_ComShiWangJiaZi, UI_PanelShiWangZhengBa } from '../../ui/views/ShiWang';
 import { showFlag } from '../../widgets/head/showFlag';
+import { openAfter } from '../../widgets/present';
 import { healthOf, setGangStar } from './lions';
 import { isFighting } from './rules';
 import { stageNow, stages } from './windows/rules';
@@ -186,9 +187,10 @@ export class PanelShiWangZhengBa extends BasePanel<UI_PanelShiWangZhengBa> {
     else this.pick(row, lion.gangId!);
   }
 
-  private async pick(row: UI_ComShiWangJiaZi, guild: Int64) {
-    const target = await ask(row, 'lionKingSelectGang', guild);
-    if (target && this.onTop) openPanel('PanelShiWangFight', (panel) => panel.setTarget(target));
+  private pick(row: UI_ComShiWangJiaZi, guild: Int64) {
+    openAfter(ask(row, 'lionKingSelectGang', guild), (target) => {
+      if (this.onTop) openPanel('PanelShiWangFight', (panel) => panel.setTarget(target));
+    });
   }
 }
 

@@ -7,6 +7,7 @@ import { ask } from '../../net';
 import { BasePanel, ListRender, openPanel, PanelEvents, SpineData, SpineResLoad } from '../../ui';
 import type { UI_ComSpineFrameScale } from '../../ui/views/Common';
 import type { UI_PanelYyq } from '../../ui/views/FightYyq';
+import { openAfter } from '../../widgets/present';
 import { PanelAni } from '../../widgets/spine/PanelAni';
 import { PanelYyqComplete } from './PanelYyqComplete';
 import { YyqUtil } from './YyqUtil';
@@ -32,10 +33,10 @@ export class PanelYyq extends BasePanel<UI_PanelYyq> {
     this.addStageClick(btnNeiJia, () => calls.neijia?.enter());
     this.addStageClick(BtnOrd, () => ask(BtnOrd, 'yueYaSpringRank'));
     this.addStageClick(btnAward, () => openPanel('PanelYyqReward'));
-    this.addStageClick(btnComplete, async () => {
+    this.addStageClick(btnComplete, () => {
       PanelYyqComplete.nowShowId = stageToClaim();
-      const visitors = await ask(btnComplete, 'yueYaSpringStageRank', PanelYyqComplete.nowShowId);
-      if (visitors && btnComplete.onStage) openPanel('PanelYyqComplete');
+      const visitors = ask(btnComplete, 'yueYaSpringStageRank', PanelYyqComplete.nowShowId);
+      openAfter(visitors, () => btnComplete.onStage && openPanel('PanelYyqComplete'));
     });
     this.addStageClick(btnShowMontstProp, () =>
       openPanel('PanelLjfMonsterInfo', (panel) => panel.setNormalMonster(this.monsterConf!.id)),

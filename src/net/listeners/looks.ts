@@ -100,6 +100,8 @@ export const looks = {
 
   Rename({ name = '' }) {
     Datas.role.base.name = Datas.roleBase.name = name;
+    const { gang } = Datas.allData.gangdata;
+    if (gang?.masterid === Datas.role.base.id) gang.masterName = name;
     refreshPanel('PanelSetting');
     PanelManager.disposePanelByKey(PanelNames.PanelChangeName);
     toast('改名成功');

@@ -5,6 +5,7 @@ import { ask } from '../../../net';
 import { Dialog, ListRender, openPanel } from '../../../ui';
 import type { UI_PanelShiWangGangPower } from '../../../ui/views/ShiWang';
 import { PanelInfo } from '../../../widgets/dialogs';
+import { openAfter } from '../../../widgets/present';
 import { lion, member } from './rules';
 
 /** Payments of all members together bring gifts to each of them. */
@@ -22,11 +23,12 @@ export class PanelShiWangGangPower extends Dialog<UI_PanelShiWangGangPower> {
       row.tfNumber.setVars(paid, toNextNeed);
       ListRender.render_UI_ComItemIcon(row.listRewards, [rewards]);
     };
-    this.addStageListItemClick(list, async ({ btnGet, btnInfo, data }, { initiator }) => {
+    this.addStageListItemClick(list, ({ btnGet, btnInfo, data }, { initiator }) => {
       if (initiator === btnGet) ask(btnGet, 'lionKingAssistAward', data);
       if (initiator !== btnInfo) return;
-      const reply = await ask(btnInfo, 'lionKingAssistIsGetInfo', data);
-      if (reply && this.onStage) openPanel('PanelShiWangGangWindows', (panel) => panel.setNames(reply));
+      openAfter(ask(btnInfo, 'lionKingAssistIsGetInfo', data), (reply) => {
+        if (this.onStage) openPanel('PanelShiWangGangWindows', (panel) => panel.setNames(reply));
+      });
     });
     this.tick('end', () => {
       const end = LongTools.toNumber(Datas.allData.lionKingServerInfo?.timeList?.at(-1));
