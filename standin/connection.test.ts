@@ -13,7 +13,7 @@ import {
   NewServerMsgRunnerCtrl,
   registerNet,
 } from '../src/net';
-import { encodeC2S, ProtoEventTarget } from '../src/proto';
+import { encodeC2S, ProtoData, ProtoEventTarget } from '../src/proto';
 import { fail } from './game';
 import { startServer } from './server';
 
@@ -27,6 +27,9 @@ registerNet();
 class Flow extends BaseFlowRunner {
   logins = 0;
   losses = 0;
+  private get known() {
+    return this.losses ? ProtoData.instance.login?.main?.session : '';
+  }
 
   override trig(name: string) {
     if (name === 'ServerClosed') {
@@ -34,7 +37,7 @@ class Flow extends BaseFlowRunner {
       GameServerSenderNew.connectGameServer();
     } else {
       this.logins++;
-      GameServerSenderNew.login(NewLoginRunnerData.instance.session);
+      GameServerSenderNew.login(NewLoginRunnerData.instance.session, '', this.known);
     }
   }
 }
@@ -271,7 +274,10 @@ test.each<[moment: string, change: () => Promise<unknown>]>([
   expect([Datas.role.base.id, flow.logins, GameWebScocket.connectedCount]).toEqual([10002, 2, 1]);
 });
 
-test('a login elsewhere leads out, and the role is not taken back', async () => {
+test.each([
+  ['in the game', 0],
+  ['while the line is down', 1],
+])('a login elsewhere %s leads out, and the role is not taken back', async (_, losses) => {
   const leads = vi.fn((_texts: readonly string[], out: () => void) => {
     out();
     return () => {};
@@ -279,13 +285,19 @@ test('a login elsewhere leads out, and the role is not taken back', async () => 
   offer('login', { askPlayer: leads });
   await enter();
   await until(isIn);
+  if (losses) {
+    server.drop();
+    await lost();
+  }
   const { session } = server.world.accounts.get('rich')!;
   const other = new WebSocket(`${server.address.replace('http', 'ws')}/proxy`);
   other.onopen = () => other.send(encodeC2S({ gamerLoginC2S: { id: 10001, session } }));
+  await until(() => server.world.players.get(10001)?.send);
+  time.advance(1000);
   await until(() => leads.mock.calls.length);
   time.advance(5000);
   await until(() => server.lines === 1);
-  expect([flow.losses, GameServerSenderNew.gameWs?.isConnected]).toEqual([0, false]);
+  expect([flow.losses, GameServerSenderNew.gameWs?.isConnected, other.readyState]).toEqual([losses, false, other.OPEN]);
 });
 
 test('an hour of heartbeats keeps the clock right and leaves nothing behind; silence ends the line', async () => {

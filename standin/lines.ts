@@ -2,7 +2,7 @@ import { randomUUID } from 'node:crypto';
 import type { RawData, WebSocket } from 'ws';
 import { ErrorCode } from '../src/net/ErrorCode';
 import { type C2S, decodeC2S, encodeS2C, type S2C } from '../src/proto/server';
-import { fail, flush, Refusal } from './game';
+import { fail, flush, Refusal, store } from './game';
 import type { Player } from './player';
 import type { World } from './world';
 
@@ -10,6 +10,12 @@ import type { World } from './world';
 const unknown = 404;
 /** Errors that come with a reply which tells them, too. */
 const told = [ErrorCode.ErrGangHasAsk, ErrorCode.ErrGangDevoteLack];
+
+/**
+ * What the client that has the role now is known by when it comes back: the last it has shown, and those after it, which
+ * may have got lost on their way.
+ */
+const sessions = store((_: Player): string[] => []);
 
 type Name = keyof S2C;
 
@@ -31,24 +37,32 @@ export function answer(world: World, socket: WebSocket) {
     else socket.send(frame);
   };
 
-  const login = ({ id, session, resession }: NonNullable<C2S['gamerLoginC2S']>) => {
+  const login = ({ id, session, resession }: NonNullable<C2S['gamerLoginC2S']>): S2C => {
     const wanted = world.players.get(id ?? 0);
     if (!wanted || wanted.account.session !== session) fail('ErrLoginReConnSession');
-    // The same client has come back, or another one takes the role over.
-    if (wanted.send && resession !== wanted.main.session) wanted.send({ notifyLoginOther: {} });
+    const known = sessions(wanted);
+    const shown = resession ? known.indexOf(resession) : -1;
+    if (resession && shown < 0) {
+      // While its line was down another one has taken the role over: it does not take it back unasked.
+      setImmediate(() => socket.close());
+      return { notifyLoginOther: {} };
+    }
+    if (!resession) wanted.send?.({ notifyLoginOther: {} });
     wanted.hangUp?.();
     player = wanted;
     player.isInGame = false;
     player.send = send;
     player.hangUp = () => socket.close();
     player.main.session = randomUUID();
+    known.splice(0, resession ? shown : known.length);
+    known.push(player.main.session);
     player.main.level = player.role.base.level;
     player.lastLogin = world.now();
-    return { main: player.main };
+    return { login: { main: player.main } };
   };
 
   const reply = (name: Name, request: object): S2C => {
-    if (name === 'login') return { login: login(request) };
+    if (name === 'login') return login(request);
     if (!player) fail('ErrNeedsLogin');
     if (name === 'loginGetData') return { loginGetData: player.loginData };
     const handler = world.handlers[name] as ((player: Player, request: object) => object) | undefined;

@@ -43,6 +43,8 @@ interface Joined {
 }
 
 function join(gang: GangDTO, { day = {}, records = [], boss = {} }: Joined, isFounder = false) {
+  // With that all others forget that he has asked them, too.
+  DataTemp.factionReqRecordList = [];
   const { base } = Datas.role;
   const { info } = Datas.allData.gangdata;
   Datas.allData.gangdata = {

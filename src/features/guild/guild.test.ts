@@ -77,9 +77,10 @@ test('joining brings a guild and a clean slate; founding makes a master', async 
   await say({ gangJoin: { error: 6014, gangid: long(5) } });
   expect([data().gang, DataTemp.factionReqRecordList.map(LongTools.toNumber)]).toEqual([undefined, [5]]);
   await say({ notifyJoinGang: { gang: { id: long(5), name: '{a}[b]' } } });
-  expect([data().role?.type, DataGang.deeds.cgBossCount, toasts.at(-1)]).toEqual([
+  expect([data().role?.type, DataGang.deeds.cgBossCount, DataTemp.factionReqRecordList, toasts.at(-1)]).toEqual([
     'GT_None',
     0,
+    [],
     '{a}\\[b]开门迎你入帮',
   ]);
   login();
