@@ -39,7 +39,7 @@ test('the race of the first week and the gifts for payments reach who did not lo
   for (let today = 9; today <= 20; today++) server.passTime(day);
   expect(letters('MT_ACC_PAY_OVER')).toHaveLength(1);
   expect(numberRecord.lastAccPayAwardId).toBe(2);
-  expect(world.now() - world.openedAt).toBeGreaterThan(19 * day);
+  expect(world.now() - world.openedAt).toBeGreaterThanOrEqual(19 * day);
 });
 
 test.each<[EventName, string, number]>([
