@@ -24,15 +24,24 @@ test('what players lack is found where they are sent', () => {
   const { ShopItems, SouthGate, SouthGateTask, ZxlLevels } = Config.Data;
   const floors = ZxlLevels.flatMap(({ firstRewards, normalRewards }) => [...firstRewards, ...normalRewards]);
   const southGate = [...SouthGate.flatMap(({ rewards }) => rewards), ...SouthGateTask.flatMap(({ award }) => award)];
-  /** By row of `ItemFrom`: exercise, stages, main line, new levels, the guild's shop, people on the way, the south gate, the tower. */
+  const { DiyAwardsPool, payToken, payment } = Config.Data;
+  /**
+   * By row of `ItemFrom`: exercise, stages, main line, new levels, what money buys, the guild's shop, people on the way,
+   * the south gate, packs to choose, the tower.
+   */
   const given: Record<number, Set<number> | undefined> = {
     1: withContents([...RoleExp.flatMap((level) => level.propNumWeightList), [4010030], [4010040]]),
     2: withContents(stages.flatMap(({ levelReward, chapterReward }) => [...levelReward, ...chapterReward])),
     3: withContents(Task.filter(({ group }) => group === 1).flatMap(({ award }) => award)),
     4: withContents(RoleExp.flatMap(({ award }) => award)),
+    5: withContents([
+      ...payToken.map(({ awards }) => awards),
+      ...payment.filter(({ type }) => type <= 2).flatMap(({ awards }) => awards),
+    ]),
     6: withContents(ShopItems.filter(({ type }) => type === 3).flatMap(({ items }) => items)),
     8: withContents(adventureEventTask.flatMap(({ reward }) => reward)),
     47: withContents(southGate),
+    49: withContents(DiyAwardsPool.map(({ award }) => award)),
     60: withContents(floors),
   };
   const isThere = (item: number, way: number) => {

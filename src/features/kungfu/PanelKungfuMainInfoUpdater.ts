@@ -210,6 +210,7 @@ export class PanelKungfuMainInfoUpdater {
     const id = Datas.getUseKungfuGroup()?.[slot];
     if (type !== this.currentShowKungfuType) this.initPanel(type);
     else if (id) ask(frame, 'skillUse', id, false);
+    else toast('在下方选一门武学，再点「上阵」');
   }
 
   /** The button that takes it off appears in the same place: a second tap out of habit must not meet it. */

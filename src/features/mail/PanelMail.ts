@@ -1,4 +1,4 @@
-import { calls, DateTimeTools, LongTools, StrExt } from '../../app';
+import { calls, DateTimeTools, LongTools, StrExt, toast } from '../../app';
 import { Config } from '../../config';
 import { ServerTime } from '../../data';
 import { ask } from '../../net';
@@ -19,14 +19,16 @@ export class PanelMail extends Dialog<UI_PanelMail> {
     const { list, btnDelReaded, btnGetAll } = this.panel.body;
     list.itemRenderer = (i, row) => drawRow(row, this.mails[i]);
     this.addStageListItemClick(list, ({ data }) => PanelMailContent.show().setData(data));
-    this.addStageClick(btnDelReaded, () =>
-      ask(
-        btnDelReaded,
-        'mailDel',
-        idsOf((mail) => !!mail.readed && !hasGift(mail)),
-      ),
-    );
-    this.addStageClick(btnGetAll, () => ask(btnGetAll, 'mailDraw', idsOf(hasGift)));
+    this.addStageClick(btnDelReaded, () => {
+      const read = idsOf((mail) => !!mail.readed && !hasGift(mail));
+      if (!read.length) toast('没有读过的信可删');
+      ask(btnDelReaded, 'mailDel', read);
+    });
+    this.addStageClick(btnGetAll, () => {
+      const full = idsOf(hasGift);
+      if (!full.length) toast('信中没有未领之物');
+      ask(btnGetAll, 'mailDraw', full);
+    });
   }
 
   protected override onShown() {

@@ -65,7 +65,10 @@ export class PanelLevel extends BasePanel<UI_PanelLevel> {
       point.tfName.text = downwards(name);
       // The road goes on beyond the chapters that there are.
       point.visible = !!name;
-      this.addStageClick(point, () => point.c_state_is_routine && toast(`先闯过眼前的关，方到${name}`));
+      this.addStageClick(point, () => {
+        if (point.c_state_is_routine) toast(`先闯过眼前的关，方到${name}`);
+        else toast(point.c_state_is_finish ? `${name}已经闯过` : `正闯${name}，点「挑战」出手`);
+      });
     }
     // What is seen before `onShown` is right, too.
     this.updateLevelInfo();

@@ -18,7 +18,8 @@ export function visit(place: KitObject, id: Int64) {
 }
 
 /** The same by the number that its people pass on. */
-export function find(button: KitObject, { text }: TextInput) {
-  const id = LongTools.fromString(text.trim());
+export function find(button: KitObject, field: TextInput) {
+  const id = LongTools.fromString(field.text.trim());
   if (id) visit(button, id);
+  else field.focus();
 }
