@@ -25,7 +25,7 @@ test('each purchase counts for one gift of the ladder, however often that begins
   expect(() => handlers.getFuYuanPaymentAward(player)).toThrow();
 });
 
-test('on Monday luck begins anew, and the pass of last week opens nothing', () => {
+test('on Monday luck begins anew, and the pass of last week opens nothing; what was not taken comes by letter', () => {
   const player = guest();
   const { world, timeRecord, numberRecord } = player;
   world.ahead += world.points[1].next - day / 2 - world.now();
@@ -36,6 +36,7 @@ test('on Monday luck begins anew, and the pass of last week opens nothing', () =
   world.ahead += day;
   newDay(player);
   expect(numberRecord.fuYuanScore).toBe(0);
+  expect(mail.mailList(player).mails).toMatchObject([{ subject: '未领的赏物' }]);
   numberRecord.fuYuanScore = 100;
   expect(handlers.getFuYuanAward(player)).toMatchObject({ lastId: 3, lastSuperId: 0 });
 });

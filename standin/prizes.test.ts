@@ -30,11 +30,11 @@ test('the race of the first week and the gifts for payments reach who did not lo
   const { world, allinfo, paymentInfo, numberRecord } = player;
   allinfo.stage.stageId = Config.Data.Level[20].id;
   paymentInfo.AllCost = Config.Data.PayLeiji[1].cost_cn;
-  world.setClock(world.openedAt + 7 * day - 1);
+  world.setClock(world.openedAt + 7 * day - 600);
   expect(letters('MT_STAGE_RANK', 'MT_ACC_PAY_OVER')).toEqual([]);
   const { rank, score } = rankings.stageRank(player);
   expect(number(score)).toBe(allinfo.stage.stageId);
-  server.passTime(1);
+  server.passTime(600);
   expect(letters('MT_STAGE_RANK')).toMatchObject([{ params: [`${rank}`] }]);
   for (let today = 9; today <= 20; today++) server.passTime(day);
   expect(letters('MT_ACC_PAY_OVER')).toHaveLength(1);

@@ -1,7 +1,7 @@
 /** The trial in the cave: arts are tried on its guards, once a day each, for a token. */
 
 import { eventRanks, rewardPlace } from '../eventRanks';
-import { events, mustBeHeld } from '../events';
+import { type EventName, events, mustBeHeld } from '../events';
 import {
   type Command,
   Config,
@@ -13,9 +13,11 @@ import {
   long,
   type Player,
   push,
+  rewardsOf,
   spend,
   store,
 } from '../game';
+import { sendOn } from './mail';
 import { beginTasks } from './tasks';
 
 const group = 10;
@@ -88,6 +90,17 @@ export function sold(player: Player, product: number) {
 /** In cents, while the event is held. */
 export const paidInTrial = (player: Player) => trials(player).paid;
 
+/** All steps that payments have reached, once. */
+function claimForPayments(player: Player): Items {
+  const trial = trials(player);
+  const open = Config.Data.MoLiLeiPayAward.filter(
+    ({ id, recharge_cn }) => id > trial.lastAccPayAwardId && recharge_cn <= trial.paid,
+  );
+  if (!open.length) fail('ErrRewardDrawn');
+  trial.lastAccPayAwardId = open.at(-1)!.id;
+  return open.flatMap(({ rewards }) => rewards as Items);
+}
+
 export const handlers = {
   moLiInfo(player) {
     const { score, info, used, paid, lastAccPayAwardId } = trials(player);
@@ -142,25 +155,15 @@ export const handlers = {
   },
 
   moLiAccPaymentAward(player) {
-    const trial = trials(player);
-    const open = Config.Data.MoLiLeiPayAward.filter(
-      ({ id, recharge_cn }) => id > trial.lastAccPayAwardId && recharge_cn <= trial.paid,
-    );
-    if (!open.length) fail('ErrRewardDrawn');
-    trial.lastAccPayAwardId = open.at(-1)!.id;
-    return {
-      lastId: trial.lastAccPayAwardId,
-      rewards: [
-        {
-          items: give(
-            player,
-            open.flatMap(({ rewards }) => rewards as Items),
-          ),
-        },
-      ],
-    };
+    const rewards = rewardsOf(player, claimForPayments(player));
+    return { lastId: trials(player).lastAccPayAwardId, rewards };
   },
 } satisfies Handlers;
+
+export function over(player: Player, event: EventName) {
+  const letter = { type: 'MT_ACC_PAY_OVER', context: '灵洞已闭，你还没领的累充之礼，都在这里。' } as const;
+  if (event === 'moLi') sendOn(player, letter, () => claimForPayments(player));
+}
 
 export const commands: Record<string, Command> = {
   GmTrial: {

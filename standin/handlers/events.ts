@@ -1,29 +1,77 @@
 /** Events that are built of tasks, packs and a way up with gifts. */
-import { type Command, Config, fail, give, type Handlers, type Items, long, number, type Player, push } from '../game';
+import type { EventName } from '../events';
+import {
+  type Command,
+  Config,
+  fail,
+  give,
+  type Handlers,
+  type Items,
+  long,
+  number,
+  type Player,
+  push,
+  rewardsOf,
+} from '../game';
+import { sendOn } from './mail';
 import { beginTasks } from './tasks';
 
 const groups = { festival: 5, fortune: 7, linMo: 11, virtue: 13 };
 const festivalPoints = 4010100;
 const day = 86400;
 
-interface Step {
-  id: number;
-  /** Or `score`. */
-  count?: number;
-  score?: number;
+/** Ways up with a gift at each step: what counts, and the last gift that was taken. */
+const ways = {
+  linMo: {
+    count: 'linMoCount',
+    taken: 'linMoAwardMaxId',
+    steps: () => Config.Data.ActLinMoAward.map(({ id, count, awards }) => ({ id, need: count, gifts: awards })),
+  },
+  cricketVirtues: {
+    count: 'cuZhiDrawCount',
+    taken: 'cuZhiAwardMaxId',
+    steps: () => Config.Data.CricketVirtues.map(({ id, count, awards }) => ({ id, need: count, gifts: awards })),
+  },
+  openServer: {
+    count: 'openServerScoreSum',
+    taken: 'lastOpenServerAward',
+    steps: () => Config.Data.OpenServerScoreAward.map(({ id, score, award }) => ({ id, need: score, gifts: award })),
+  },
+} as const;
+
+/** All gifts that are reached, once. */
+function climb({ numberRecord }: Player, way: keyof typeof ways): Items {
+  const { count, taken, steps } = ways[way];
+  const open = steps().filter(({ id, need }) => id > numberRecord[taken] && need <= numberRecord[count]);
+  if (!open.length) fail('ErrRewardDrawn');
+  numberRecord[taken] = open.at(-1)!.id;
+  return open.flatMap(({ gifts }) => gifts as Items);
 }
 
-/** Takes all gifts that are reached on the way up, and gives the id of the last one. */
-function climb<Row extends Step>(
-  player: Player,
-  steps: readonly Row[],
-  now: number,
-  taken: number,
-  gifts: (row: Row) => Items,
-) {
-  const open = steps.filter((step) => step.id > taken && (step.count ?? step.score ?? 0) <= now);
-  return { lastId: open.at(-1)?.id ?? taken, items: give(player, open.flatMap(gifts)) };
+function climbNow(player: Player, way: keyof typeof ways) {
+  const rewards = rewardsOf(player, climb(player, way));
+  return { lastId: player.numberRecord[ways[way].taken], rewards };
 }
+
+/** The same on both banks of luck; the second one is for who has the pass of this week. */
+function climbLuck({ numberRecord, timeRecord, world }: Player): Items {
+  const reached = Config.Data.FuYuanReward.filter(({ score }) => score <= numberRecord.fuYuanScore);
+  const paidAt = number(timeRecord.lastFuYuanPayTime);
+  const hasPass = paidAt >= number(timeRecord.fuYuanStartTime) && world.now() - paidAt < 7 * day;
+  const free = reached.filter(({ id }) => id > numberRecord.lastFuYuanAwardId);
+  const paid = hasPass ? reached.filter(({ id }) => id > numberRecord.lastFuYuanSupAwardId) : [];
+  if (!free.length && !paid.length) fail('ErrRewardDrawn');
+  const last = reached.at(-1)!.id;
+  Object.assign(numberRecord, { lastFuYuanAwardId: last, ...(hasPass && { lastFuYuanSupAwardId: last }) });
+  return [...free.flatMap(({ baseAwards }) => baseAwards), ...paid.flatMap(({ superAwards }) => superAwards)] as Items;
+}
+
+/** For what has begun anew before everything was taken. */
+const leftBehind = {
+  type: 'MT_GM',
+  subject: '未领的赏物',
+  context: '前番活动已了，你没来得及领的，都在这里。',
+} as const;
 
 const counted = (player: Player) => push(player, { notifyNumberRecord: { numberRecord: player.numberRecord } });
 
@@ -42,9 +90,17 @@ export function beginLinMo(player: Player) {
   counted(player);
 }
 
+/** Between two runs they still count. */
 export function beginVirtues(player: Player) {
+  sendOn(player, leftBehind, () => climb(player, 'cricketVirtues'));
   beginTasks(player, groups.virtue);
   Object.assign(player.numberRecord, { cuZhiDrawCount: 0, cuZhiAwardMaxId: 0 });
+  counted(player);
+}
+
+export function over(player: Player, event: EventName) {
+  if (event !== 'linMo' && event !== 'openServer') return;
+  sendOn(player, leftBehind, () => climb(player, event));
   counted(player);
 }
 
@@ -54,6 +110,7 @@ export function newDay(player: Player) {
   const { monday } = world;
   beginTasks(player, groups.fortune);
   if (number(timeRecord.fuYuanStartTime) === monday) return;
+  sendOn(player, leftBehind, () => climbLuck(player));
   timeRecord.fuYuanStartTime = long(monday);
   Object.assign(numberRecord, { fuYuanScore: 0, lastFuYuanAwardId: 0, lastFuYuanSupAwardId: 0 });
   push(player, { notifyTimeRecord: { timeRecord } });
@@ -94,63 +151,14 @@ function openChance(player: Player, kungfuType: number) {
 }
 
 export const handlers = {
-  getLinMoAward(player) {
-    const { numberRecord } = player;
-    const { linMoCount, linMoAwardMaxId } = numberRecord;
-    const { lastId, items } = climb(
-      player,
-      Config.Data.ActLinMoAward,
-      linMoCount,
-      linMoAwardMaxId,
-      (row) => row.awards,
-    );
-    if (!items.length) fail('ErrRewardDrawn');
-    numberRecord.linMoAwardMaxId = lastId;
-    return { lastId, rewards: [{ items }] };
-  },
-
-  cricketVirtuesReward(player) {
-    const { numberRecord } = player;
-    const { cuZhiDrawCount, cuZhiAwardMaxId } = numberRecord;
-    const { lastId, items } = climb(
-      player,
-      Config.Data.CricketVirtues,
-      cuZhiDrawCount,
-      cuZhiAwardMaxId,
-      (row) => row.awards,
-    );
-    if (!items.length) fail('ErrRewardDrawn');
-    numberRecord.cuZhiAwardMaxId = lastId;
-    return { lastId, rewards: [{ items }] };
-  },
-
-  openServerScoreAward(player) {
-    const { numberRecord } = player;
-    const { openServerScoreSum, lastOpenServerAward } = numberRecord;
-    const { lastId, items } = climb(
-      player,
-      Config.Data.OpenServerScoreAward,
-      openServerScoreSum,
-      lastOpenServerAward,
-      (row) => row.award,
-    );
-    if (!items.length) fail('ErrRewardDrawn');
-    numberRecord.lastOpenServerAward = lastId;
-    return { lastId, rewards: [{ items }] };
-  },
+  getLinMoAward: (player) => climbNow(player, 'linMo'),
+  cricketVirtuesReward: (player) => climbNow(player, 'cricketVirtues'),
+  openServerScoreAward: (player) => climbNow(player, 'openServer'),
 
   getFuYuanAward(player) {
-    const { numberRecord, timeRecord, world } = player;
-    const { fuYuanScore, lastFuYuanAwardId, lastFuYuanSupAwardId } = numberRecord;
-    const steps = Config.Data.FuYuanReward;
-    const free = climb(player, steps, fuYuanScore, lastFuYuanAwardId, (row) => row.baseAwards);
-    const paidAt = number(timeRecord.lastFuYuanPayTime);
-    const hasPass = paidAt >= number(timeRecord.fuYuanStartTime) && world.now() - paidAt < 7 * day;
-    const paid = climb(player, hasPass ? steps : [], fuYuanScore, lastFuYuanSupAwardId, (row) => row.superAwards);
-    const items = [...free.items, ...paid.items];
-    if (!items.length) fail('ErrRewardDrawn');
-    Object.assign(numberRecord, { lastFuYuanAwardId: free.lastId, lastFuYuanSupAwardId: paid.lastId });
-    return { lastId: free.lastId, lastSuperId: paid.lastId, rewards: [{ items }] };
+    const rewards = rewardsOf(player, climbLuck(player));
+    const { lastFuYuanAwardId: lastId, lastFuYuanSupAwardId: lastSuperId } = player.numberRecord;
+    return { lastId, lastSuperId, rewards };
   },
 
   /** Behind the last gift the ladder begins anew, with the purchases that it did not take. */

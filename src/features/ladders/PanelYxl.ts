@@ -11,7 +11,7 @@ import { ComTipsCtrl } from '../../widgets/dialogs';
 import { showRoleFigure, showTitle, withRealm } from '../../widgets/rank/roles';
 import { hasYxlCjjl, hasYxlExchange } from './calls';
 import { exchange, holdWhileAsked } from './holdWhileAsked';
-import { isAboveAllShown, ladder, stateOf, untilNextToken } from './ladder';
+import { isAboveAllShown, isTokenDue, ladder, stateOf, untilNextToken } from './ladder';
 
 /** The shelf of the exchange that takes the ring's own money. */
 const ringShop = 2;
@@ -107,7 +107,7 @@ export class PanelYxl extends BasePanel<UI_PanelYxl> {
     tfTmAdd.visible = !!left;
     if (left) tfTmAdd.setVars(...DateTimeTools.getSecHHmmssList(left));
     const last = LongTools.toNumber(Datas.allData.hero.lastItemCheckTime);
-    if (left !== 0 || this.askedFor === last) return;
+    if (!isTokenDue() || this.askedFor === last) return;
     this.askedFor = last;
     ask('heroTargets', true);
   }

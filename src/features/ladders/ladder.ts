@@ -37,6 +37,12 @@ export function untilNextToken() {
   return Math.max(yxlAddOneNeedTm - passed, 0);
 }
 
+/** The server's clock may be a little behind: before a second has passed it would have none yet. */
+export function isTokenDue() {
+  const passed = ServerTime.getServerTime() - LongTools.toNumber(Datas.allData.hero.lastItemCheckTime);
+  return untilNextToken() === 0 && passed > Config.Data.ConstServer.yxlAddOneNeedTm;
+}
+
 /** A token that was due has come: the next one follows after the same time. */
 export function countNextToken() {
   const { hero } = Datas.allData;
