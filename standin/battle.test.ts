@@ -1,29 +1,51 @@
 import { expect, test } from 'vitest';
-import type { BattleBuffDTO, BattleResultDTO, PTValDTO } from '../src/proto/server';
+import type { KungfuEntry } from '../src/data/DatasExtKungfu';
+import {
+  type BattleBuffDTO,
+  type BattleResultDTO,
+  decodePropType,
+  encodePropType,
+  type PTValDTO,
+} from '../src/proto/server';
 import { duel, type Fighter, monster } from './battle';
 import { Config, long, number } from './game';
+import { powerOf } from './power';
 import { World } from './world';
 
+/** Properties from here on are shares. */
+const firstShare = 15;
 const stages = [...Config.Data.Level, ...Config.Data.LevelJingYing];
 
-/** Somebody without arts whose combat power is this share of the monster's, as the table has it. */
-function hero(monsterId: number, share: number): Fighter {
-  const { level, pow } = Config.getMonster(monsterId)!;
-  const [attack, defend, hp, speed] = Config.getRoleExp(level)!.props;
-  const rest = 3.3 * speed;
-  const more = (pow * share - rest) / (attack + 2 * defend + 0.2 * hp);
-  const values = { P_Attack: attack * more, P_Defend: defend * more, P_Hp: hp * more, P_Speed: speed };
-  const props = Object.entries(values).map(([type, value]) => ({ type: type as 'P_Hp', val: long(Math.round(value)) }));
-  return {
-    group: { id: 10001, name: '沈砚秋' },
-    props,
-    arts: [
-      [1, 1012, 10],
-      [4, 2014, 10],
-      [5, 3014, 10],
-    ],
-  };
+/** Players as they are at the levels 10, 25 and 40: what they are worth, as property:value, and their arts, as place:art:level. */
+const typical = [
+  ['1:169 2:48 3:1028 4:66 5:10 6:6 7:6 8:10 10:13 11:12 12:9 13:4 29:100', '1:1011:17 2:1012:5 4:2011:5'],
+  [
+    '1:3158 2:1095 3:17659 4:691 5:342 6:192 7:144 8:103 10:238 11:235 12:126 13:1436 15:400 16:200 24:100 27:1235 28:720 29:1130 30:780',
+    '1:1013:34 2:1012:39 3:1015:20 4:2018:8 5:3015:4 6:4015:5 7:2013:15 8:2015:9',
+  ],
+  [
+    '1:22949 2:5028 3:119135 4:4286 5:11468 6:1150 7:792 8:1634 10:1278 11:1355 12:818 13:672 15:1600 16:1200 18:230 21:240 22:400 23:140 24:200 27:2150 28:1590 29:2505 30:1770',
+    '1:1016:54 2:1012:60 3:1014:54 4:2018:35 5:3014:18 6:4014:15 7:2013:60 8:2015:45',
+  ],
+];
+const read = (list: string) => list.split(' ').map((entry) => entry.split(':').map(Number));
+const heroes = typical.map((lists) => {
+  const [gains, arts] = lists.map(read);
+  return { gains, arts, power: powerOf(new Map(gains as [number, number][]), arts as KungfuEntry[]) };
+});
+
+/** The one of them whose combat power is nearest, brought to exactly this one. */
+function hero(power: number): Fighter {
+  const distance = (one: (typeof heroes)[number]) => Math.abs(Math.log(one.power / power));
+  const [{ gains, arts, power: own }] = heroes.toSorted((one, other) => distance(one) - distance(other));
+  const props = gains.map(([property, value]) => ({
+    type: decodePropType[property],
+    val: long(Math.round(property < firstShare ? (value * power) / own : value)),
+  }));
+  return { group: { id: 10001, name: '沈砚秋' }, props, arts };
 }
+
+const powerOfMonster = (id: number) => Config.getMonster(id)!.pow;
 
 /** Plays a report as clients do and says what does not add up. */
 function faults({ attacker, defender, buffs = [], rounds = [], win }: BattleResultDTO) {
@@ -62,23 +84,47 @@ function faults({ attacker, defender, buffs = [], rounds = [], win }: BattleResu
 
 test('every report adds up, blow by blow', () => {
   for (const [i, { id, monsterId }] of stages.entries()) {
-    const report = duel(new World({}, i), hero(monsterId, 1), monster(monsterId), 'BT_STAGE');
+    const report = duel(new World({}, i), hero(powerOfMonster(monsterId)), monster(monsterId), 'BT_STAGE');
     expect(faults(report), `${id}`).toEqual([]);
     expect(report.rounds!.length, `${id}`).toBeLessThanOrEqual(15);
   }
 });
 
+const world = new World({}, 7);
+/** How many of a hundred fights against a monster somebody wins who has this share of its combat power. */
+function wins(monsterId: number, share: number, fights = 20) {
+  const somebody = hero(powerOfMonster(monsterId) * share);
+  const won = Array.from({ length: fights }, () => duel(world, somebody, monster(monsterId), 'BT_STAGE').win);
+  return (100 * won.filter(Boolean).length) / fights;
+}
+
 test('every stage can be won at about the power of its master, and lost', () => {
-  const world = new World({}, 7);
-  const wins = (monsterId: number, share: number) =>
-    Array.from({ length: 30 }, () => duel(world, hero(monsterId, share), monster(monsterId), 'BT_STAGE')).filter(
-      ({ win }) => win,
-    ).length;
-  const wrong = stages.filter(({ monsterId }) => wins(monsterId, 1.2) < 24 || wins(monsterId, 0.6) > 6);
+  const wrong = stages.filter(({ monsterId }) => wins(monsterId, 1.25) < 60 || wins(monsterId, 0.7) > 40);
+  expect(wrong.map(({ name }) => name)).toEqual([]);
+});
+
+test.each(heroes)('with a power of $power equal figures are an even fight', ({ power }) => {
+  const { Level, LevelJingYing, ZxlLevels, YueYaQuanLevel } = Config.Data;
+  const foes = [...Level, ...LevelJingYing, ...YueYaQuanLevel].map(({ monsterId }) => monsterId);
+  const distance = (id: number) => Math.abs(Math.log(powerOfMonster(id) / power));
+  const near = [...foes, ...ZxlLevels.map(({ enemyId }) => enemyId)]
+    .sort((one, other) => distance(one) - distance(other))
+    .slice(0, 8);
+  const average = (share: number) => near.reduce((sum, id) => sum + wins(id, share), 0) / near.length;
+  expect(average(0.9)).toBeLessThan(50);
+  expect(average(1.1)).toBeGreaterThan(50);
+});
+
+test('monsters show the power that they have', () => {
+  const wrong = Config.Data.Monster.filter(({ id, pow }) => {
+    const { props, arts } = monster(id);
+    const sums = props.map(({ type, val }) => [encodePropType[type!], number(val)] as const);
+    return pow !== powerOf(new Map(sums), arts as KungfuEntry[]);
+  });
   expect(wrong.map(({ name }) => name)).toEqual([]);
 });
 
 test('equal worlds give equal duels', () => {
-  const fight = () => duel(new World({}, 3), hero(11020, 1), monster(11020), 'BT_STAGE');
+  const fight = () => duel(new World({}, 3), hero(5000), monster(11020), 'BT_STAGE');
   expect(fight()).toEqual(fight());
 });

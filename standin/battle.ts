@@ -31,6 +31,8 @@ const monsterId = 1;
 /** Shows as the weapon that a figure was drawn with. */
 const ownWeapon = 39900020;
 const [swordPlace, finisherPlace] = [1, 4];
+/** Whatever somebody is proof against, this share of it still reaches him. */
+const leastShare = 0.2;
 
 /** Rows of the table `KungFuBuff`. */
 const buffs = {
@@ -121,8 +123,15 @@ function percentOf(art: number, level: number) {
   return evaluate(formula, { gfLv: level }) / 100;
 }
 
+function sumsOf({ props }: Fighter) {
+  const sums = new Map<PropType, number>();
+  for (const { type, val } of props) sums.set(type!, (sums.get(type!) ?? 0) + number(val));
+  return sums;
+}
+
 /** A fighter while he fights. */
 class Duellist {
+  private readonly values = sumsOf(this.fighter);
   hp = this.sum('P_Hp');
   readonly maxHp = this.hp;
   shield = 0;
@@ -157,7 +166,7 @@ class Duellist {
   }
 
   value(type: PropType) {
-    return this.fighter.props.reduce((sum, prop) => sum + (prop.type === type ? number(prop.val) : 0), 0);
+    return this.values.get(type) ?? 0;
   }
 
   private sum(type: 'P_Hp' | 'P_Attack' | 'P_Defend' | 'P_Speed') {
@@ -218,17 +227,23 @@ export function duel(world: World, attacker: Fighter, defender: Fighter, type: B
     return world.random() < Math.max(0.02, 0.06 + (0.25 * (mine - his)) / (mine + his + 200));
   };
 
+  /** What a rate of the one makes of his deed, against the other's. */
+  const rated = (one: Duellist, own: PropType, against: PropType, usual = 1) =>
+    Math.max(leastShare, usual + (one.value(own) - foeOf(one).value(against)) / 10_000);
+
   /** One blow, or all blows of an art, which he sees coming or not. */
   const strike = (one: Duellist, share: number, { blows = 1, isWhole }: Art = {}, parried = false) => {
     const foe = foeOf(one);
     const actorId = foe.id;
     const isSure = foe.has(featherStep) && !rounds.length && !foe.marks.size;
     if (isSure || succeeds(foe, 'P_AntiHit', 'P_Hit')) return [{ actorId, dodge: true }];
+    const weight = rated(one, 'P_CommonBuff', 'P_CommonDebuff') * rated(one, 'P_Ruili', 'P_Tiebi');
+    const heavy = rated(one, 'P_HuiBuff', 'P_HuiDebuff', 1.6);
     const effects: SkillEffectDTO[] = [];
     for (let i = 0; i < blows && foe.hp; i++) {
       const huixin = !parried && succeeds(one, 'P_Huixin', 'P_AntiHuixin');
-      const part = (isWhole ? 1 : 1 / blows) * (huixin ? 1.6 : 1) * (parried ? 0.5 : 1) * (1 + 0.06 * one.rage);
-      const force = (one.attack ** 2 / (one.attack + foe.defend)) * share * part * (foe.has(calm) ? 0.94 : 1);
+      const part = (isWhole ? 1 : 1 / blows) * (huixin ? heavy : 1) * (parried ? 0.5 : 1) * (1 + 0.06 * one.rage);
+      const force = (one.attack ** 2 / (one.attack + foe.defend)) * weight * share * part * (foe.has(calm) ? 0.94 : 1);
       const harm = Math.max(1, Math.round(force * (1.2 + 0.5 * world.random())));
       effects.push(...foe.hurt(harm).map((hpVal) => ({ actorId, hpVal, huixin })));
     }
@@ -267,18 +282,21 @@ export function duel(world: World, attacker: Fighter, defender: Fighter, type: B
     const force = one.art(forcePlace);
     const isHealing = force?.[1] === healing && !one.marks.has(buffs.unhealed);
     if (isHealing && !isOver() && one.hp < one.maxHp) {
-      const healed = Math.min(one.maxHp - one.hp, Math.ceil(one.maxHp * percentOf(force[1], force[2])));
+      const share = percentOf(force[1], force[2]) * rated(one, 'P_CureBuff', 'P_CureDebuff');
+      const healed = Math.min(one.maxHp - one.hp, Math.ceil(one.maxHp * share));
       one.hp += healed;
       results.push({ actorId, buffId: buffs.healing, changeVal: [change('P_Hp', healed, one.hp, one.shield)] });
     }
     return [...results, ...rise(one)];
   };
 
-  const useArt = (one: Duellist, [, skillId, level]: readonly number[]): BattleSkillDTO => {
+  const useArt = (one: Duellist, [place, skillId, level]: readonly number[]): BattleSkillDTO => {
     const foe = foeOf(one);
     const art = arts[skillId] ?? {};
     const hadShield = !!foe.shield;
-    const effects = strike(one, percentOf(skillId, level) * (art.force?.(one, foe) ?? 1), art);
+    const skill =
+      place === swordPlace ? rated(one, 'P_SwordBuff', 'P_SwordDebuff') : rated(one, 'P_JueBuff', 'P_JueDebuff');
+    const effects = strike(one, percentOf(skillId, level) * skill * (art.force?.(one, foe) ?? 1), art);
     if (effects[0].dodge) return { skillId, effects };
     const blow: BattleSkillDTO = { skillId, effects, postBuffs: follow(one, hadShield) };
     if (art.disperses && foe.rage && !isOver()) {

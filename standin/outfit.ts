@@ -4,14 +4,18 @@ import { Config, long, type Player } from './game';
 
 /** Combat rates and rare percentages that a piece may have, by its part. */
 const rates = [5, 6, 7, 8, 10, 11, 12, 13];
-const shares = [15, 16, 17, 18, 21, 23, 25, 26];
+const shares = [15, 16];
+/** How much a piece adds to the attack, defence, health and speed of its bearer's level: who forges looks for attack. */
+const worth = [0.2, 0.06, 0.09, 0.03];
 
 /** Gear, arts, inner armour and crickets, as somebody of this realm and level has them. */
 export function outfit({ role: { base }, allinfo, isRich }: Player) {
   const { IdStrEquipPart, KungFu, Armor, ArmorUpgrade, Cricket } = Config.Data;
   const { level: realm, fightAttribyteAssertBasis: basis } = Config.getRealmTable(base.realmId)!;
   const quality = Math.min(realm, 8);
-  const [attack, defend, hp, speed] = Config.getRoleExp(base.level)!.props.map((value) => long(Math.ceil(value / 8)));
+  const [attack, defend, hp, speed] = Config.getRoleExp(base.level)!.props.map((value, i) =>
+    long(Math.ceil(value * worth[i])),
+  );
 
   const worn = IdStrEquipPart.map(({ id: part }) => ({
     id: long(part),
@@ -23,7 +27,7 @@ export function outfit({ role: { base }, allinfo, isRich }: Player) {
     ...(part % 2 ? { attack, speed } : { defend, hp }),
     props: [
       { type: decodePropType[rates[part % rates.length]], val: long(Math.ceil(basis / 100)) },
-      ...(quality > 3 ? [{ type: decodePropType[shares[part % shares.length]], val: long(40 * quality) }] : []),
+      ...(quality > 3 ? [{ type: decodePropType[shares[part % shares.length]], val: long(20 * quality) }] : []),
     ],
   }));
   allinfo.equips = [...allinfo.equips.filter(({ group }) => !group), ...worn];

@@ -1,6 +1,7 @@
 import { armorGains } from '../src/data/armorGains';
 import { bodyPower } from '../src/data/bodyPower';
 import type { CountData } from '../src/data/Count';
+import type { KungfuEntry } from '../src/data/DatasExtKungfu';
 import { kungfuPower } from '../src/data/kungfuPower';
 import { decodePropType, encodePropType, type PropDTO } from '../src/proto/server';
 import { Config, long, number, type Player, push } from './game';
@@ -117,6 +118,10 @@ const namesOf = (sums: ReadonlyMap<number, number>) =>
     ]),
   ) as CountData;
 
+/** The combat power of somebody with these sums and arts, as the client reckons it. */
+export const powerOf = (sums: ReadonlyMap<number, number>, arts: readonly KungfuEntry[]) =>
+  Math.floor(bodyPower(namesOf(sums)) * (1 + kungfuPower(arts, Config) / 12));
+
 const sources = [
   gainsOfLevel,
   gainsOfGear,
@@ -142,7 +147,7 @@ export function countPower(player: Player) {
     type: decodePropType[property],
     val: long(value),
   }));
-  const power = Math.floor(bodyPower(namesOf(sums)) * (1 + kungfuPower(artsInUse(player), Config) / 12));
+  const power = powerOf(sums, artsInUse(player));
   const delta = power - number(base.power);
   base.power = long(power);
   // An exchange may leave the sum as it was.
