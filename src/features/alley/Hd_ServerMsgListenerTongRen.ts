@@ -97,8 +97,11 @@ export class Hd_ServerMsgListenerTongRen extends ServerMsgListener {
       if (status === joined.elsewhere) toast('玩家已加入其他队伍');
     },
 
+    /** Who reads the list sees the new one at once. */
     TongRenXiangNotifyApplyTeam() {
-      applications.areNew = true;
+      const list = shownPanel('PanelTongRenApplyOr');
+      applications.areNew = !list;
+      list?.lookAgain();
     },
 
     TongRenXiangQuitTeam({ playerInfo }) {

@@ -218,6 +218,15 @@ describe('teams', () => {
     expect(shownPanel('PanelTongRenTeamInfo')).toBeUndefined();
   });
 
+  test('who reads the list of applicants sees the next one at once', async () => {
+    begin(1);
+    open('PanelTongRenApplyOr');
+    await say({ tongRenXiangApplyJoinTeamList: {} });
+    requests.length = 0;
+    await say({ tongRenXiangNotifyApplyTeam: {} });
+    expect(requests).toEqual(['TongRenXiangApplyJoinTeamList']);
+  });
+
   test('members are put out while teams form, and only by their leader', () => {
     const roles = [{ id: own }, { id: 8, name: '柳{a}' }];
     const show = (stage: number, role: object) => {
