@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { contender, residents } from './contenders';
 import { Config, count, give, number, type Player as PlayerType } from './game';
 import { handlers as arena, commands as arenaCommands } from './handlers/arena';
-import { handlers as ring, start as startRing } from './handlers/heroRing';
+import { handlers as ring, commands as ringCommands, start as startRing } from './handlers/heroRing';
 import { outfit } from './outfit';
 import { countPower } from './power';
 import { refusal, someone } from './testing';
@@ -68,4 +68,15 @@ test('in the ring the winner takes the place of the loser; who is below can only
   player.world.ahead += 2 * yxlAddOneNeedTm;
   ring.heroTargets(player, {});
   expect(count(player, ringToken)).toBe(tokens + 1);
+});
+
+test('in the ring the player fights whom he has tapped, though others have changed places meanwhile', () => {
+  const player = enter();
+  const place = (id: number, rank: number) => ringCommands.GmHeroRank.run({ ...player, id } as PlayerType, `${rank}`);
+  ringCommands.GmHeroRank.run(player, '60');
+  const { targets } = ring.heroTargets(player, {});
+  // The first one has fallen behind the next three.
+  place(targets[0].id!, 59);
+  ring.heroAttack(player, { index: 3 });
+  expect(ring.heroLog(player).logs.at(-1)?.defender?.id).toBe(targets[3].id);
 });

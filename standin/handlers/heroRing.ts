@@ -69,13 +69,17 @@ function offer(player: Player) {
   records(player).offers = [...up, id, ...lower];
 }
 
-/** In the order of their ranks, which may have changed since they were drawn. */
+function offersOf(player: Player) {
+  if (!records(player).offers.length) offer(player);
+  return records(player).offers;
+}
+
+/** In the order of their ranks of now. The player names them by this order, whatever becomes of their ranks meanwhile. */
 function targets(player: Player) {
   const { world } = player;
-  if (!records(player).offers.length) offer(player);
-  return records(player)
-    .offers.map((id) => entry(world, id))
-    .sort((one, other) => one.rank! - other.rank!);
+  return offersOf(player)
+    .sort((one, other) => rankOf(world, one) - rankOf(world, other))
+    .map((id) => entry(world, id));
 }
 
 /** Tokens that have come back since the last look. */
@@ -146,14 +150,14 @@ export const handlers = {
   heroAttack(player, { index = 0 }) {
     const { world, id } = player;
     const { hero } = player.allinfo;
-    const target = targets(player)[index] ?? fail(noSuchTarget);
-    if (target.rank! >= rankOf(world, id)) {
+    const target = offersOf(player)[index] ?? fail(noSuchTarget);
+    if (rankOf(world, target) >= rankOf(world, id)) {
       offer(player);
       fail('ErrHero_Target_Expired');
     }
     recover(player);
     spend(player, [[token, 1]]);
-    const battle = fight(world, id, target.id!);
+    const battle = fight(world, id, target);
     const newRank = rankOf(world, id);
     if (!hero.maxRank || newRank < hero.maxRank) hero.maxRank = newRank;
     if (battle.win) offer(player);
