@@ -45,11 +45,16 @@ function beginPrologue() {
   const isGuided = calls.guide?.at(PanelNames.PanelMain);
   const look = () => {
     if (!NewLoginRunnerData.instance.isMainEntered) return;
-    if (shownPanel('PanelFightMain') || !calls.guide?.isStrict()) showHome();
+    if (shownPanel('PanelFightMain') || !calls.guide?.isStrict()) showHome(enter);
     else timer.once(pause, look);
   };
+  const enter = (home: PanelMain) => {
+    loadLetters();
+    // Nobody is coming back from a fight that could not be shown.
+    timer.once(pause, () => home.onTop && calls.guide?.on('pageOpenElseWay'));
+  };
   if (isGuided) look();
-  else showHome();
+  else showHome(loadLetters);
   // The account may have changed meanwhile.
   timer.once(1000, () => NewLoginRunnerData.instance.isMainEntered && forgetLogin());
 }
@@ -71,6 +76,7 @@ function leaveLogin(home: PanelMain) {
       .to(0.5, { alpha: 0 })
       .call(() => {
         forgetLogin();
+        loadLetters();
         calls.guide?.at(PanelNames.PanelMain);
       });
     fill(0.3, 1)
@@ -91,9 +97,11 @@ function leaveLogin(home: PanelMain) {
   look();
 }
 
-/** Releases what only the login needs; the letters of the game's other screens follow. */
+/** The letters of the game's other screens. */
+const loadLetters = () => afterPictures(() => fonts.loadAhead('-common'));
+
+/** Releases what only the login needs. */
 function forgetLogin() {
-  afterPictures(() => fonts.loadAhead('-common'));
   PanelManager.disposePanelByKey(PanelNames.PanelLogin);
   PanelManager.disposePanelByKey(PanelNames.PanelFirstChooseRole);
   UIPackages.Login.remove();

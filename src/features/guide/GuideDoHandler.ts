@@ -16,17 +16,27 @@ const longestWait = 30;
 const lockTime = 3;
 /** An action that has shown nothing by then is over, in ms. */
 const patience = 12_000;
+/** Nothing is won in them, and the line is busy with what they show. */
+const stories = ['showAniSkip', 'showFightReport'];
 
 /** An action under way. Whatever it has left behind says nothing any more once it is over. */
 export class GuideStep {
   isOver = false;
-  private guard = timer.once(patience, () => {
-    log.warn('【引导】步骤没有反应，跳过:', this.guide.row.id, GuideHandlerData.instance.nowActionStep);
-    this.end();
-  });
+  private guard = 0;
   private waits: number[] = [];
 
-  constructor(readonly guide: GuideDoHandler) {}
+  constructor(readonly guide: GuideDoHandler) {
+    this.allow(patience);
+  }
+
+  /** What it is to show may take so many ms to load. */
+  allow(ms: number) {
+    timer.cancel(this.guard);
+    this.guard = timer.once(ms, () => {
+      log.warn('【引导】步骤没有反应，跳过:', this.guide.row.id, GuideHandlerData.instance.nowActionStep);
+      this.end();
+    });
+  }
 
   /** Its screen is there, and the player may take his time. */
   ready() {
@@ -74,7 +84,6 @@ export class GuideDoHandler {
     const guide = new GuideDoHandler(row);
     Object.assign(data, { nowTrigGuide: row, guideing: true, isWeak: isWeak(row), nowActionStep: 0 });
     data.stop = () => guide.break();
-    GuideDoHandler.gatherRewards();
     guide.doStep();
   }
 
@@ -88,6 +97,7 @@ export class GuideDoHandler {
   private doStep() {
     const [word, ...values] = this.row.action[GuideHandlerData.instance.nowActionStep];
     const name = meaningOf('GuideAction', word);
+    if (!stories.includes(name)) GuideDoHandler.gatherRewards();
     const step = new GuideStep(this);
     this.step = step;
     if (name !== 'handToXX') root.lockClick(lockTime);

@@ -12,6 +12,8 @@ import { GuideHandlerData } from './GuideHandlerData';
 
 /** Of an exercise. */
 const usualExp = 10;
+/** In ms: over a slow line the first fight of all comes late, but it comes. */
+const longestLoad = 120_000;
 
 /** Who has played before may pass the story over, with which the guide begins. */
 export function offerToSkip({ guide }: GuideStep) {
@@ -63,24 +65,31 @@ function fadeStory() {
 
 /** Shows a battle that was fought long ago. */
 export function showFightReport(step: GuideStep, number: string, speed = '2') {
+  const endWait = PanelManager.showWait();
+  const end = () => {
+    endWait();
+    step.end();
+  };
   const show = (report: BattleResultDTO) => {
-    if (step.isOver) return;
+    if (step.isOver) return endWait();
     const { data } = FightRunnerCtrl.createInstance();
     Object.assign(data, { isGuide: true, fightData: report });
     const begin = () => {
+      endWait();
       PanelManager.disposePanelByKey(PanelNames.PanelGuideAniSkip);
       step.ready();
     };
     PanelEvents.onPanelOpen(PanelNames.PanelFightMain, begin, undefined, true);
-    PanelEvents.onPanelClose(PanelNames.PanelFightMain, () => step.end(), undefined, true);
+    PanelEvents.onPanelClose(PanelNames.PanelFightMain, end, undefined, true);
     FightRunnerCtrl.runInstance();
     data.speed = Number(speed);
+    // What could not be shown does not close either.
+    data.battle.atEnd(() => shownPanel('PanelFightMain') || end());
   };
-  loadReport(
-    number,
-    (report) => PanelManager.withScreen('PanelFightMain', () => show(report)),
-    () => step.end(),
-  );
+  step.allow(longestLoad);
+  const load = (report: BattleResultDTO) =>
+    PanelManager.load('PanelFightMain', (error) => (error ? end() : show(report)));
+  loadReport(number, load, end);
 }
 
 function loadReport(number: string, use: (report: BattleResultDTO) => void, fail = () => {}) {

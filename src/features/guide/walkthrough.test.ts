@@ -1,8 +1,9 @@
 import { beforeEach, expect, test, vi } from 'vitest';
+import fight from '../../../assets/resources/guideFightReport1.json';
 import { calls, LongTools } from '../../app';
 import { Config, type GuideListRow } from '../../config';
 import { Datas, runAccountChange, setLoginData } from '../../data';
-import { timer } from '../../engine';
+import { type Bundle, bundles, timer } from '../../engine';
 import { packages, root } from '../../kit';
 import { finger } from '../../kit/testing';
 import { ask, NewLoginRunnerData, netEvents } from '../../net';
@@ -20,7 +21,7 @@ const guide = () => GuideHandlerData.instance;
 beforeEach(async () => {
   guide().stop?.();
   NewLoginRunnerData.instance.roleNum = 0;
-  ({ time, requests, sent } = await play('guide', 'main', 'item', 'mail'));
+  ({ time, requests, sent } = await play('guide', 'main', 'item', 'mail', 'fight'));
 }, 60_000);
 
 const home = 'PanelMain-panel-';
@@ -273,4 +274,14 @@ test('new login data open at once what the new level allows', () => {
   setLoginData({ role: { base: { id: 7, level: 30, realmId: 1010 } }, allinfo: {} });
   netEvents.emit('loginData');
   expect(btnForge.c_sysOpen.selectedIndex).toBe(1);
+});
+
+test('a story waits for its fight on a slow line, and goes on where the line is broken', () => {
+  bundles.register('resources', { load: (_, __, done) => done(undefined, fight as never) } as Bundle);
+  bundles.register('localRemoteRes', { has: () => true, load() {} } as unknown as Bundle);
+  begin([{ series: 1, step: 10, nextTo: 10, events: enterHome, action: [['showFightReport', '1']] }]);
+  time.advance(50_000);
+  expect(guide().guideing).toBe(true);
+  time.advance(12_000);
+  expect(isOver()).toBe(true);
 });

@@ -5,6 +5,9 @@ import { FightRunnerData } from '../FightRunnerData';
 
 type Use = (data: SkeletonData) => void;
 
+/** In ms: a line on which nothing comes for so long is broken. */
+export const longestLoad = 60_000;
+
 /**
  * Loads of a battle: they go again with its screen, and what comes too late for it is not used. As long as something
  * comes, however slow the line is, the player is not sent to the result.
@@ -20,7 +23,7 @@ export const figure =
       folder,
       name,
       data.battle.live((figure: SkeletonData) => {
-        data.startTimeOutShowRst();
+        data.startTimeOutShowRst(longestLoad);
         use(figure);
         done();
       }),

@@ -12,7 +12,7 @@ import { FightRunnerCtrl } from '../FightRunnerCtrl';
 import type { Effect } from '../FightRunnerData';
 import { PanelFightMain } from '../PanelFightMain';
 import type { ComFightRole } from './ComFightRole';
-import { effect, figure } from './loads';
+import { effect, figure, longestLoad } from './loads';
 import { lookOf, looksOf, skillEffect } from './looks';
 import { sceneOf } from './scene';
 
@@ -27,7 +27,7 @@ export class Hd_fightInitUi extends FightHandler {
 
   override run() {
     const { data } = this;
-    data.startTimeOutShowRst();
+    data.startTimeOutShowRst(longestLoad);
     // A story goes on without a curtain.
     if (data.isGuide) return this.loadScreen();
     this.endWait = PanelManager.showWait();
@@ -204,6 +204,7 @@ export class Hd_FightStartHander extends FightHandler {
   outComplete?: BaseFlowHandler;
 
   override run() {
+    this.data.startTimeOutShowRst();
     this.data.panel.tfInfo.text += '7';
     this.waitForCurtain();
   }

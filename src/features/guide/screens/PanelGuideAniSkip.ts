@@ -2,7 +2,7 @@ import { App } from '../../../app';
 import { Config } from '../../../config';
 import { Datas } from '../../../data';
 import { log } from '../../../engine';
-import { playOnce } from '../../../kit';
+import { atWork, playOnce } from '../../../kit';
 import { SpineResLoad } from '../../../ui';
 import type { UI_PanelGuideAniSkip } from '../../../ui/views/Common';
 import { prepareFight } from '../prologue';
@@ -31,7 +31,9 @@ export class PanelGuideAniSkip extends GuideScreen<UI_PanelGuideAniSkip> {
     this.story = row.ani;
     ani.alpha = 0;
     place(this.panel, where);
+    const rest = atWork(this.panel);
     SpineResLoad.loadSpine(App.spineGuidePath, row.ani, (data) => {
+      rest();
       if (this.isDisposed) return;
       ani.component.setData(data);
       ani.alpha = 1;
