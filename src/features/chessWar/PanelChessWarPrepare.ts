@@ -168,18 +168,22 @@ export class PanelChessWarPrepare extends BasePanel<UI_PanelChessWarPrepare> {
     target?.c_canFight_to_yes();
   }
 
-  /** Over the list he leaves the board, on a place that somebody holds they change. */
-  private drop() {
+  private async drop() {
     const { carried, target } = this;
     this.letGo();
-    if (!carried?.hasMoved) return;
-    const { from, member, stone } = carried;
+    const answer = carried?.hasMoved && this.put(carried, target);
+    // Others place the same people: who is refused sees where they stand by now.
+    if (answer && !(await answer) && this.onStage) this.lookAgain();
+  }
+
+  /** Over the list he leaves the board, on a place that somebody holds they change. */
+  private put({ from, member, stone }: Carried, target?: UI_ComChessmen) {
     const { x = 0, y = 0 } = target?.component.cell ?? {};
-    if (from && stone.y > this.panel.list.y) ask('chessWarArraying', from.x ?? 0, from.y ?? 0, 0, 2);
-    else if (!target) return;
-    else if (!from) ask(target, 'chessWarArraying', x, y, member, 1);
-    else if (indexOf(from) !== indexOf(target.component.cell))
-      ask(target, 'chessWarArrayingExchange', from.x ?? 0, from.y ?? 0, x, y);
+    if (from && stone.y > this.panel.list.y) return ask('chessWarArraying', from.x ?? 0, from.y ?? 0, 0, 2);
+    if (!target) return undefined;
+    if (!from) return ask(target, 'chessWarArraying', x, y, member, 1);
+    if (indexOf(from) === indexOf(target.component.cell)) return undefined;
+    return ask(target, 'chessWarArrayingExchange', from.x ?? 0, from.y ?? 0, x, y);
   }
 
   private letGo() {

@@ -229,6 +229,14 @@ test('members are drawn onto places, to others, and back into the list', async (
   expect(nothing.flat()).toEqual([]);
 });
 
+test('who is refused because others have placed somebody meanwhile sees the board as it is now', async () => {
+  const { panel, board } = await openArraying();
+  await say({ chessWarInfo: {} });
+  draw(middleOf(panel.list.rows()[0] as KitObject), middleOf(stoneAt(board, 4, 3)));
+  await say({ error: 839 });
+  expect([toasts.length, requests]).toEqual([1, ['ChessWarArrayingInfo']]);
+});
+
 test('what a round has brought stays in sight when it ends', async () => {
   await openBoard(20, free(10, 4));
   await say({ chessWarBattle: { winScore: 10, personalScore: 30 } });
