@@ -53,6 +53,14 @@ test('what players lack is found where they are sent', () => {
   expect(missing.map(({ name }) => name)).toEqual([]);
 });
 
+test('every way to an item leads somewhere', () => {
+  const { GuideList, ItemFrom } = Config.Data;
+  const isLed = (code: number) =>
+    GuideList.some(({ events }) => events.some(([word, value]) => word === 'itemFromClick' && value === `${code}`));
+  const lost = ItemFrom.filter(({ action: [kind, code] }) => kind === 1 && !isLed(code));
+  expect(lost.map(({ fromTitle }) => fromTitle)).toEqual([]);
+});
+
 test('boxes hold the quality that they are named after', () => {
   const wrong = Config.Data.IdStrQualityName.flatMap(({ id, name }) =>
     Config.Data.Item.filter((box) => box.name.startsWith(name) && [3, 6, 7].includes(box.type)).filter(
