@@ -63,6 +63,8 @@ test('a box without a key comes along, and opens once when the key is found', ()
   expect(refusal(() => handlers.tongRenXiangOpenBox(player, { boxId: silver }))).toBeTruthy();
   handlers.tongRenXiangForward(player);
   give(player, [[key, 2]]);
+  // The last fights are over; until the alley closes he can still look into it.
+  events(player.world).tongRenXiang.enter(8);
   expect(handlers.tongRenXiangOpenBox(player, { boxId: silver }).rewards[0].items.length).toBeGreaterThan(2);
   expect(refusal(() => handlers.tongRenXiangOpenBox(player, { boxId: silver }))).toBe(884);
   expect(count(player, key)).toBe(1);

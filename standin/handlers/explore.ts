@@ -125,9 +125,11 @@ export const handlers = {
   },
 
   /** The one that stands there, or one that was taken along. */
+  /** What was taken along is opened at any time until the alley closes. */
   tongRenXiangOpenBox(player, { boxId = 0 }) {
-    const record = explorerOf(player);
-    const now = Config.getBronzeMenEvent(record.eventId ?? 0);
+    mustHaveTeam(player);
+    const record = recordOf(player);
+    const now = fights.includes(stageOf(player.world)) ? Config.getBronzeMenEvent(record.eventId ?? 0) : undefined;
     const isHere = now?.type === box && now.monsterId === boxId;
     const kept = record.boxInfo!.find(({ id, num }) => id === boxId && number(num) > 0);
     if (!isHere && !kept) fail(noBox);
