@@ -24,11 +24,18 @@ test('all of a row for ingots', async () => {
   await game.see('PanelExchangeShop-panel-body-list-0-tfLimitNum', '限购 0/2');
 });
 
-test('a pack is paid and delivered once, though the line breaks in between, or the player goes', async () => {
+test('a pack is paid and delivered once, though the player first gives up, the line breaks in between, or he goes', async () => {
   game.command('GmVouchers', 0);
-  game.command('GmStore', 1500);
   await soon(() => count(game.player, vouchers)).toBe(0);
   await game.tap('btnShangCheng');
+
+  // In the store he thinks better of it, then worse.
+  game.command('GmStore', 0);
+  await game.tap('PanelActPayChaoZhi-panel-body-listChaoZhi-1-btnBuy');
+  await game.see('PanelLoading');
+  await game.gone('PanelLoading');
+  expect(bought(breakfast)).toBe(0);
+  game.command('GmStore', 1500);
   await game.tap('PanelActPayChaoZhi-panel-body-listChaoZhi-1-btnBuy');
   await game.see('PanelLoading');
   game.server.drop();

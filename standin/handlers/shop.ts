@@ -41,7 +41,7 @@ const festival = 9;
 
 /** Ordered and not delivered yet. */
 const orders = store((): Order[] => []);
-/** Ms that the store takes for a payment. */
+/** Ms that the store takes for a payment; 0: the player gives it up there. */
 const patience = store<{ ms: number }>(() => ({ ms: 500 }));
 /** Goes on from the time: to a client that has seen a server restart, a number known from before is one told twice. */
 let lastOrder = Date.now();
@@ -166,11 +166,15 @@ export const handlers = {
 
   requestPayment(player, { productId }) {
     const order: Order = { id: `${player.id}-${++lastOrder}`, product: onSale(player, productId) };
-    orders(player).push(order);
-    setTimeout(() => {
-      order.isPaid = true;
-      deliver(player);
-    }, patience(player).ms).unref();
+    const open = orders(player);
+    open.push(order);
+    const { ms } = patience(player);
+    if (ms)
+      setTimeout(() => {
+        order.isPaid = true;
+        deliver(player);
+      }, ms).unref();
+    else open.pop();
     return { productId, gameOrderId: order.id };
   },
 
@@ -227,12 +231,13 @@ export const commands: Record<string, Command> = {
     rows: (player) => [
       {
         name: '付款',
-        tips: '下单以后，多少毫秒到账',
+        tips: '下单以后，多少毫秒到账；0 为不付了',
         param: `${patience(player).ms}`,
         choices: [
           ['即刻', '500'],
           ['五秒', '5000'],
           ['一分钟', '60000'],
+          ['放弃', '0'],
         ],
         now: `${patience(player).ms}`,
       },
