@@ -66,7 +66,8 @@ export const handlers = {
     const { taskType, condition, reward } = Config.getadventureEventTask(task.taskId!)!;
     if (taskType === purchase) fail('ErrAdventureNotFound');
     if (task.status === gone) fail('ErrTimesUsedUp');
-    if (number(task.coolingTime) > player.world.now()) fail('ErrCDErr');
+    // The client's clock may be half a second ahead: whoever has waited for it is not sent away.
+    if (number(task.coolingTime) > player.world.now() + 1) fail('ErrCDErr');
     if (taskType === exchange) spend(player, condition);
     goOn(player, place);
     return { rewards: [{ items: give(player, reward as Items) }], task: player.allinfo.adventureEventTask };
