@@ -76,7 +76,8 @@ test('on Monday hunters are paid for their week, which begins anew; who was caug
   world.setClock(world.monday + 7 * day - 3600);
   Bounty.Score = 5000;
   Object.assign(Bounty.bountyList[0], { Status: 'Dead', BossHp: long(0) });
-  server.passTime(3600);
+  // The machine slept until Tuesday.
+  server.passTime(3600 + day);
   expect(letters('MT_BOUNTY_WEEKLY').map(({ subject, params }) => subject ?? params)).toEqual(['未领的赏金', ['1']]);
   expect([Bounty.Score, Bounty.bountyList.some(({ Status }) => Status === 'Dead')]).toEqual([0, false]);
 });

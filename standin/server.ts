@@ -88,10 +88,11 @@ export async function startServer({ port = 0, seed, isGuided = true, page = buil
       push(player, { notifyPointUpdate: { points: timeOf(world).points } });
     }
   };
-  let { today } = world;
+  let { today, monday } = world;
   world.keepTime = () => {
     if (world.today !== today) {
-      today = world.today;
+      world.isNewWeek = world.monday > monday;
+      ({ today, monday } = world);
       newDay();
     }
     followEvents(world);

@@ -50,6 +50,8 @@ export class World {
   guides = true;
   /** What was refused and what broke, for tests that fail. */
   readonly faults: string[] = [];
+  /** A week has begun since the last day on which this machine was awake: what it ends is settled with this one. */
+  isNewWeek = false;
   /** Begins the day and the stages of events that the clock has reached: before each answer, too. */
   keepTime = () => {};
   /** Does all that the clock brings: every second, and when the clock is set. */

@@ -215,7 +215,7 @@ export function newDay(player: Player) {
   const { rank } = ranking(player);
   own.before = own.now;
   reward(player, 'MT_JJC_DAILY', rank, Config.getYwtReward_type(1));
-  if (world.weekday === 1) reward(player, 'MT_JJC_WEEKLY', rank, Config.getYwtReward_type(7));
+  if (world.isNewWeek) reward(player, 'MT_JJC_WEEKLY', rank, Config.getYwtReward_type(7));
 }
 
 export const commands: Record<string, Command> = {

@@ -387,7 +387,7 @@ export function newDay(player: Player) {
     const letter = { type: 'MT_BOUNTY_AREA_WEEKLY', context: '上回切磋，州府人人有份；你那一份，替你留着。' } as const;
     sendOn(player, letter, () => claimForServer(player));
   }
-  if (world.weekday === 1) {
+  if (world.isNewWeek) {
     const { rank } = hunters(player, 1);
     if (rank) reward(player, 'MT_BOUNTY_WEEKLY', rank, Config.Data.TongJiLingTJRankReward);
     Bounty.Score = helped(player).score = 0;

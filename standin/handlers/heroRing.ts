@@ -211,7 +211,7 @@ export function newDay(player: Player) {
   if (!ring(world).includes(id)) return;
   const rank = rankOf(world, id);
   reward(player, 'MT_HERO_DAILY', rank, Config.getYxlReward_type(1));
-  if (world.weekday === 1) reward(player, 'MT_HERO_WEEKLY', rank, Config.getYxlReward_type(7));
+  if (world.isNewWeek) reward(player, 'MT_HERO_WEEKLY', rank, Config.getYxlReward_type(7));
 }
 
 export const commands: Record<string, Command> = {
