@@ -12,7 +12,6 @@ import { reward } from './handlers/mail';
 import { neighbours } from './neighbours';
 
 export const season = 3;
-const settling = 4;
 const groups = 6;
 /** So many points lie between two neighbours. */
 const step = 8;
@@ -234,7 +233,7 @@ export function isAdmitted({ allinfo }: Player, stage: number) {
 export function enterStage(player: Player, stage: number) {
   const career = careers(player);
   const keeper = keeperOf(player);
-  if (stage === settling && career.stage === season) {
+  if (career.stage === season && (stage > season || !stage)) {
     pay(player, 1);
     const { length } = standings(player.world, keeper.group);
     const place = placeOf(player);

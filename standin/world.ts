@@ -87,6 +87,11 @@ export class World {
     return Math.floor(Date.now() / 1000) + this.ahead;
   }
 
+  /** Whoever has waited for this moment may come: the clock of his client can be half a second ahead. */
+  isReached(time: number) {
+    return time <= this.now() + 1;
+  }
+
   /** The time it would be if nobody had set the clock. */
   get trueTime() {
     return this.now() - this.ahead + this.usuallyAhead;

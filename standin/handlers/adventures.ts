@@ -66,8 +66,7 @@ export const handlers = {
     const { taskType, condition, reward } = Config.getadventureEventTask(task.taskId!)!;
     if (taskType === purchase) fail('ErrAdventureNotFound');
     if (task.status === gone) fail('ErrTimesUsedUp');
-    // The client's clock may be half a second ahead: whoever has waited for it is not sent away.
-    if (number(task.coolingTime) > player.world.now() + 1) fail('ErrCDErr');
+    if (!player.world.isReached(number(task.coolingTime))) fail('ErrCDErr');
     if (taskType === exchange) spend(player, condition);
     goOn(player, place);
     return { rewards: [{ items: give(player, reward as Items) }], task: player.allinfo.adventureEventTask };

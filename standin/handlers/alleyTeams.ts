@@ -159,7 +159,7 @@ export const handlers = {
     const record = recordOf(player);
     const mark = markOf(team, gid) ?? fail(refusals.noMark);
     if (mark.isKill) fail(refusals.isBeaten);
-    const isTired = mark.helpInfo!.some(({ id, num }) => id === player.id && number(num) > player.world.now());
+    const isTired = mark.helpInfo!.some(({ id, num }) => id === player.id && !player.world.isReached(number(num)));
     if (!record.helpNum || isTired) fail(refusals.noHelpLeft);
     record.helpNum!--;
     const { battle, rewards } = help(player, team, mark);
