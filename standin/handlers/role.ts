@@ -60,7 +60,7 @@ export function entitle(player: Player, id: number, isRenewed = false) {
   return title;
 }
 
-/** Looks and titles whose time is up are taken off. */
+/** Looks, frames and titles whose time is up are taken off. */
 function endTimes(player: Player) {
   const { base } = player.role;
   const { skin } = player.allinfo;
@@ -71,6 +71,12 @@ function endTimes(player: Player) {
     player.main.skinUseId = lookOf(player)!;
     countPower(player);
     push(player, { changeSkin: { skinId: player.main.skinUseId, skin, isChange } });
+  }
+  const frame = skin.avatarFrameList.find(({ tplId }) => tplId === skin.avatarFrame);
+  if (isOver(player, frame?.expireTime)) {
+    skin.avatarFrame = Config.Data.CharacterAvatarFrame[0].id;
+    const { avatarFrame, avatarFrameList } = skin;
+    push(player, { changeAvatarFrame: { avatarFrame, avatarFrameList } });
   }
   const titles = player.allinfo.appellationList?.appellationList ?? [];
   const ids = titles.filter(({ expireTime }) => isOver(player, expireTime)).map(({ id }) => id!);

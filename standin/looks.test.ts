@@ -1,0 +1,30 @@
+import { expect, test } from 'vitest';
+import { Config, give } from './game';
+import { entitle, handlers, start } from './handlers/role';
+import { someone } from './testing';
+
+test('what can be worn for seven days is taken off when they are over', () => {
+  const player = someone();
+  start(player);
+  const { world, role, allinfo } = player;
+  const { skin } = allinfo;
+  const own = skin.avatarFrame;
+  const look = Config.Data.CharacterImage.find(({ useTm }) => useTm)!;
+  const frame = Config.Data.CharacterAvatarFrame.find(({ useTm }) => useTm)!;
+  const title = Config.Data.AppellationList.find(({ duration }) => duration)!;
+  give(player, [
+    [look.limit, 1],
+    [frame.limit[1], 1],
+  ]);
+  handlers.changeSkin(player, { skinId: look.id });
+  handlers.changeAvatarFrame(player, { avatarFrameId: frame.id });
+  entitle(player, title.id);
+  handlers.appellationAdorn(player, { appellation: title.id });
+  const worn = () => [skin.useId, skin.avatarFrame, role.base.appellationId];
+  world.ahead += 7 * 86_400 - 60;
+  handlers.serverTime(player);
+  expect(worn()).toEqual([look.id, frame.id, title.id]);
+  world.ahead += 60;
+  handlers.serverTime(player);
+  expect(worn()).toEqual([0, own, 0]);
+});
