@@ -1,11 +1,13 @@
 /** Whom a player meets in the bronze-men alley, and what fights leave of them. */
 import type { BattleResultDTO, RewardDTO, TongRenXiangBattleDTO, TongRenXiangEventType } from '../src/proto/server';
-import { countTokens, memberOf, recordOf, tokensOf } from './alley';
+import { countTokens, memberOf, recordOf, teamOf, tell, tokensOf } from './alley';
 import { duel, type Fighter, fighterOf, harmIn, monster } from './battle';
-import { Config, fail, type Items, known, long, number, type Player, rewardsOf, type World } from './game';
+import { Config, fail, type Items, known, long, number, type Player, push, rewardsOf, type World } from './game';
 import { neighbours } from './neighbours';
 
 const gone = 878;
+/** Their type in `BronzeMenEvent`. */
+const rivals = 4;
 const token = 4020620;
 export const score = 4010180;
 const memory = 50;
@@ -68,7 +70,7 @@ export function lootOf(player: Player, { configId, teamBlob }: TongRenXiangBattl
   }
   const loser = teamBlob && person(player.world, teamBlob.info!.id);
   const taken = (eventAwards as Items).find(([id]) => id === token)?.[1] ?? 0;
-  if (loser) countTokens(loser, -Math.min(taken, tokensOf(loser)));
+  if (loser) rob(loser, player, taken);
   const rewardList = rewardsOf(player, [...eventAwards, ...pointsAwards] as Items);
   remember(player, {
     recordType: loser ? 'BT_RecordType_KillPlayer' : 'BT_RecordType_KillMonster',
@@ -77,6 +79,22 @@ export function lootOf(player: Player, { configId, teamBlob }: TongRenXiangBattl
     role: teamBlob?.info,
   });
   return rewardList;
+}
+
+/** Somebody of another team takes so much of what a player has won, as far as he has it; his whole team hears of it. */
+export function rob(victim: Player, robber: Player, wanted: number) {
+  const team = teamOf(victim);
+  const count = Math.min(wanted, tokensOf(victim));
+  if (!team || !count || neighbours(victim.world).has(victim.id)) return;
+  const [before, { realmId, configId }] = [team.tokens, recordOf(victim)];
+  countTokens(victim, -count);
+  const met = Config.Data.BronzeMenEvent.find(
+    (event) => event.type === rivals && event.realmId === realmId && event.levelId === (configId || event.levelId),
+  );
+  remember(victim, { recordType: 'BT_RecordType_BeKilled', role: memberOf(robber), configId: met!.id });
+  tell(victim);
+  const news = { oldNum: long(before), newNum: long(team.tokens) };
+  for (const member of team.members) push(member, { tongRenXiangNotifyTongRenLing: news });
 }
 
 type Deed = NonNullable<ReturnType<typeof recordOf>['recordList']>[number];

@@ -1,8 +1,8 @@
 import { expect, test, vi } from 'vitest';
-import { recordOf, teamOf, teamSize, teams } from './alley';
-import { guardOf } from './alleyFights';
+import { countTokens, recordOf, teamOf, teamSize, teams, tokensOf } from './alley';
+import { guardOf, lootOf, rivalOf } from './alleyFights';
 import { events } from './events';
-import { number } from './game';
+import { Config, number } from './game';
 import { handlers } from './handlers/alleyTeams';
 import { outfit } from './outfit';
 import { Player } from './player';
@@ -52,6 +52,20 @@ test('who is not beaten at once stays wounded, and the same friend has to rest',
   const [mark] = team.marks;
   expect(number(mark.hp)).toBeGreaterThan(0);
   expect(refusal(() => handlers.tongRenXiangHelpBattle(friend, { gid: leader.id }))).toBe(881);
+});
+
+test('who is beaten by another player reads who it was, and his team what it has lost', () => {
+  const [leader, friend, third] = [10001, 10002, 10003].map((id) => world.players.get(id)!);
+  countTokens(leader, 30);
+  const { id } = Config.Data.BronzeMenEvent.find(
+    ({ type, realmId }) => type === 4 && realmId === recordOf(third).realmId,
+  )!;
+  friend.news.length = 0;
+  lootOf(third, rivalOf(id, leader));
+  const left = tokensOf(leader);
+  expect(left).toBeLessThan(30);
+  expect(recordOf(leader).recordList!.at(-1)?.role?.id).toBe(third.id);
+  expect(friend.news).toMatchObject([{ tongRenXiangNotifyTongRenLing: { newNum: { low: left } } }]);
 });
 
 test('a team of the neighbours takes in who is still free when it answers', () => {

@@ -20,7 +20,7 @@ import {
   tell,
   tokensOf,
 } from '../alley';
-import { guardOf, lootOf, remember, strike } from '../alleyFights';
+import { guardOf, lootOf, rob, strike } from '../alleyFights';
 import { type Command, Config, fail, type Handlers, long, number, type Player, push, spend, type World } from '../game';
 import { neighbours } from '../neighbours';
 
@@ -51,8 +51,6 @@ const pause = 20;
 const consideration = 3000;
 /** Seconds from one robbery to the next. */
 const raids = 1200;
-/** Their type in `BronzeMenEvent`. */
-const rivals = 4;
 
 /** Later the teams stay as they are. */
 const mustBeForming = ({ world }: Player, refusal: number) => stageOf(world) === forming || fail(refusal);
@@ -187,7 +185,7 @@ export function live(world: World) {
     const mark = fights.includes(stageOf(world)) && team.marks.find(({ isKill }) => !isKill);
     const helper = mark && friends.find(({ id }) => !mark.helpInfo!.some((each) => each.id === id));
     if (helper) help(helper, team, mark);
-    if (fights.includes(stageOf(world)) && !(world.now() % raids)) rob(team);
+    if (fights.includes(stageOf(world)) && !(world.now() % raids)) raid(team);
     if (!team.isMinded && team.members.length + team.applicants.length < teamSize) {
       const free = [...neighbours(world).values()].filter((one) => !teamOf(one) && !team.applicants.includes(one));
       knock(free[(team.id * 31 + team.members.length * 7) % free.length], team);
@@ -196,19 +194,10 @@ export function live(world: World) {
 }
 
 /** Somebody of another team takes some of what the members of a team have won. */
-function rob(team: Team) {
+function raid(team: Team) {
   const victim = team.members.find((member) => !neighbours(team.leader.world).has(member.id) && tokensOf(member));
   const robber = victim && [...teams(victim.world).values()].find(({ isMinded }) => isMinded)!.leader;
-  if (!robber) return;
-  const [before, { realmId, configId }] = [team.tokens, recordOf(victim)];
-  countTokens(victim, -Math.ceil(tokensOf(victim) / 10));
-  const met = Config.Data.BronzeMenEvent.find(
-    (event) => event.type === rivals && event.realmId === realmId && event.levelId === (configId || event.levelId),
-  );
-  remember(victim, { recordType: 'BT_RecordType_BeKilled', role: memberOf(robber), configId: met!.id });
-  tell(victim);
-  const news = { oldNum: long(before), newNum: long(team.tokens) };
-  for (const member of team.members) push(member, { tongRenXiangNotifyTongRenLing: news });
+  if (robber) rob(victim, robber, Math.ceil(tokensOf(victim) / 10));
 }
 
 export const commands: Record<string, Command> = {
@@ -245,7 +234,7 @@ export const commands: Record<string, Command> = {
     run(player) {
       const team = teamOf(player) ?? new Team(player, '试炉队');
       if (!tokensOf(player)) countTokens(player, 30);
-      rob(team);
+      raid(team);
     },
   },
 };
