@@ -81,3 +81,11 @@ test('on Monday hunters are paid for their week, which begins anew; who was caug
   expect(letters('MT_BOUNTY_WEEKLY').map(({ subject, params }) => subject ?? params)).toEqual(['未领的赏金', ['1']]);
   expect([Bounty.Score, Bounty.bountyList.some(({ Status }) => Status === 'Dead')]).toEqual([0, false]);
 });
+
+test('a turn of the luminaries that is over sends after the player what he has reached in it, once', () => {
+  const { qiYao } = events(player.world);
+  qiYao.enter(2, 60);
+  player.world.commands.get('GmTurn')!.run(player, '10');
+  for (let stage = 2; stage < 8; stage++) server.passTime(60);
+  expect(letters('未领的赏物').map(({ items }) => items!.length > 0)).toEqual([true]);
+});

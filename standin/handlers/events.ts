@@ -13,7 +13,7 @@ import {
   push,
   rewardsOf,
 } from '../game';
-import { sendOn } from './mail';
+import { leftBehind, sendOn } from './mail';
 import { beginTasks } from './tasks';
 
 const groups = { festival: 5, fortune: 7, linMo: 11, virtue: 13 };
@@ -65,13 +65,6 @@ function climbLuck({ numberRecord, timeRecord, world }: Player): Items {
   Object.assign(numberRecord, { lastFuYuanAwardId: last, ...(hasPass && { lastFuYuanSupAwardId: last }) });
   return [...free.flatMap(({ baseAwards }) => baseAwards), ...paid.flatMap(({ superAwards }) => superAwards)] as Items;
 }
-
-/** For what has begun anew before everything was taken. */
-const leftBehind = {
-  type: 'MT_GM',
-  subject: '未领的赏物',
-  context: '前番活动已了，你没来得及领的，都在这里。',
-} as const;
 
 const counted = (player: Player) => push(player, { notifyNumberRecord: { numberRecord: player.numberRecord } });
 

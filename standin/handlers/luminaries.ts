@@ -1,6 +1,6 @@
 /** Turns of the luminaries: what counts in each, and what it brings. */
 import { decodeQiYaoType } from '../../src/proto/server';
-import { events } from '../events';
+import { type EventName, events } from '../events';
 import {
   type Command,
   Config,
@@ -15,9 +15,11 @@ import {
   push,
   store,
 } from '../game';
+import { leftBehind, sendOn } from './mail';
 
 /** The stage in which all are on. */
 const all = 7;
+const kinds = [1, 2, 3, 4, 5, 6];
 
 interface Turn {
   score: number;
@@ -38,7 +40,7 @@ function turnOf(player: Player, kind: number) {
 const isHeld = ({ world }: Player, kind: number) => [kind, all].includes(events(world).qiYao.stage);
 
 const eventsOf = (player: Player) =>
-  [1, 2, 3, 4, 5, 6]
+  kinds
     .filter((kind) => isHeld(player, kind))
     .map((kind) => {
       const { score, taken } = turnOf(player, kind);
@@ -70,6 +72,23 @@ export const handlers = {
   /** This world holds all of them together, never one alone. */
   qiYaoEventInfo: () => ({}),
 } satisfies Handlers;
+
+/** What a turn that is over has brought, once. */
+function claimPast(player: Player): Items {
+  const past = kinds.filter((kind) => !isHeld(player, kind));
+  return past.flatMap((kind) => {
+    const { score, taken } = turnOf(player, kind);
+    const open = Config.Data.QiYaoReward.filter(
+      ({ id, TargetType, TargetCount }) => TargetType === kind && TargetCount <= score && !taken.includes(id),
+    );
+    taken.push(...open.map(({ id }) => id));
+    return open.flatMap(({ rewards }) => rewards as Items);
+  });
+}
+
+export function over(player: Player, event: EventName) {
+  if (event === 'qiYao') sendOn(player, leftBehind, () => claimPast(player));
+}
 
 export const commands: Record<string, Command> = {
   GmTurn: {

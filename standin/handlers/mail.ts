@@ -29,6 +29,13 @@ export function reward(player: Player, type: MailDTO['type'], rank: number, rows
   if (row) push(player, { notifyMail: { mail: write(player, 0, { type, params: [`${rank}`] }, row.rewards) } });
 }
 
+/** For what has ended, or begun anew, before everything was taken. */
+export const leftBehind = {
+  type: 'MT_GM',
+  subject: '未领的赏物',
+  context: '前番活动已了，你没来得及领的，都在这里。',
+} as const;
+
 /** What he has earned and not taken comes after him in one letter: each claim gives its items, or is refused. */
 export function sendOn(player: Player, letter: MailDTO, ...claims: (() => Items)[]) {
   const sums = new Map<number, number>();
