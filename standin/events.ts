@@ -22,6 +22,8 @@ interface Kind {
   begin?(player: Player): void;
   /** Cannot be held at the same time. */
   rival?: string;
+  /** Whose row of `ActivityList` says from which level on players take part; others get no prizes of their guild. */
+  activity?: keyof typeof Config.Data.ConstActivityId;
   /** When its stages end, where a table says that. Nobody starts such an event: the clock is set to it. */
   dates?(world: World): readonly number[];
 }
@@ -104,7 +106,10 @@ export class GameEvent {
     const { isNew, isOpen, told } = this;
     // Whoever ends it by hand wants no prizes.
     const isSettled = told > 0 && !isNew && this.ends.length > 0;
-    if (isSettled) for (const player of this.world.players.values()) this.world.over(player, this.name, !isOpen);
+    const activity = this.kind.activity && Config.getActivityList(Config.Data.ConstActivityId[this.kind.activity]);
+    if (isSettled)
+      for (const player of this.world.players.values())
+        if (player.role.base.level >= (activity?.showLevel ?? 0)) this.world.over(player, this.name, !isOpen);
     this.told = this.stage;
     if (isNew) this.toldRun = this.run;
     for (const player of this.world.players.values()) {
@@ -131,6 +136,7 @@ const serverName = areas.map(({ name }) => name);
 const chessWar = (name: string, activityType: number, rival: string): Kind => ({
   name,
   rival,
+  activity: 'ChessWar',
   stages: ['未开', '报名', ...rounds],
   newsOf({ allinfo }, { stage, isOpen, stageEnd }) {
     // Until the guilds are called up nobody has a part in it.
@@ -166,6 +172,7 @@ const firstDays = ({ openedAt }: World, activity: number) => [
 const kinds = {
   lionKing: {
     name: '狮王争霸',
+    activity: 'ShiWang',
     stages: ['未开', '资格确认', ...rounds],
     newsOf({ allinfo }, event) {
       const serverInfo = { ...span(event), serverName, timeList: event.ends.map(long) };
@@ -177,6 +184,7 @@ const kinds = {
   chessWar: chessWar('珍珑棋局 · 跨服', 2, 'chessWarFirst'),
   tongRenXiang: {
     name: '铜人巷',
+    activity: 'BronzeMen',
     stages: ['未开', '组队', '即将开始', '闯巷一', '休整一', '闯巷二', '休整二', '闯巷三', '领奖'],
     newsOf(player, event) {
       const serverInfo = { ...span(event), serverName };
@@ -191,6 +199,7 @@ const kinds = {
   },
   cricketGambling: {
     name: '促织博戏',
+    activity: 'CricketFight',
     stages: ['未开', '报名', '备战', '博戏', '领奖', '结算'],
     newsOf(player, event) {
       const { allinfo } = player;

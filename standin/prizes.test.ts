@@ -52,6 +52,7 @@ test.each<[EventName, string, number]>([
   (name, kind, prizes) => {
     const { world } = player;
     const event = events(world)[name];
+    world.commands.get('GmSetLevel')!.run(player, '20');
     [...guilds(world).values()].find(({ isFull, members }) => !isFull && members.length > 10)!.join(player);
     const play = () => {
       event.enter(name === 'tongRenXiang' ? 1 : 2);
