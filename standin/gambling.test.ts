@@ -1,9 +1,11 @@
 import { expect, test } from 'vitest';
 import { events } from './events';
 import { Config, count, give, number } from './game';
+import { guildOf } from './guilds';
 import { handlers, sold } from './handlers/gambling';
 import { handlers as guildHandlers, start as joinGuild } from './handlers/gang';
 import { lionOf } from './lions';
+import { neighbours } from './neighbours';
 import { outfit } from './outfit';
 import { refusal, someone } from './testing';
 
@@ -49,6 +51,22 @@ test('a match needs grass first, goes from one to the next, and brings points, t
   sold(player, 12430);
   handlers.cricketGamblingBPLaunch(player);
   expect([playerInfo.baseMaxAwardId, playerInfo.superMaxAwardId]).toEqual([1, 1]);
+});
+
+test('who leaves his guild in the middle of a match, or is sent away from the other one, stops nothing', () => {
+  const player = enter();
+  for (const cricket of player.allinfo.userCricketInfo)
+    Object.assign(cricket, { endurance: 1e6, momentum: 1e6, atk: 1e6, horn: 1e6 });
+  const { playerInfo } = handlers.cricketGamblingMatch(player);
+  handlers.cricketGamblingMatchRaise(player, { configId: free });
+  const foes = playerInfo.matchInfo!.map(({ info }) => neighbours(player.world).get(info!.id!)!);
+  guildOf(foes[1]).leave(foes[1]);
+  handlers.cricketGamblingFight(player, { userId: foes[0].id });
+  expect(playerInfo.matchInfo).toHaveLength(4);
+  guildOf(player).leave(player);
+  events(player.world).cricketGambling.enter(prizes);
+  const { playerInfo: after } = handlers.cricketGamblingInfo(player);
+  expect([after.winPoint, after.matchInfo]).toEqual([expect.any(Number), undefined]);
 });
 
 test('a match that the end of the event breaks off counts as it stands', () => {

@@ -115,9 +115,11 @@ export function standings({ world, id, allinfo }: Player) {
   };
 }
 
-/** People of other servers are known by their guild's. */
-function cardOf({ world, role, allinfo }: Player) {
-  const { serverName } = guildById(world, allinfo.gangdata.gang!.id);
+/** People of other servers are known by their guild's. Somebody may have left his own since he has fought for it. */
+function cardOf(player: Player) {
+  const { world, role, allinfo } = player;
+  const { gang } = allinfo.gangdata;
+  const { serverName } = gang ? guildById(world, gang.id) : player;
   return { info: { ...role.base, skin: allinfo.skin, serverName }, serverName };
 }
 
@@ -325,15 +327,13 @@ function finish(player: Player, { all, won, guild, isChallenge }: Match) {
 function report(player: Player, guild: Guild, winNum: number, time = player.world.now()) {
   const book = bets(player.world);
   const { gang } = player.allinfo.gangdata;
+  // Nobody else's guild has won.
+  if (!gang) return;
   book.reports.unshift({
-    atkInfo: {
-      ...player.role.base,
-      skin: player.allinfo.skin,
-      serverName: guildById(player.world, gang!.id).serverName,
-    },
+    atkInfo: cardOf(player).info,
     createTime: long(time),
     winNum,
-    ...{ atkGangName: gang!.name, atkGangId: gang!.id, defGangName: guild.gang.name, defGangId: long(guild.id) },
+    ...{ atkGangName: gang.name, atkGangId: gang.id, defGangName: guild.gang.name, defGangId: long(guild.id) },
     battleIndexId: `${time}-${player.id}`,
     isBattle: false,
   });

@@ -26,3 +26,6 @@ if (isDev) {
   follow = (request, response) => vite.middlewares(request, response);
 }
 console.log(`The game is at ${address}`);
+
+// The world is in memory only: what goes wrong with one player takes it from nobody.
+process.on('uncaughtException', (error) => console.error('The server goes on after a fault:', error));
