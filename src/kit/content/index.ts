@@ -9,7 +9,7 @@ import { Image } from './image';
 import { TextInput } from './input';
 import { Label } from './label';
 import { List } from './list';
-import { Loader } from './loader';
+import { findPicture, Loader } from './loader';
 import { RichText } from './rich';
 import { ScrollPane } from './scroll';
 import { Slider } from './slider';
@@ -19,6 +19,7 @@ export { asMarkup, escapeMarkup, markup } from './markup';
 export {
   Button,
   ComboBox,
+  findPicture,
   Graph,
   Image,
   Label,

@@ -1,6 +1,7 @@
 import { App } from '../../app';
 import { Config } from '../../config';
 import { log } from '../../engine';
+import { findPicture } from '../../kit';
 import { BaseComponent } from '../../ui';
 import type { UI_ComPanelBg, UI_ComRemotBg } from '../../ui/views/Common';
 import { Scenery } from './Scenery';
@@ -20,10 +21,17 @@ export class ComPanelBg<V extends UI_ComPanelBg | UI_ComRemotBg = UI_ComPanelBg>
     label.dispose();
   }
 
-  /** Shows a landscape by the name of its picture, in place of the one that the layout names. */
+  /**
+   * Shows a landscape by the name of its picture, in place of the one that the layout names. What moves in it is larger,
+   * and waits until that is there.
+   */
   loadRemot(image: string) {
-    this.ui.bgKey.dispose();
-    this.ui.ld.loadRemote(App.getBgPath(image));
-    this.scenery.show(image);
+    const { bgKey, ld } = this.ui;
+    const address = App.getBgPath(image);
+    bgKey.dispose();
+    ld.loadRemote(address);
+    findPicture(address, () => {
+      if (ld.url === address && !ld.isDisposed) this.scenery.show(image);
+    });
   }
 }

@@ -1,3 +1,4 @@
+import { Texture } from 'pixi.js';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { useTables } from '../../config/testing';
 import { type Bundle, bundles, log } from '../../engine';
@@ -14,14 +15,19 @@ beforeEach(async () => {
   asked = [];
   useTables({ NormalBg: { jiangHu: 'cliff-bridge' } });
   await useScreens();
-  // A bundle that has every file, but gives none.
-  const load = (path: string) => void asked.push(path);
-  bundles.register('localRemoteRes', { has: () => true, load } as unknown as Bundle);
+  // Of a bundle that has every file, only the pictures come.
+  bringBy((path) => void asked.push(path));
 });
 afterEach(() => {
   vi.restoreAllMocks();
   time.restore();
 });
+
+function bringBy(loadSkeleton: (path: string, kind: string, done: (error?: Error, asset?: never) => void) => void) {
+  const load: typeof loadSkeleton = (path, kind, done) =>
+    kind === 'image' ? done(undefined, Texture.WHITE as never) : loadSkeleton(path, kind, done);
+  bundles.register('localRemoteRes', { has: () => true, load } as unknown as Bundle);
+}
 
 function showBackground(key: string, page?: UI_ComRemotBg['c_default']['page']) {
   const view = packages.create('Common', 'ComRemotBg') as UI_ComRemotBg;
@@ -59,10 +65,9 @@ test('without a key nothing is loaded and the key may still come; an unknown one
 
 test('a landscape that arrives after another was asked for stays away', () => {
   const arrivals: Record<string, () => void> = {};
-  const load = (path: string, _: string, done: (error?: Error, asset?: never) => void) => {
+  bringBy((path, _, done) => {
     arrivals[path] = () => done(undefined, { path, slots: [], clip: () => undefined } as never);
-  };
-  bundles.register('localRemoteRes', { has: () => true, load } as unknown as Bundle);
+  });
   const view = showBackground('jiangHu');
   view.component.loadRemot('arena');
   for (const path of Object.keys(arrivals).filter((path) => path.includes('cliff'))) arrivals[path]();
