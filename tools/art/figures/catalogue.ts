@@ -62,12 +62,16 @@ export const atHome: Record<string, () => Figure> = {
   'touxiangkuang/tx_yan': () => headFrame('look/head-frame-gold.svg', 'ff8a5c'),
 };
 
-export const screens: Record<string, () => Figure> = {
+/** What newcomers see first of all, also on slow lines. */
+export const opening: Record<string, () => Figure> = {
   'guide/Fx_ui_jujiao': () => rings({ start_jujiao: focus(0.9), start_jujiao_qiang: focus(0.6) }),
-  'guide/Fx_ui_xingongnengkaiqi': () => banner(features),
-  'guide_jt/Fx_ui_xingongnengkaiqi_jt': () => banner(features),
   'guide/Fx_ui_juqin': story,
   'guide_jt/Fx_ui_juqin_jt': story,
+};
+
+export const screens: Record<string, () => Figure> = {
+  'guide/Fx_ui_xingongnengkaiqi': () => banner(features),
+  'guide_jt/Fx_ui_xingongnengkaiqi_jt': () => banner(features),
   'effect/Fx_ui_duanzao_chilunS': () =>
     effect('gear root', 'gear', {
       idle: { seconds: 1 },

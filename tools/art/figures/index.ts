@@ -4,7 +4,7 @@ import { mkdir, rm, writeFile } from 'node:fs/promises';
 import { dirname, join, relative } from 'node:path';
 import { ROOT, Studio } from '../studio.ts';
 import { ART_NAMES, battle } from './battle.ts';
-import { atHome, logos, screens, withFoes, withHeroes, withLions } from './catalogue.ts';
+import { atHome, logos, opening, screens, withFoes, withHeroes, withLions } from './catalogue.ts';
 import { crickets } from './crickets.ts';
 import type { Figure } from './figure.ts';
 import { picturesOf } from './motion.ts';
@@ -38,6 +38,7 @@ const groups: Group[] = [
   { texture: 'skillEffect/battle', figures: battle },
   { texture: 'effect/logo', figures: logos },
   { texture: 'effect/home', figures: atHome },
+  { texture: 'guide/opening', figures: opening },
   { texture: 'effect/screens', figures: screens },
 ];
 
