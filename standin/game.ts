@@ -89,7 +89,7 @@ export const onlyDevelopers = ({ main }: Player) => main.isGmUser || fail(noRigh
 
 /** A whole number in a command, or the row of a table that it names; anything else is refused. */
 export function numberIn(text = '') {
-  return /^\d+$/.test(text.trim()) ? Number(text) : fail(wrongParameter);
+  return /^\d{1,15}$/.test(text.trim()) ? Number(text) : fail(wrongParameter);
 }
 export const known = <Row>(row: Row | null | undefined): Row => row ?? fail(wrongParameter);
 

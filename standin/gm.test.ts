@@ -50,6 +50,15 @@ test('every choice of the panel works, and holds afterwards', async () => {
   for (const message of heard) decodeS2C(encodeS2C(message));
 });
 
+test('no input of the panel takes nonsense, or changes anything by it', async () => {
+  const { player } = await enter('gm');
+  command(player, 'GmGang', '4');
+  const rows = offers(player);
+  for (const { cmd, name, param } of rows)
+    if (param !== undefined) expect(() => command(player, cmd, '错'), name).toThrow('8003');
+  expect(offers(player)).toEqual(rows);
+});
+
 test('the clock leads an event on, and everybody hears of it', async () => {
   const [{ player }, { heard }] = [await enter('gm'), await enter('guest')];
   command(player, 'GmEvent', 'lionKing&7&60');
@@ -94,6 +103,7 @@ test.each<[cmd: string, param: string, code: number]>([
   ['GmEvent', 'constructor&1', 8003],
   ['GmEvent', 'lionKing&9', 8003],
   ['GmSetLevel', '-1', 8003],
+  ['GmRefine', '999', 8003],
   ['GmOpenDay', '99999999999', 8003],
   ['GmAddItem', '4010010&5&无此物&1', 8003],
 ])('%s with "%s" is refused with %i', async (cmd, param, code) => {

@@ -9,6 +9,7 @@ import {
   type Items,
   long,
   number,
+  numberIn,
   type Player,
   push,
   rewardsOf,
@@ -199,7 +200,7 @@ export const commands: Record<string, Command> = {
       },
     ],
     run({ numberRecord }, value) {
-      const count = Number(value) || 0;
+      const count = numberIn(value);
       const scores = { linMoCount: count, cuZhiDrawCount: count, fuYuanScore: count, openServerScoreSum: count };
       const taken = { linMoAwardMaxId: 0, cuZhiAwardMaxId: 0, lastFuYuanAwardId: 0, lastFuYuanSupAwardId: 0 };
       Object.assign(numberRecord, scores, count ? {} : { ...taken, lastOpenServerAward: 0, lastFuYuanPayAwardId: 0 });

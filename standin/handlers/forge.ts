@@ -1,6 +1,18 @@
 /** The forge: its pieces, its level, and what becomes of them. */
 import type { EquipDTO } from '../../src/proto/server';
-import { type Command, Config, fail, give, type Handlers, number, numberIn, type Player, push, spend } from '../game';
+import {
+  type Command,
+  Config,
+  fail,
+  give,
+  type Handlers,
+  known,
+  number,
+  numberIn,
+  type Player,
+  push,
+  spend,
+} from '../game';
 import { countPower } from '../power';
 import { forge, forgeFirst } from '../smith';
 import { Deed, did, reached } from './tasks';
@@ -108,8 +120,8 @@ export const commands: Record<string, Command> = {
         name: '锻造台',
         tips: '锻造台的等级',
         param: `${role.forging.level}`,
-        choices: Config.Data.ForgeLevel.map(({ id }) => [`${id}级`, `level&${id}`] as const),
-        now: `level&${role.forging.level}`,
+        choices: Config.Data.ForgeLevel.map(({ id }) => [`${id}级`, `${id}`] as const),
+        now: `${role.forging.level}`,
       },
       {
         name: '新器',
@@ -124,11 +136,11 @@ export const commands: Record<string, Command> = {
     ],
     run(player, what, value = '0') {
       const { allinfo, role } = player;
-      if (what === 'level') role.forging.level = Config.getForgeLevel(numberIn(value))?.id ?? fail('ErrParam');
-      else if (what === 'best') forge(player, [[numberIn(value), 1]]);
+      if (what === 'best') forge(player, [[numberIn(value), 1]]);
       else if (what === 'full') fillRoom(player);
       else if (what === 'none') allinfo.equips = allinfo.equips.filter(({ group }) => group);
       else if (what === 'bare') allinfo.equips = [];
+      else role.forging.level = known(Config.getForgeLevel(numberIn(what))).id;
       countPower(player);
     },
   },

@@ -1,5 +1,5 @@
 /** What the player has been shown. */
-import { Config, type Handlers, type Player } from '../game';
+import { Config, type Handlers, known, type Player } from '../game';
 
 /** Behind all steps; the next one up opens every feature, too. */
 const allSeen = 900_000;
@@ -13,8 +13,9 @@ export function passGuides({ allinfo }: Player, val = allSeen) {
 
 export const handlers = {
   setGuideId({ allinfo }, { guide = {} }) {
-    const known = allinfo.guides.find(({ key }) => key === guide.key);
-    if (known) known.val = guide.val;
+    const series = known(guide.key || null);
+    const seen = allinfo.guides.find(({ key }) => key === series);
+    if (seen) seen.val = guide.val;
     else allinfo.guides.push(guide);
     return { guide };
   },

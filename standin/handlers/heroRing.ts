@@ -231,10 +231,11 @@ export const commands: Record<string, Command> = {
     ],
     run(player, rank) {
       const { world, id, allinfo } = player;
+      const wanted = Math.max(numberIn(rank), 1);
       rankOf(world, id);
       const order = ring(world);
       order.splice(order.indexOf(id), 1);
-      order.splice(Math.max(numberIn(rank), 1) - 1, 0, id);
+      order.splice(wanted - 1, 0, id);
       allinfo.hero.heroAchieves = [];
       offer(player);
     },

@@ -91,8 +91,9 @@ export const commands: Record<string, Command> = {
     ],
     run(player, star) {
       const info = infoOf(player);
-      info.level = numberIn(star);
-      known(Config.getEquipJLUp(info.level || 1));
+      const wanted = numberIn(star);
+      known(Config.getEquipJLUp(wanted || 1));
+      info.level = wanted;
       info.lvIds = info.lvIds.filter((id) => id <= info.level);
       level(player, (nextStar(player)?.upGradeLevelLimit ?? 60) - 1);
       countPower(player);

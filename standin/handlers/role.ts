@@ -8,6 +8,7 @@ import {
   type Handlers,
   long,
   number,
+  numberIn,
   type Player,
   push,
   spend,
@@ -214,10 +215,10 @@ function openAll(player: Player, isOpen = true) {
 }
 
 export const commands: Record<string, Command> = {
-  CloseOpenModule: { run: (player, isOpen) => openAll(player, isOpen !== '0') },
+  CloseOpenModule: { run: (player, isOpen) => openAll(player, !!numberIn(isOpen)) },
   GmEnrich: {
     page: '角色',
-    rows: () => [{ name: '家底', tips: '每样道具都有，一身好装备，什么都不锁', choices: [['什么都有', '']] }],
+    rows: () => [{ name: '家底', tips: '道具样样都有，行头合于等级，什么都不锁', choices: [['什么都有', '']] }],
     run: enrich,
   },
 };

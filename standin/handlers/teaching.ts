@@ -11,6 +11,7 @@ import {
   type Items,
   known,
   long,
+  numberIn,
   type Player,
   push,
   spend,
@@ -173,7 +174,7 @@ export const commands: Record<string, Command> = {
     rows: () => [{ name: '授业', tips: '各派都讲过这么多课了', param: '6', choices: [['六课', '6']] }],
     run(player, lessons) {
       const record = teach(player);
-      record.waiting += (Number(lessons) || 0) * lessonScore(player);
+      record.waiting += numberIn(lessons) * lessonScore(player);
       push(player, { zhaoShiInfo: handlers.zhaoShiInfo(player) });
     },
   },

@@ -6,6 +6,7 @@ import {
   fail,
   type Handlers,
   type Items,
+  known,
   long,
   number,
   numberIn,
@@ -197,7 +198,7 @@ export const commands: Record<string, Command> = {
       },
     ],
     run: ({ allinfo }, value) => {
-      if (allinfo.secretScriptureInfo) allinfo.secretScriptureInfo.secretScriptureCount = numberIn(value);
+      known(allinfo.secretScriptureInfo).secretScriptureCount = numberIn(value);
     },
   },
 };

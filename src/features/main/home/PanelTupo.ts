@@ -19,7 +19,6 @@ const iconOf = ({ icon }: RealmTableRow) => `ui://Common/${icon}`;
 export class PanelTupo extends BasePanel<UI_PanelTupo> {
   /** From a tap on the breakthrough until it is decided. */
   private realmUping = false;
-  private levelCanGetItems: readonly (readonly number[])[] = [];
 
   protected override onInit() {
     super.onInit();
@@ -30,14 +29,13 @@ export class PanelTupo extends BasePanel<UI_PanelTupo> {
     this.taskViews.forEach((view, i) => {
       this.addStageClick(view, () => this.chooseTask(view, i));
     });
-    body.listExerciseGetItems.itemRenderer = (index, row) => drawFind(row, this.levelCanGetItems[index]);
+    body.listExerciseGetItems.itemRenderer = (index, row) =>
+      drawFind(row, Config.Data.ConstClient.propIdUnlockLvList[index]);
   }
 
   protected override onShown() {
     this.realmUping = false;
     super.onShown();
-    this.levelCanGetItems = Config.Data.ConstClient.propIdUnlockLvList;
-    this.panel.body.listExerciseGetItems.numItems = this.levelCanGetItems.length;
   }
 
   private get taskViews() {
@@ -67,6 +65,7 @@ export class PanelTupo extends BasePanel<UI_PanelTupo> {
       body.tfLevelNext.setVars(...[realm.levelLimit + 1, next.levelLimit].map(CnTools.getNumStr));
       this.showStats(realm.levelLimit + 1, 'Next');
     } else body.c_state_to_full();
+    body.listExerciseGetItems.numItems = Config.Data.ConstClient.propIdUnlockLvList.length;
     this.updateTask();
     this.updateExpBar();
   }
