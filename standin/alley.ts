@@ -3,7 +3,7 @@
  * knows it; who changes it without being asked for it calls `tell(player)`.
  */
 import type { BaseRoleDTO, TongRenXiangBattleDTO, TongRenXiangPlayerInfo } from '../src/proto/server';
-import { Config, fail, long, number, type Player, push, store, type World } from './game';
+import { Config, fail, forget, long, number, type Player, push, store, type World } from './game';
 import { neighbours } from './neighbours';
 
 const refusals = { inTeam: 866, noTeam: 867, noSuchTeam: 868, isFull: 869, notLeader: 870, isClosed: 875 };
@@ -213,11 +213,6 @@ export class Team {
     const isApply = applicants.includes(player);
     return { teamId, teamName, role: memberOf(leader), roles: members.map(memberOf), power, isApply };
   }
-}
-
-function forget(list: Player[], player: Player) {
-  const at = list.indexOf(player);
-  if (at >= 0) list.splice(at, 1);
 }
 
 export const teams = (world: World) => alley(world).teams;

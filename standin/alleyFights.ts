@@ -4,6 +4,7 @@ import { countTokens, memberOf, recordOf, teamOf, tell, tokensOf } from './alley
 import { duel, type Fighter, fighterOf, harmIn, monster } from './battle';
 import { Config, fail, type Items, known, long, number, type Player, push, rewardsOf, type World } from './game';
 import { neighbours } from './neighbours';
+import { places } from './power';
 
 const gone = 878;
 /** Their type in `BronzeMenEvent`. */
@@ -12,7 +13,6 @@ const token = 4020620;
 export const score = 4010180;
 const memory = 50;
 const stronger = ['P_AttackPercent', 'P_DefendPercent', 'P_HpPercent', 'P_SpeedPercent'] as const;
-const skillPlaces = ['mainSword', 'sword1', 'sword2', 'jueji', 'neigong', 'shenfa', 'jueji1', 'jueji2'] as const;
 const kinds: Record<number, TongRenXiangEventType> = { 1: 'BT_EventType_Monster', 2: 'BT_EventType_Boss' };
 
 /** The bronze men who stand behind a row of `BronzeMenEvent`. */
@@ -24,7 +24,7 @@ export function guardOf(event: number): TongRenXiangBattleDTO {
 /** Somebody of another team who comes the other way. */
 export function rivalOf(event: number, player: Player): TongRenXiangBattleDTO {
   const { props, arts } = inAlley(player);
-  const skills = Object.fromEntries(arts.map(([place, tplId, level]) => [skillPlaces[place - 1], { tplId, level }]));
+  const skills = Object.fromEntries(arts.map(([place, tplId, level]) => [places[place - 1], { tplId, level }]));
   const teamBlob = { ...skills, info: memberOf(player), props: [...props] };
   return { configId: event, eventType: 'BT_EventType_Player', teamBlob, hp: long(0) };
 }

@@ -5,7 +5,7 @@ import { type Guild, personOf } from './guilds';
 import { neighbours } from './neighbours';
 
 const lines = 19;
-const badPlace = 838;
+export const badPlace = 838;
 
 /** Rows of `WeiQiScoreCount`: what an attack counts. */
 export const deeds = { free: 1, held: 2, lost: 3, flag: 4, box: 5 } as const;

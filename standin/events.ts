@@ -106,12 +106,13 @@ export class GameEvent {
     const { isNew, isOpen, told } = this;
     // Whoever ends it by hand wants no prizes.
     const isSettled = told > 0 && !isNew && this.ends.length > 0;
+    // First of all: what fails below is not tried again each second.
+    this.told = this.stage;
+    if (isNew) this.toldRun = this.run;
     const activity = this.kind.activity && Config.getActivityList(Config.Data.ConstActivityId[this.kind.activity]);
     if (isSettled)
       for (const player of this.world.players.values())
         if (player.role.base.level >= (activity?.showLevel ?? 0)) this.world.over(player, this.name, !isOpen);
-    this.told = this.stage;
-    if (isNew) this.toldRun = this.run;
     for (const player of this.world.players.values()) {
       if (isNew) this.kind.begin?.(player);
       for (const message of [this.kind.newsOf?.(player, this) ?? []].flat()) push(player, message);

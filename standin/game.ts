@@ -93,6 +93,27 @@ export function numberIn(text = '') {
 }
 export const known = <Row>(row: Row | null | undefined): Row => row ?? fail(wrongParameter);
 
+/** A name as it is wanted, without the space around it. Refuses one that is empty, too long, or somebody else's. */
+export function nameFor(
+  wanted: string,
+  longest: number,
+  others: readonly (string | undefined)[],
+  [tooLong, taken] = [19002, 19004],
+) {
+  const name = wanted.trim();
+  if (!name) fail('ErrNameEmpty');
+  if (name.length > longest) fail(tooLong);
+  if (others.includes(name)) fail(taken);
+  return name;
+}
+
+/** Takes somebody off a list; tells whether he stood there. */
+export function forget(list: Player[], player: Player) {
+  const at = list.indexOf(player);
+  if (at >= 0) list.splice(at, 1);
+  return at >= 0;
+}
+
 /** Rows and lists of the tables: `[[item, count], …]`. */
 export type Items = readonly (readonly number[])[];
 
@@ -120,12 +141,18 @@ export function give(player: Player, items: Items): ItemDTO[] {
 }
 
 /** The same in the form of replies that show rewards. */
-export const rewardsOf = (player: Player, items: Items) => [{ items: give(player, items) }];
+export const rewardsOf = (player: Player, items: Items) => (items.length ? [{ items: give(player, items) }] : []);
+
+/** Equal items in one entry. */
+export function merge(items: Items): Items {
+  const sums = new Map<number, number>();
+  for (const [id, count] of items) sums.set(id, (sums.get(id) ?? 0) + count);
+  return [...sums];
+}
 
 /** Takes all of it, or refuses and takes nothing. An item may stand twice. */
 export function spend(player: Player, items: Items) {
-  const sums = new Map<number, number>();
-  for (const [id, less] of items) sums.set(id, (sums.get(id) ?? 0) + less);
+  const sums = merge(items);
   for (const [id, less] of sums) if (!(count(player, id) >= less)) fail('ErrItemLack');
   for (const [id, less] of sums) setCount(player, id, count(player, id) - less);
 }

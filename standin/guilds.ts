@@ -15,7 +15,7 @@ import type {
   ItemDTO,
   S2C,
 } from '../src/proto/server';
-import { Config, fail, long, number, type Player, push, store, type World } from './game';
+import { Config, fail, forget, long, number, type Player, push, store, type World } from './game';
 import { beginDay } from './guildDay';
 import { huntOf } from './hunts';
 import { neighbours } from './neighbours';
@@ -211,13 +211,6 @@ export class Guild {
     });
     this.news.splice(50);
   }
-}
-
-/** Whether he was in the list. */
-function forget(list: Player[], player: Player) {
-  const at = list.indexOf(player);
-  if (at >= 0) list.splice(at, 1);
-  return at >= 0;
 }
 
 /** How others see a player. A neighbour comes and goes with the hours. */

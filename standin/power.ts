@@ -9,7 +9,8 @@ import { Config, long, number, type Player, push } from './game';
 const healthShare = 29;
 /** Properties from here on are shares in hundredths of a percent. */
 const firstShare = 15;
-const places = ['mainSword', 'sword1', 'sword2', 'jueji', 'neigong', 'shenfa', 'jueji1', 'jueji2'] as const;
+/** Where arts stand; tables number the places from 1. */
+export const places = ['mainSword', 'sword1', 'sword2', 'jueji', 'neigong', 'shenfa', 'jueji1', 'jueji2'] as const;
 
 /** Gains are pairs of a property and its value. */
 type Gains = (readonly number[])[];

@@ -84,7 +84,7 @@ export async function startServer({ port = 0, seed, isGuided = true, page = buil
   };
   const newDay = () => {
     for (const player of world.players.values()) {
-      for (const { newDay } of Object.values(features)) newDay?.(player);
+      for (const { newDay } of Object.values(features)) attempt(() => newDay?.(player));
       push(player, { notifyPointUpdate: { points: timeOf(world).points } });
     }
   };
@@ -99,7 +99,7 @@ export async function startServer({ port = 0, seed, isGuided = true, page = buil
   };
   world.followClock = () => {
     world.keepTime();
-    for (const { live } of Object.values(features)) live?.(world);
+    for (const { live } of Object.values(features)) attempt(() => live?.(world));
   };
   const ticking = setInterval(() => world.followClock(), 1000);
 
@@ -135,6 +135,17 @@ export async function startServer({ port = 0, seed, isGuided = true, page = buil
       await new Promise((resolve) => http.close(resolve));
     },
   };
+}
+
+/** What goes wrong in one feature, or with one player, is told, and takes the clock from nobody else. */
+function attempt(turn: () => void) {
+  try {
+    turn();
+  } catch (error) {
+    setImmediate(() => {
+      throw error;
+    });
+  }
 }
 
 /** Every file in `handlers/` is a feature. */

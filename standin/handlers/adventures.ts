@@ -1,6 +1,6 @@
 /** People on the way, who give, barter and sell. */
 import type { AdventureEventTaskDTO } from '../../src/proto/server';
-import { Config, fail, give, type Handlers, type Items, long, number, type Player, push, spend } from '../game';
+import { Config, fail, type Handlers, type Items, long, number, type Player, push, rewardsOf, spend } from '../game';
 
 /** Kinds of the column `taskType`. */
 const exchange = 2;
@@ -69,6 +69,6 @@ export const handlers = {
     if (!player.world.isReached(number(task.coolingTime))) fail('ErrCDErr');
     if (taskType === exchange) spend(player, condition);
     goOn(player, place);
-    return { rewards: [{ items: give(player, reward as Items) }], task: player.allinfo.adventureEventTask };
+    return { rewards: rewardsOf(player, reward as Items), task: player.allinfo.adventureEventTask };
   },
 } satisfies Handlers;

@@ -12,6 +12,7 @@ import {
   Team,
   teamOf,
   teamRanking,
+  teamSize,
   teams,
   tell,
 } from '../alley';
@@ -145,7 +146,9 @@ export const commands: Record<string, Command> = {
       const team = teamOf(player);
       if (team?.leader === player) team.disband();
       else team?.leave(player);
-      const room = [...teams(player.world).values()].find(({ members, isMinded }) => isMinded && members.length < 4);
+      const room = [...teams(player.world).values()].find(
+        ({ members, isMinded }) => isMinded && members.length < teamSize,
+      );
       if (wish === 'lead') new Team(player, '试炉队').tell();
       if (wish === 'join') room?.join(player);
       tell(player);

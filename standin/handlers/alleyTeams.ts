@@ -21,7 +21,19 @@ import {
   tokensOf,
 } from '../alley';
 import { guardOf, lootOf, rob, strike } from '../alleyFights';
-import { type Command, Config, fail, type Handlers, long, number, type Player, push, spend, type World } from '../game';
+import {
+  type Command,
+  Config,
+  fail,
+  type Handlers,
+  long,
+  nameFor,
+  number,
+  type Player,
+  push,
+  spend,
+  type World,
+} from '../game';
 import { neighbours } from '../neighbours';
 
 const refusals = {
@@ -36,7 +48,6 @@ const refusals = {
   isBeaten: 882,
   isStanding: 883,
 };
-const [longName, emptyName, nameTaken] = [19002, 19003, 19004];
 const ingots = 4010020;
 const nextTeamPrice = 4;
 /** Teams form in the first stage; later nobody leaves his own. */
@@ -85,10 +96,8 @@ function help(player: Player, team: Team, mark: TongRenXiangBattleDTO) {
 export const handlers = {
   tongRenXiangCreateTeam(player, { teamName = '' }) {
     mustBeStage(player, ...joining);
-    const name = teamName.trim();
-    if (!name) fail(emptyName);
-    if (name.length > 6) fail(longName);
-    if ([...teams(player.world).values()].some((team) => team.name === name)) fail(nameTaken);
+    const others = [...teams(player.world).values()].map((team) => team.name);
+    const name = nameFor(teamName, 6, others);
     if (teamOf(player)) fail(refusals.inTeam);
     const record = recordOf(player);
     if (record.createStatus) spend(player, [[ingots, Config.getBronzeMenConst(nextTeamPrice)!.value]]);

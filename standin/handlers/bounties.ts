@@ -5,7 +5,6 @@ import type {
   BattleResultDTO,
   BountyBaseDTO,
   BountyPublishDTO,
-  RewardDTO,
 } from '../../src/proto/server';
 import { duel, fighterOf, harmIn, monster } from '../battle';
 import type { EventName } from '../events';
@@ -13,7 +12,6 @@ import {
   type Command,
   Config,
   fail,
-  give,
   type Handlers,
   type Items,
   known,
@@ -22,6 +20,7 @@ import {
   numberIn,
   type Player,
   push,
+  rewardsOf,
   spend,
   store,
   type World,
@@ -88,8 +87,6 @@ function fight(player: Player, task: BountyBaseDTO) {
   const items = hundredths ? (perLifeAwards as Items).map(([id, count]) => [id, count * hundredths]) : [];
   return { battle, rewards: rewardsOf(player, items), Score: perLifeScore * hundredths };
 }
-
-const rewardsOf = (player: Player, items: Items): RewardDTO[] => (items.length ? [{ items: give(player, items) }] : []);
 
 /** Points for help count in the ranking; the record of the player's own hunt leaves them out. */
 const helped = store(() => ({ score: 0 }));

@@ -1,7 +1,7 @@
 /** Guilds fight for the places of one board, in three rounds; before each they choose who stands where. */
 import type { GamerChessWarBattleS2C, RankDataDTO } from '../../src/proto/server';
 import { duel, fighterOf } from '../battle';
-import { Board, deeds, guildRecord, rowOf } from '../chessBoard';
+import { Board, badPlace, deeds, guildRecord, rowOf } from '../chessBoard';
 import { type EventName, events } from '../events';
 import {
   type Command,
@@ -27,6 +27,7 @@ const notPreparing = 835;
 const noRight = 837;
 const isPut = 839;
 const noGuild = 840;
+const hasLeft = 842;
 const cannotAttack = 843;
 const noHands = 844;
 const notFighting = 846;
@@ -367,10 +368,10 @@ export const handlers = {
   chessWarArraying(player, { x, y, userId, operationType }) {
     const { guild, board, team } = atArraying(player);
     const place = board.at(x, y);
-    if (place.team !== team || place.isHome) fail(838);
+    if (place.team !== team || place.isHome) fail(badPlace);
     const before = place.holder;
     const member = operationType === 1 ? guild.members.find(({ id }) => id === userId) : undefined;
-    if (operationType === 1 && !member) fail(842);
+    if (operationType === 1 && !member) fail(hasLeft);
     mayPlace(player, before, member);
     if (member && memberOf(board, member).isPut) fail(isPut);
     place.holder = member;
@@ -380,7 +381,7 @@ export const handlers = {
   chessWarArrayingExchange(player, { startX, startY, endX, endY }) {
     const { board, team } = atArraying(player);
     const [from, to] = [board.at(startX, startY), board.at(endX, endY)];
-    if (from.team !== team || to.team !== team || from.isHome || to.isHome) fail(838);
+    if (from.team !== team || to.team !== team || from.isHome || to.isHome) fail(badPlace);
     mayPlace(player, from.holder, to.holder);
     [from.holder, to.holder] = [to.holder, from.holder];
     return arrayed(board, [from, to], []);

@@ -1,5 +1,5 @@
 /** Gifts of the community. Nobody here can see WeChat: players who have everything also follow the official account. */
-import { Config, fail, give, type Handlers, type Player } from '../game';
+import { Config, fail, type Handlers, type Player, rewardsOf } from '../game';
 
 export const start = (player: Player) => {
   player.allinfo.wechatInfo = { status: player.isRich, isAward: false };
@@ -12,7 +12,7 @@ export const handlers = {
     const { wechatInfo } = player.allinfo;
     if (!wechatInfo?.status || wechatInfo.isAward) fail('ErrRewardDrawn');
     wechatInfo.isAward = true;
-    return { wechatInfo, rewards: [{ items: give(player, Config.Data.ConstServer.weChatGift) }] };
+    return { wechatInfo, rewards: rewardsOf(player, Config.Data.ConstServer.weChatGift) };
   },
 
   bvWechatCircleTaskReceive(player, { taskId = 0 }) {
@@ -20,7 +20,7 @@ export const handlers = {
     const tasks = allinfo.circleTaskInfo?.taskList ?? [];
     if (tasks.some((task) => task.taskId === taskId)) fail('ErrTaskRewardDrawn');
     allinfo.circleTaskInfo = { taskList: [...tasks, { taskId, drawed: true }] };
-    const items = give(player, Config.getGameCircleTask(taskId)?.award ?? []);
-    return { circleTaskInfo: allinfo.circleTaskInfo, rewards: [{ items }] };
+    const rewards = rewardsOf(player, Config.getGameCircleTask(taskId)?.award ?? []);
+    return { circleTaskInfo: allinfo.circleTaskInfo, rewards };
   },
 } satisfies Handlers;

@@ -4,7 +4,6 @@ import {
   type Command,
   Config,
   fail,
-  give,
   type Handlers,
   type Items,
   long,
@@ -164,7 +163,7 @@ export const handlers = {
     numberRecord.lastFuYuanPayAwardId = next.id;
     if (next === steps.at(-1)) numberRecord.fuYuanPayCount -= next.score;
     counted(player);
-    return { lastId: next.id, rewards: [{ items: give(player, next.baseAwards) }] };
+    return { lastId: next.id, rewards: rewardsOf(player, next.baseAwards) };
   },
 
   kungFuChanceTrigger(player, { kungFuType }) {
@@ -181,7 +180,7 @@ export const handlers = {
     const { payId = [] } = player.allinfo.kungFuChanceInfo!;
     if (next!.unlock && !payId.includes(next!.unlock)) fail('ErrKungFuChanceNotEnough');
     chance.id = next!.id;
-    return { kungFuChanceList: chance, rewards: [{ items: give(player, next!.reward) }] };
+    return { kungFuChanceList: chance, rewards: rewardsOf(player, next!.reward) };
   },
 } satisfies Handlers;
 

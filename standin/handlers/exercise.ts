@@ -76,16 +76,8 @@ export const handlers = {
     const box = player.Exercise.GainItemCount.splice(0);
     if (!box.length) fail('ErrExerciseBoxEmpty');
     did(player, Deed.box);
-    return {
-      rewards: [
-        {
-          items: give(
-            player,
-            box.map(({ key, val }) => [key!, val!]),
-          ),
-        },
-      ],
-    };
+    const found = box.map(({ key, val }) => [key!, val!]);
+    return { rewards: rewardsOf(player, found) };
   },
 
   levelUp(player) {
@@ -95,12 +87,12 @@ export const handlers = {
     base.exp -= row.toNextNeed;
     player.main.level = ++base.level;
     const { award } = Config.getRoleExp(base.level)!;
-    const items = give(player, award as number[][]);
+    const rewards = rewardsOf(player, award as number[][]);
     push(player, { notifyLevelUp: { level: base.level, exp: base.exp } });
     countPower(player);
     reached(player, Deed.level, base.level);
     meetOthers(player);
-    return { rewards: [{ items }], realmId: base.realmId };
+    return { rewards, realmId: base.realmId };
   },
 
   realmUp(player) {

@@ -124,8 +124,7 @@ export const handlers = {
     return { playerInfo: infoOf(player) };
   },
 
-  /** The one that stands there, or one that was taken along. */
-  /** What was taken along is opened at any time until the alley closes. */
+  /** The one that stands there, or one that was taken along, which is opened at any time until the alley closes. */
   tongRenXiangOpenBox(player, { boxId = 0 }) {
     mustHaveTeam(player);
     const record = recordOf(player);

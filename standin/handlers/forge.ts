@@ -69,7 +69,7 @@ export const handlers = {
     const [item, count] = next.achieveGive;
     const items = give(player, [[item, count]]);
     // First the player sees the new fire.
-    setTimeout(push, admiration, player, { notifyForgingInfo: { forging, items } });
+    setTimeout(push, admiration, player, { notifyForgingInfo: { forging, items } }).unref();
     return { forging };
   },
 

@@ -7,6 +7,7 @@ import {
   type Handlers,
   known,
   long,
+  nameFor,
   number,
   numberIn,
   type Player,
@@ -17,8 +18,7 @@ import {
 import { Guild, guildById, guildOf, guilds, newNumber } from '../guilds';
 import { guestGuild } from '../lions';
 
-const nameTaken = 6001;
-const nameTooLong = 6003;
+const [nameTaken, nameTooLong] = [6001, 6003];
 const claimTooLong = 6006;
 const wrongNotice = 6008;
 const hasGuild = 6010;
@@ -70,6 +70,14 @@ function checkFree({ allinfo, world }: Player) {
   const { gangJoinInterval } = Config.Data.ConstServer;
   if (world.now() - number(allinfo.lastQuitGangTime) < gangJoinInterval) fail('ErrGangLeaveShort');
 }
+
+export const guildName = (world: World, wanted: string) =>
+  nameFor(
+    wanted,
+    6,
+    [...guilds(world).values()].map(({ gang }) => gang.name),
+    [nameTooLong, nameTaken],
+  );
 
 const lacksRealm = (player: Player, { gang }: Guild) => player.role.base.realmId! < (gang.realmId ?? 0);
 export const hasDayLeft = ({ day }: Guild) => (day.dayJoin ?? 0) < Config.Data.ConstServer.gangDayJoinLimit;
@@ -137,12 +145,11 @@ export const handlers = {
     return { info, ...rest };
   },
 
-  gangCreate(player, { flag = 0, name = '', claim = '', notice = '', autoJoin = false }) {
+  gangCreate(player, { flag = 0, name: wanted = '', claim = '', notice = '', autoJoin = false }) {
     const { world, role } = player;
     checkFree(player);
     const all = guilds(world);
-    if (!name.trim() || name.length > 6) fail(nameTooLong);
-    if ([...all.values()].some(({ gang }) => gang.name === name)) fail(nameTaken);
+    const name = guildName(world, wanted);
     if (claim.length > 40) fail(claimTooLong);
     if (notice.length > 100) fail(wrongNotice);
     const [kind, level] = known(Config.getGangFlag(flag)).unlockRule;

@@ -9,6 +9,7 @@ import {
   type Handlers,
   type Items,
   long,
+  merge,
   number,
   type Player,
   type World,
@@ -51,9 +52,7 @@ function deedsOf({ allinfo }: Player) {
 function draw(player: Player, mark: number, rows: readonly { id: number; items: Items }[]) {
   const due = rows.filter(({ id }) => id > mark);
   if (!due.length) fail('ErrTaskNotFinished');
-  const sums = new Map<number, number>();
-  for (const [id, count] of due.flatMap(({ items }) => items)) sums.set(id, (sums.get(id) ?? 0) + count);
-  const items = give(player, [...sums]);
+  const items = give(player, merge(due.flatMap(({ items }) => items)));
   guildOf(player).earn(player, items);
   return { mark: Math.max(...due.map(({ id }) => id)), rewards: [{ items }] };
 }

@@ -14,10 +14,8 @@ import {
 } from '../game';
 import { type Guild, guildOf, guilds, leaders, personOf } from '../guilds';
 import { neighbours } from '../neighbours';
-import { admit, hasDayLeft } from './gang';
+import { admit, guildName, hasDayLeft } from './gang';
 
-const nameTaken = 6001;
-const nameTooLong = 6003;
 const claimTooLong = 6006;
 const noticeTooLong = 6008;
 const flagLocked = 6012;
@@ -143,10 +141,9 @@ export const handlers = {
     return { gangDutyType, roleid };
   },
 
-  gangRename(player, { name = '' }) {
-    const guild = write(player, name, 6, nameTooLong, 'GT_Master');
-    if (!name.trim()) fail('ErrNameEmpty');
-    if ([...guilds(player.world).values()].some(({ gang }) => gang.name === name)) fail(nameTaken);
+  gangRename(player, { name: wanted = '' }) {
+    const guild = guildOf(player, 'GT_Master');
+    const name = guildName(player.world, wanted);
     spend(player, [Config.Data.ConstServer.gangRenameCost]);
     guild.gang.name = name;
     guild.write('name', name);

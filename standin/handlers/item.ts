@@ -10,6 +10,7 @@ import {
   number,
   numberIn,
   type Player,
+  rewardsOf,
   spend,
 } from '../game';
 
@@ -66,7 +67,7 @@ export const handlers = {
     }
     const items = contentsOf(player, tplId, count);
     spend(player, [[tplId, count]]);
-    return { rewards: [{ items: give(player, items) }] };
+    return { rewards: rewardsOf(player, items) };
   },
 
   itemUse2(player, { tplId = 0, param = [] }) {

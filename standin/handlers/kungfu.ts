@@ -12,6 +12,7 @@ import {
   numberIn,
   type Player,
   push,
+  rewardsOf,
   spend,
   sum,
 } from '../game';
@@ -156,7 +157,7 @@ export const handlers = {
     if (!rewardShow.some(([id]) => id === itemId)) fail('ErrParam');
     // What was drawn beyond the target counts for the next one.
     open.drawNum = open.drawNum! - target;
-    return { rewards: [{ items: give(player, [[itemId!, book]]) }], achievementList: targets };
+    return { rewards: rewardsOf(player, [[itemId!, book]]), achievementList: targets };
   },
 
   /** Learns an art, or raises its rank; universal pages fill up what is missing of a known one. */
@@ -199,8 +200,8 @@ export const handlers = {
     const [remedy, need] = remedies[level <= 50 ? 0 : level <= 100 ? 1 : 2];
     if (need) spend(player, [[remedy, need]]);
     skill.level = 0;
-    const items = give(player, [[insight, sum(rowOf(skillId).levelUpNeedYlNew.slice(0, level))]]);
-    return { ...changed(player, skill), rewards: [{ items }] };
+    const rewards = rewardsOf(player, [[insight, sum(rowOf(skillId).levelUpNeedYlNew.slice(0, level))]]);
+    return { ...changed(player, skill), rewards };
   },
 
   /** Takes the first free place of its type; where none is free, the main one. */
@@ -237,8 +238,8 @@ export const handlers = {
     numberRecord.resetNum = (numberRecord.resetNum ?? 0) + 1;
     push(player, { notifyNumberRecord: { numberRecord } });
     skill.lv = 0;
-    const items = give(player, [[spent[0][1], sum(spent.map(([, , cost]) => cost))]]);
-    return { ...changed(player, skill), rewards: [{ items }] };
+    const rewards = rewardsOf(player, [[spent[0][1], sum(spent.map(([, , cost]) => cost))]]);
+    return { ...changed(player, skill), rewards };
   },
 } satisfies Handlers;
 

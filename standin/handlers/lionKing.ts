@@ -8,6 +8,7 @@ import {
   type Handlers,
   type Items,
   long,
+  merge,
   number,
   type Player,
   push,
@@ -171,11 +172,9 @@ export const handlers = {
     const lionKingUserInfo = payBlow(player, fightType);
     const { fallen, next } = all.strike({ by: fighterOf(player), from: own, to, harm: blowOf(player, own) });
     const prizes = [...(constant(5).value2 as Items), ...fallen.flatMap(() => constant(6).value2 as Items)];
-    const sums = new Map<number, number>();
-    for (const [id, count] of prizes) sums.set(id, (sums.get(id) ?? 0) + count);
     return {
       killRoleInfo: fallen,
-      rewards: rewardsOf(player, [...sums]),
+      rewards: rewardsOf(player, merge(prizes)),
       lionKingUserInfo,
       roleInfo: next,
       isSystem,

@@ -6,13 +6,13 @@ import {
   Config,
   fail,
   flush,
-  give,
   type Handlers,
   type Items,
   long,
   numberIn,
   type Player,
   push,
+  rewardsOf,
   store,
 } from '../game';
 import { leftBehind, sendOn } from './mail';
@@ -66,7 +66,7 @@ export const handlers = {
     if (taken.includes(awardId)) fail('ErrRewardDrawn');
     if (score < target.TargetCount) fail('ErrTaskNotFinished');
     taken.push(awardId);
-    return { rewards: [{ items: give(player, target.rewards as Items) }], qiYaoEvents: eventsOf(player) };
+    return { rewards: rewardsOf(player, target.rewards as Items), qiYaoEvents: eventsOf(player) };
   },
 
   /** This world holds all of them together, never one alone. */

@@ -1,6 +1,6 @@
 /** Letters to the player, with what is attached to them. */
 import type { GamerMailReadC2S, MailDTO } from '../../src/proto/server';
-import { give, type Handlers, type Items, long, number, type Player, push, Refusal, store } from '../game';
+import { type Handlers, type Items, long, merge, number, type Player, push, Refusal, rewardsOf, store } from '../game';
 
 const coins = 4010010;
 const pill = 4020030;
@@ -38,14 +38,15 @@ export const leftBehind = {
 
 /** What he has earned and not taken comes after him in one letter: each claim gives its items, or is refused. */
 export function sendOn(player: Player, letter: MailDTO, ...claims: (() => Items)[]) {
-  const sums = new Map<number, number>();
-  for (const claim of claims)
+  const items = claims.flatMap((claim) => {
     try {
-      for (const [id, count] of claim()) sums.set(id, (sums.get(id) ?? 0) + count);
+      return claim();
     } catch (error) {
       if (!(error instanceof Refusal)) throw error;
+      return [];
     }
-  if (sums.size) push(player, { notifyMail: { mail: write(player, 0, letter, [...sums]) } });
+  });
+  if (items.length) push(player, { notifyMail: { mail: write(player, 0, letter, merge(items)) } });
 }
 
 interface Prize {
@@ -92,7 +93,7 @@ export const handlers = {
     const items = mails.flatMap(({ items = [] }) => items.map(({ tplId, count }) => [tplId!, number(count)]));
     // Who has taken what was in it is done with the letter.
     for (const mail of mails) mail.droped = mail.readed = true;
-    return { list: idsOf(mails), rewards: items.length ? [{ items: give(player, items) }] : [] };
+    return { list: idsOf(mails), rewards: rewardsOf(player, items) };
   },
 
   mailDel(player, request) {

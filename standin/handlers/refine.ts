@@ -4,8 +4,6 @@ import { type Command, Config, fail, type Handlers, known, numberIn, type Player
 import { countPower } from '../power';
 
 const places = 12;
-const levelIsLast = 815;
-const rewardDrawn = 717;
 
 function infoOf({ allinfo }: Player) {
   allinfo.equipRefineInfo ??= {};
@@ -35,7 +33,7 @@ export const handlers = {
   equipRefineLevelUp(player) {
     const info = infoOf(player);
     const { position } = info;
-    if (isRipe(player)) fail(levelIsLast);
+    if (isRipe(player)) fail('ErrLevelIsLast');
     spend(player, Config.getEquipJLConst(1)!.value);
     const place = { position, lv: levelOf(player, position) + 1 };
     info.equipList = [...info.equipList.filter((each) => each.position !== position), place];
@@ -56,7 +54,7 @@ export const handlers = {
   equipRefineCelebrate(player, { lvId = 0 }) {
     const info = infoOf(player);
     if (lvId > info.level || !Config.getEquipJLUp(lvId)?.resonanceAttribute?.length) fail('ErrParam');
-    if (info.lvIds.includes(lvId)) fail(rewardDrawn);
+    if (info.lvIds.includes(lvId)) fail('ErrRewardDrawn');
     info.lvIds.push(lvId);
     countPower(player);
     return { lvIds: info.lvIds };

@@ -7,6 +7,7 @@ import {
   give,
   type Handlers,
   long,
+  nameFor,
   number,
   numberIn,
   type Player,
@@ -23,7 +24,6 @@ import { passGuides } from './guide';
 
 const renameCard = 4020050;
 const longestName = 8;
-const [nameTooLong, nameTaken] = [19002, 19004];
 
 /** What a gift code brings, once a player. */
 const giftCodes: Record<string, number[][]> = {
@@ -99,11 +99,12 @@ export const handlers = {
   },
 
   rename(player, { name: wanted = '' }) {
-    const name = wanted.trim();
-    if (!name) fail('ErrNameEmpty');
-    if (name.length > longestName) fail(nameTooLong);
-    const isTaken = (other: Player) => other !== player && other.role.base.name === name;
-    if ([...player.world.players.values()].some(isTaken)) fail(nameTaken);
+    const others = [...player.world.players.values()].filter((other) => other !== player);
+    const name = nameFor(
+      wanted,
+      longestName,
+      others.map(({ role }) => role.base.name),
+    );
     spend(player, [[renameCard, 1]]);
     player.main.name = player.role.base.name = name;
     const { gang } = player.allinfo.gangdata;

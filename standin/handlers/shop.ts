@@ -1,6 +1,6 @@
 /** What ingots and money buy. */
 import type { ShopItemsRow } from '../../src/config/generated/tables';
-import type { BuyProductRecord, RewardDTO } from '../../src/proto/server';
+import type { BuyProductRecord } from '../../src/proto/server';
 import {
   type Command,
   Config,
@@ -14,6 +14,7 @@ import {
   numberIn,
   type Player,
   push,
+  rewardsOf,
   spend,
   store,
 } from '../game';
@@ -118,7 +119,7 @@ function handOver(player: Player, product: Product, orderId?: string) {
   if (shown) shown.payIdList = [...(shown.payIdList ?? []), id];
 
   player.world.sold(player, id);
-  const rewards: RewardDTO[] = goods.length ? [{ items: give(player, goods) }] : [];
+  const rewards = rewardsOf(player, goods);
   const { AllCost: chargeCost, ChargeDay: chargeDay } = paymentInfo;
   const totals = { chargeCost, chargeDay, moLiChargeCost: paidInTrial(player) };
   push(player, { notifyPayment: { productId: id, rewards, ...totals, orderId, isJiaoZi: !orderId } });

@@ -5,16 +5,17 @@ import {
   type Command,
   Config,
   fail,
-  give,
   type Handlers,
   type Items,
   known,
   numberIn,
   type Player,
   push,
+  rewardsOf,
   type World,
 } from '../game';
 import { neighbours } from '../neighbours';
+import { stageAfter } from './stage';
 
 const steps = () => Config.Data.YueYaQuanLevel.map(({ id, monsterId }) => ({ id, monster: monsterId }));
 
@@ -56,15 +57,12 @@ export const handlers = {
   yueYaSpringFight(player) {
     const { world, allinfo } = player;
     const gamerInfo = allinfo.yueYaSpringGamerInfo;
-    const { stageId } = gamerInfo;
-    const rows = Config.Data.YueYaQuanLevel;
-    const next = stageId ? rows.find(({ id }) => id === stageId)?.nextId : rows[0].id;
-    const stage = rows.find(({ id }) => id === next) ?? fail('ErrStageNotFound');
+    const stage = stageAfter(Config.Data.YueYaQuanLevel, gamerInfo.stageId);
     const battle = duel(world, fighterOf(player), monster(stage.monsterId), 'BT_YUE_YA_SPRING');
     if (!battle.win) return { gamerInfo, battle };
     gamerInfo.stageId = stage.id;
     tellAll(world);
-    return { gamerInfo, battle, rewards: [{ items: give(player, stage.levelReward as Items) }] };
+    return { gamerInfo, battle, rewards: rewardsOf(player, stage.levelReward as Items) };
   },
 
   yueYaSpringAward(player, { configId = 0, awardType }) {
@@ -79,7 +77,7 @@ export const handlers = {
     if (!isReached) fail('ErrChapterNotCleared');
     claimed.push(configId);
     const items = (isOwn ? row.stageReward : row.achievementReward) as Items;
-    return { gamerInfo, rewards: [{ items: give(player, items) }] };
+    return { gamerInfo, rewards: rewardsOf(player, items) };
   },
 
   yueYaSpringStageRank({ world }, { configId = 0 }) {

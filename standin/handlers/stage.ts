@@ -11,6 +11,7 @@ import {
   numberIn,
   onlyDevelopers,
   type Player,
+  rewardsOf,
 } from '../game';
 import { Deed, reached } from './tasks';
 
@@ -20,18 +21,22 @@ const sweeps = 3;
 interface Stage {
   id: number;
   nextId: number;
-  levelReward: unknown;
-  chapterReward: unknown;
 }
 
 /** The stage after the last one that was cleared. */
-function next<Row extends Stage>(rows: readonly Row[], cleared = 0) {
+export function stageAfter<Row extends Stage>(rows: readonly Row[], cleared = 0) {
   const wanted = cleared ? rows.find(({ id }) => id === cleared)?.nextId : rows[0].id;
   return rows.find(({ id }) => id === wanted) ?? fail('ErrStageNotFound');
 }
 
 /** Hands out the reward of a chapter whose stage is cleared, once. */
-function draw(player: Player, rows: readonly Stage[], id = 0, cleared = 0, drawn: number[] = []) {
+function draw(
+  player: Player,
+  rows: readonly (Stage & { chapterReward: unknown })[],
+  id = 0,
+  cleared = 0,
+  drawn: number[] = [],
+) {
   const items = rows.find((row) => row.id === id)?.chapterReward as Items | undefined;
   if (!items?.length) return fail('ErrParam');
   if (id > cleared) fail('ErrChapterNotCleared');
@@ -43,7 +48,7 @@ function draw(player: Player, rows: readonly Stage[], id = 0, cleared = 0, drawn
 export const handlers = {
   attackStage(player) {
     const { stage } = player.allinfo;
-    const { id, monsterId, levelReward } = next(Config.Data.Level, stage.stageId);
+    const { id, monsterId, levelReward } = stageAfter(Config.Data.Level, stage.stageId);
     const battle = duel(player.world, fighterOf(player), monster(monsterId), 'BT_STAGE');
     if (battle.win) {
       stage.stageId = id;
@@ -55,7 +60,7 @@ export const handlers = {
 
   attackHardStage(player) {
     const { stage } = player.allinfo;
-    const { id, monsterId, levelReward } = next(Config.Data.LevelJingYing, stage.hardStageId);
+    const { id, monsterId, levelReward } = stageAfter(Config.Data.LevelJingYing, stage.hardStageId);
     if (id > (Config.getLevel(stage.stageId ?? 0)?.quickLevelId ?? 0)) fail('ErrChapterNotCleared');
     const battle = duel(player.world, fighterOf(player), monster(monsterId), 'BT_STAGE_JY');
     if (battle.win) {
@@ -77,7 +82,7 @@ export const handlers = {
     const cleared = Config.getLevelJingYing(stage.hardStageId ?? 0) ?? fail('ErrStageNotFound');
     if (stage.hardSweepTimes! >= sweeps) fail('ErrTimesUsedUp');
     stage.hardSweepTimes!++;
-    return { rewards: [{ items: give(player, cleared.levelReward as Items) }] };
+    return { rewards: rewardsOf(player, cleared.levelReward as Items) };
   },
 
   stageChepterReward(player, { stageId }) {

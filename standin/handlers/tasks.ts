@@ -9,6 +9,7 @@ import {
   type Items,
   known,
   long,
+  merge,
   number,
   onlyDevelopers,
   type Player,
@@ -107,9 +108,7 @@ function draw(player: Player, list: readonly TaskDTO[], ids: readonly number[]) 
     return award as Items;
   });
   for (const task of tasks) task.drawed = true;
-  const sums = new Map<number, number>();
-  for (const [id, count] of awards) sums.set(id, (sums.get(id) ?? 0) + count);
-  return give(player, [...sums]);
+  return give(player, merge(awards));
 }
 
 export const handlers = {

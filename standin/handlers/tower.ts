@@ -11,6 +11,7 @@ import {
   type Items,
   known,
   long,
+  merge,
   numberIn,
   type Player,
   store,
@@ -77,9 +78,8 @@ export const handlers = {
     const first = levels.filter(({ id }) => id > maxStageId!).flatMap(({ firstRewards }) => firstRewards);
     climbTo(player, last.id);
     reached(player, Deed.tower, last.id);
-    const sums = new Map<number, number>();
-    for (const [id, more] of [...last.quickPassReward, ...first] as Items) sums.set(id, (sums.get(id) ?? 0) + more);
-    return { items: give(player, [...sums]), info: player.allinfo.pickStarInfo };
+    const items = give(player, merge([...last.quickPassReward, ...first] as Items));
+    return { items, info: player.allinfo.pickStarInfo };
   },
 
   pickStarRank: (player) => rankingOf(player, highestOf(player.world)),

@@ -10,16 +10,18 @@ import {
   type Items,
   known,
   long,
+  merge,
   number,
   numberIn,
   type Player,
   push,
+  rewardsOf,
   spend,
   store,
   type World,
 } from '../game';
 import { neighbours } from '../neighbours';
-import { write } from './mail';
+import { reward } from './mail';
 import { listed } from './rank';
 import { entitle } from './role';
 import { hasMonthCard } from './tracks';
@@ -63,11 +65,7 @@ const ranking = (player: Player) => listed(player, harmOf, bestOfToday(player));
 /** Who has a place when the day ends finds his reward in a letter. */
 function rewardRank(player: Player) {
   const { rank } = ranking(player);
-  const reward = rank && Config.Data.CjgRankRewards.find((row) => row.rank >= rank);
-  if (reward)
-    push(player, {
-      notifyMail: { mail: write(player, 0, { type: 'MT_CJG_RANK', params: [`${rank}`] }, reward.rewards) },
-    });
+  if (rank) reward(player, 'MT_CJG_RANK', rank, Config.Data.CjgRankRewards);
 }
 
 // The peak
@@ -158,7 +156,7 @@ export const handlers = {
     return {
       battle,
       swordInfo: player.allinfo.swordInfo,
-      rewards: isNew ? [{ items: give(player, seat.rewards) }] : [],
+      rewards: rewardsOf(player, isNew ? seat.rewards : []),
       appellationInfo: battle.win && isLast(seat) ? entitle(player, seat.TitleId, true) : undefined,
       serverSwordInfo: lastSeat(player),
     };
@@ -171,7 +169,7 @@ export const handlers = {
     if (!challengeNum) fail('ErrParam');
     const { rewards } = Config.getSwordMonster(id) ?? Config.Data.SwordMonster[0];
     player.allinfo.swordInfo = { ...standing(player), dailyAward: true };
-    return { swordInfo: player.allinfo.swordInfo, rewards: [{ items: give(player, rewards) }] };
+    return { swordInfo: player.allinfo.swordInfo, rewards: rewardsOf(player, rewards) };
   },
 
   taoistAttack(player) {
@@ -195,13 +193,6 @@ export const handlers = {
     return { items: give(player, quickRewards) };
   },
 } satisfies Handlers;
-
-/** Equal items in one entry. */
-function merge(items: Items) {
-  const sums = new Map<number, number>();
-  for (const [id, count] of items) sums.set(id, (sums.get(id) ?? 0) + count);
-  return [...sums];
-}
 
 export function newDay(player: Player) {
   rewardRank(player);
