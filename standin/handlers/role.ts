@@ -115,7 +115,7 @@ export const handlers = {
   },
 
   giftPackRedeemCode(player, { code = '' }) {
-    const items = giftCodes[code];
+    const items = Object.hasOwn(giftCodes, code) && giftCodes[code];
     if (!items) return fail('ErrGiftCodeWrong');
     if (usedCodes(player).has(code)) fail('ErrGiftCodeUsed');
     usedCodes(player).add(code);

@@ -30,7 +30,7 @@ export class PanelActRoleAward extends Dialog<UI_PanelActRoleAward> {
 
   override update() {
     const place = (realm: RealmTargetRewardRow) => order.indexOf(stateOf(realm));
-    this.realms = Config.Data.RealmTargetReward.toSorted((a, b) => place(a) - place(b) || a.id - b.id);
+    this.realms = [...Config.Data.RealmTargetReward].sort((a, b) => place(a) - place(b) || a.id - b.id);
     this.panel.body.list.numItems = this.realms.length;
   }
 }

@@ -31,7 +31,7 @@ export class PanelActSysOpenAward extends Dialog<UI_PanelActSysOpenAward> {
 
   override update() {
     const place = (target: JianghuTargetRow) => (isTargetTaken(target.id) ? 2 : lockOf(target) ? 1 : 0);
-    this.targets = Config.Data.JianghuTarget.toSorted((a, b) => place(a) - place(b) || a.id - b.id);
+    this.targets = [...Config.Data.JianghuTarget].sort((a, b) => place(a) - place(b) || a.id - b.id);
     this.panel.body.list.numItems = this.targets.length;
   }
 }

@@ -72,7 +72,7 @@ export class PanelActOpenServerFest extends Dialog<UI_PanelActOpenServerFest> {
     Object.assign(body.barScore, { max: steps.at(-1)!.score, value: Datas.numRecord.openServerScoreSum });
     body.listScoreReward.numItems = steps.length;
     if (body.c_tab_is_exchange) {
-      this.goods = Config.getShopItems_type(stalls).toSorted(
+      this.goods = [...Config.getShopItems_type(stalls)].sort(
         (a, b) => Number(isSoldOut(a)) - Number(isSoldOut(b)) || b.showOrd - a.showOrd,
       );
       body.listExchange.numItems = this.goods.length;

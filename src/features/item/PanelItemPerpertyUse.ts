@@ -43,7 +43,7 @@ export class PanelItemPerpertyUse extends Dialog<UI_PanelItemPerpertyUse> {
     showItemName(body.tfName, conf, 'paper');
     body.tfDesc.text = conf.desc;
     body.c_kind.page = conf.type === itemType.openedBox ? 'lot' : 'all';
-    this.contents = conf.data.toSorted((a, b) => qualityOf(b) - qualityOf(a));
+    this.contents = [...conf.data].sort((a, b) => qualityOf(b) - qualityOf(a));
     body.list.numItems = this.contents.length;
     setMost(body.sliderNum, count, count);
     body.c_count.page = count > 1 ? 'many' : 'one';

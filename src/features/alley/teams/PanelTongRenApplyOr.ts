@@ -40,7 +40,7 @@ export class PanelTongRenApplyOr extends Dialog<UI_PanelTongRenApplyOr> {
 
   updateView(people: readonly BaseRoleDTO[]) {
     this.hasHeard = true;
-    this.people = people.toSorted((a, b) => powerOf(b) - powerOf(a));
+    this.people = [...people].sort((a, b) => powerOf(b) - powerOf(a));
     this.update();
   }
 

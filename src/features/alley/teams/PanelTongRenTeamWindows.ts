@@ -25,7 +25,7 @@ export class PanelTongRenTeamWindows extends BasePanel<UI_PanelTongRenTeamWindow
 
   updateView({ role, roles = [] }: TongRenXiangTeamInfoDTO = {}) {
     const leads = ({ id }: BaseRoleDTO) => Number(id === role?.id);
-    this.people = roles.toSorted((a, b) => leads(b) - leads(a));
+    this.people = [...roles].sort((a, b) => leads(b) - leads(a));
     if (this.onStage) this.update();
   }
 

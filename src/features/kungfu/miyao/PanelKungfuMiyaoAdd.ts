@@ -8,7 +8,7 @@ import { PanelKungfuMiyaoMain } from './PanelKungfuMiyaoMain';
 export class PanelKungfuMiyaoAdd extends Dialog<UI_PanelKungfuMiyaoAdd> {
   override update() {
     const { miyaoAttributeIncrease = [], level = 0 } = PanelKungfuMiyaoMain.instance() ?? {};
-    const gains = miyaoAttributeIncrease.toReversed();
+    const gains = [...miyaoAttributeIncrease].reverse();
     const { list } = this.panel.body;
     list.itemRenderer = (i, row) => {
       const [at, property, value] = gains[i];
