@@ -27,7 +27,7 @@ export class DataEquip {
 
   /** The next piece to decide on. */
   static getNotWearEquip(): EquipDTO | undefined {
-    return Datas.allData.equips.sort(byIdText).find(isWaiting);
+    return DataEquip.waiting[0];
   }
 
   /** Takes new pieces in. One that is there already stays as it is, and leaves the given list. */

@@ -172,7 +172,9 @@ export class BasePanel<V extends Component = Component> extends Window {
     if (!this.isShowing) return;
     for (const event of this.stageEvents) subscribe(event);
     for (const group of this.tickList) this.startTicks(group);
-    if (!this.showed) timer.once(100, () => (this.showed = !this.isDisposed));
+    this.opening = timer.once(100, () => {
+      this.showed = true;
+    });
     this.update();
     if (this.coversHome) showHome(false);
   }

@@ -142,6 +142,21 @@ describe('the life of a screen', () => {
     expect(panel.clicks).toBe(1);
   });
 
+  test('a screen that was shown too briefly does not count as shown, nor does it when it has only just come back', () => {
+    const panel = PanelMain.show();
+    time.advance(50);
+    panel.hide();
+    time.advance(30);
+    PanelMain.show();
+    time.advance(50);
+    expect(panel.showed).toBe(false);
+    time.advance(60);
+    expect(panel.showed).toBe(true);
+    panel.hide();
+    time.advance(200);
+    expect(panel.showed).toBe(false);
+  });
+
   test('the open mode decides about the growing', () => {
     PanelLevel.show('false');
     time.advance(1);

@@ -86,7 +86,7 @@ export const handlers = {
   },
 
   sellEquips(player, { equipId = [] }) {
-    const pieces = equipId.map((id) => find(player, id));
+    const pieces = [...new Set(equipId.map((id) => find(player, id)))];
     if (pieces.some(({ group }) => group)) fail('ErrEquipStatusErr');
     return { items: sell(player, pieces), rmEquipId: pieces.map(({ id }) => id!) };
   },

@@ -1,11 +1,11 @@
 import { LongTools } from '../../app';
-import { DataLocal } from '../../data';
 import { log, stopTweens, timer, tween } from '../../engine';
 import type { EquipDTO } from '../../proto';
 import { ObjPool, openPanel, shownPanel } from '../../ui';
 import { UI_ComEquipIcon } from '../../ui/views/Common';
 import type { UI_ComEquipStoreBar } from '../../ui/views/Main';
 import { ForgeHandler } from './auto/ForgeHandler';
+import { isOpened } from './openedBoxes';
 
 /** From one icon to the next, in widths of an icon. */
 const step = 1.1;
@@ -63,8 +63,7 @@ export class ComEquipStoreBar {
     for (const piece of pieces) {
       if (this.iconOf(piece)) continue;
       const icon = this.icons.create();
-      const isNew = !DataLocal.data.equipOpenedList.includes(LongTools.toHLString(piece.id!));
-      icon.component.setData(piece, isNew);
+      icon.component.setData(piece, !isOpened(piece));
       icon.visible = true;
       comInner.addChild(icon);
       icon.setXY(placeOf(icons.length), comInner.p_start.y);

@@ -1,6 +1,6 @@
-import { calls, LongTools } from '../../app';
+import { calls } from '../../app';
 import { Config } from '../../config';
-import { DataEquip, DataLocal, DataLocalDay, Datas, GameSeting } from '../../data';
+import { DataEquip, DataLocalDay, Datas, GameSeting } from '../../data';
 import { log } from '../../engine';
 import { type Handlers, ServerMsgListener, showItems } from '../../net';
 import { type EquipDTO, ProtoData } from '../../proto';
@@ -9,6 +9,7 @@ import { PanelMainIns } from '../main/home/PanelMainIns';
 import { ForgeHandler } from './auto/ForgeHandler';
 import { ForgeHandlerData, ForgeState } from './auto/ForgeHandlerData';
 import { forgetGonePiece, isDeciding } from './marks';
+import { rememberOpened } from './openedBoxes';
 
 const weapon = 1;
 const parts = 12;
@@ -102,9 +103,7 @@ export class Hd_ServerMsgListenerForge extends ServerMsgListener {
         else data.resume();
       } else if (!rmEquipId) {
         log.info('=======交换装备,等待玩家继续操作=========');
-        const { equipOpenedList } = DataLocal.data;
-        const text = LongTools.toHLString(replaced.id!);
-        if (!equipOpenedList.includes(text)) equipOpenedList.push(text);
+        rememberOpened(replaced);
         offer(replaced, true);
         screen?.update();
       } else if (screen) screen.sellAndEquipUpdate(rmEquipId, equip, goOn);

@@ -1,6 +1,6 @@
 import { App, CnTools, calls, downwards, GameEvents, LongTools, SoundPlayer, toast } from '../../app';
 import { Config } from '../../config';
-import { DataArmor, DataEquip, DataGuide, DataItem, DataLocal, DataRefine, Datas } from '../../data';
+import { DataArmor, DataEquip, DataGuide, DataItem, DataRefine, Datas } from '../../data';
 import { ease, log, stopTweens, timer, tween } from '../../engine';
 import { root } from '../../kit';
 import { PlatformCommon } from '../../platform';
@@ -13,9 +13,8 @@ import { playEntry } from '../../widgets/spine/playEntry';
 import { ForgeHandler } from './auto/ForgeHandler';
 import { ForgeHandlerData } from './auto/ForgeHandlerData';
 import { ComCoinFlyIcon } from './ComCoinFlyIcon';
+import { rememberOpened } from './openedBoxes';
 
-/** So many boxes the device remembers as opened. */
-const mostOpened = 30;
 /** After a box has opened the player sees what is in it, in ms. */
 const look = 300;
 /** In seconds. */
@@ -198,7 +197,7 @@ export class PanelForgeEquip extends BasePanel<UI_PanelForgeEquip> {
     const end = this.ending(() => {
       comAniBoxOpen.visible = false;
       icon.c_box.page = icon.c_hint.page = 'no';
-      this.rememberOpened(piece);
+      rememberOpened(piece);
       done();
     });
     const { Fx_ui_zhuangbeidakai } = SpineData.instance;
@@ -221,13 +220,6 @@ export class PanelForgeEquip extends BasePanel<UI_PanelForgeEquip> {
       playEntry(comAniBoxOpen, Fx_ui_zhuangbeidakai, `lv${clip}`, opened, timeScale);
     };
     next();
-  }
-
-  private rememberOpened({ id }: EquipDTO) {
-    const { data } = DataLocal;
-    const text = LongTools.toHLString(id!);
-    data.equipOpenedList = [...data.equipOpenedList.filter((each) => each !== text), text].slice(-mostOpened);
-    DataLocal.save();
   }
 
   /** Where an icon of the bench is seen: its middle. */

@@ -14,6 +14,7 @@ import { PanelMain } from '../main/home/PanelMain';
 import { ForgeHandler } from './auto/ForgeHandler';
 import { ForgeHandlerData, ForgeState } from './auto/ForgeHandlerData';
 import { willReportFull } from './calls';
+import { isOpened, rememberOpened } from './openedBoxes';
 import { PanelAutoForge } from './PanelAutoForge';
 import { PanelEquipCtrl } from './PanelEquipCtrl';
 import { PanelForgeDesk } from './PanelForgeDesk';
@@ -292,6 +293,18 @@ test('who takes the last piece from the bench while the furnace is cold does not
   await say({ equipSelect: { equip: piece(1, 1, 1, { group: 1 }) } });
   time.advance(5000);
   expect([state(), asked()]).toEqual(['Stop', ['EquipSelect']]);
+});
+
+test('a box that was opened stays open while its piece waits, however full the bench is', () => {
+  const pieces = Array.from({ length: 60 }, (_, i) => piece(i + 1, 1));
+  enter(pieces);
+  expect(pieces.some(isOpened)).toBe(false);
+  pieces.forEach(rememberOpened);
+  expect(pieces.every(isOpened)).toBe(true);
+  const [sold, last] = [pieces[0], pieces[59]];
+  DataEquip.sellRoundEquip(sold.id);
+  rememberOpened(last);
+  expect([isOpened(sold), isOpened(last)]).toEqual([false, true]);
 });
 
 test('a piece waits while the player is elsewhere, and comes when he is back', () => {

@@ -123,7 +123,7 @@ export class PanelJingLianMain extends Dialog<UI_PanelJingLianMain> {
     if (!isAutomatic) this.setInRow(false);
     flash(holder, 2, isAutomatic ? undefined : goOn);
     // The next request goes out while the light still shines.
-    if (isAutomatic) return void timer.once(0.2, goOn);
+    if (isAutomatic) return void timer.once(0, goOn);
     const { comAni } = body.comAniScale;
     const { Fx_ui_zhuangbeichouqu } = SpineData.instance;
     playEntry(comAni, Fx_ui_zhuangbeichouqu, 'start', () => playEffect(comAni, Fx_ui_zhuangbeichouqu, 'idle'));

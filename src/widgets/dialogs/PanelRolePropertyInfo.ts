@@ -1,12 +1,9 @@
-import { CnTools } from '../../app';
 import { Config } from '../../config';
+import { ConfigTools } from '../../data';
 import { log } from '../../engine';
 import { Dialog } from '../../ui';
 import type { UI_ComDataInfo, UI_PanelRolePropertyInfo } from '../../ui/views/Common';
 import { fitWindowToList } from '../fit';
-
-/** From this id on, properties are shares in hundredths of a percent. */
-const firstShare = 15;
 
 /** Room for the words that stand in place of the properties. */
 const emptyHeight = 120;
@@ -33,9 +30,7 @@ export class PanelRolePropertyInfo extends Dialog<UI_PanelRolePropertyInfo> {
   private drawRow(row: UI_ComDataInfo, [id, exact]: readonly number[]) {
     const property = Config.getIdStrPropertyName(id);
     if (!property) log.warn('找不到属性名称:', id);
-    const value = Math.round(exact);
-    const shown = id < firstShare ? CnTools.formatNum(value) : `${(value / 100).toFixed(2)}%`;
     row.tfName.text = property?.name ?? '';
-    row.tfValue.text = property ? `+${shown}` : '';
+    row.tfValue.text = property ? ConfigTools.getPropertyAddStrJustNum(id, Math.round(exact)) : '';
   }
 }

@@ -49,7 +49,6 @@ export function leadToPlace(place?: Place) {
   if (!target) return;
   if (opens) root.press(target);
   // The smith may have come to his limit while the player is elsewhere.
-  // One arrow at a time.
   else if (screen?.onTop && target.node.activeInHierarchy && !calls.guide?.isStrict()) beckon(target);
 }
 
