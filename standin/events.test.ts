@@ -72,6 +72,8 @@ test('lessons are given while the player sleeps, and the next run of the event b
   events(world).zhaoShi.enter(1, 3 * day);
   const { index } = lessons.zhaoShiUnlockSchoolPosition(player, { school: 1 });
   lessons.zhaoShiAddSkill(player, { skillId: art, index });
+  const tasks = () => allinfo.taskLists.find(({ group }) => group === 9)!.tasks!.map(({ progress }) => number(progress));
+  expect(tasks()).toEqual([1, 1, 1]);
   world.ahead += preAddScoreSec;
   const lesson = waiting();
   world.ahead += day;
@@ -84,6 +86,7 @@ test('lessons are given while the player sleeps, and the next run of the event b
   events(world).zhaoShi.enter(1);
   expect(lessons.zhaoShiInfo(player)).toMatchObject({ schoolInfo: [] });
   expect(waiting()).toBe(0);
+  expect(tasks()).toEqual([0, 0, 0]);
 });
 
 test('from the second week on events come by themselves, once a week; who plays in the evening sees rounds and prizes', () => {

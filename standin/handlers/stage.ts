@@ -128,8 +128,9 @@ export const commands: Record<string, Command> = {
         now: `${stage.stageId}`,
       },
     ],
-    run({ allinfo }, id) {
-      allinfo.stage.stageId = numberIn(id) && known(Config.getLevel(numberIn(id))).id;
+    run(player, id) {
+      player.allinfo.stage.stageId = numberIn(id) && known(Config.getLevel(numberIn(id))).id;
+      reached(player, Deed.stage, player.allinfo.stage.stageId);
     },
   },
   GmSetHardStage: {
@@ -143,8 +144,9 @@ export const commands: Record<string, Command> = {
         now: `${stage.hardStageId}`,
       },
     ],
-    run({ allinfo }, id) {
-      allinfo.stage.hardStageId = numberIn(id) && known(Config.getLevelJingYing(numberIn(id))).id;
+    run(player, id) {
+      player.allinfo.stage.hardStageId = numberIn(id) && known(Config.getLevelJingYing(numberIn(id))).id;
+      reached(player, Deed.eliteStage, player.allinfo.stage.hardStageId);
     },
   },
 };

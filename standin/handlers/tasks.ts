@@ -41,6 +41,8 @@ export const Deed = {
   guildWork: 60,
   guildHunt: 61,
   haggling: 62,
+  /** Arts that teach in the schools at a time. */
+  teaching: 63,
   advertisement: 999,
 } as const;
 type Deed = (typeof Deed)[keyof typeof Deed];
@@ -154,6 +156,7 @@ export const handlers = {
 
 export function start(player: Player) {
   reached(player, Deed.level, player.role.base.level);
+  reached(player, Deed.realm, player.role.base.realmId);
   reached(player, Deed.arts, player.allinfo.skill.skills.length);
 }
 

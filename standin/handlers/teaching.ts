@@ -19,9 +19,10 @@ import {
   type World,
 } from '../game';
 import { unknownArt } from './kungfu';
-import { beginTasks } from './tasks';
+import { beginTasks, Deed, did } from './tasks';
 
-const groups = [8, 9];
+/** Tasks of each day, and those of teaching, which a run of the event brings. */
+const [daily, ofTeaching] = [8, 9];
 /** From one place of the ranking to the next. */
 const step = 180;
 /** After so many prayers one of the rare things comes. */
@@ -33,6 +34,8 @@ const anew = (player: Player) => ({
   score: 0,
   waiting: 0,
   lastLesson: lessonNow(player.world),
+  /** Most arts that have taught at a time. */
+  mostArts: 0,
   schoolInfo: [] as { school: number; skills: { key: number; val: number }[] }[],
   prayLimit: [] as { key: number; val: number }[],
   near: patience,
@@ -43,7 +46,9 @@ const records = store(anew);
 function schools(player: Player) {
   const record = records(player);
   const { isOpen, start: run } = events(player.world).zhaoShi;
-  return isOpen && record.run !== run ? Object.assign(record, anew(player), { run }) : record;
+  if (!isOpen || record.run === run) return record;
+  beginTasks(player, ofTeaching);
+  return Object.assign(record, anew(player), { run });
 }
 
 /** When the last lesson was given; each day the first one begins at midnight. */
@@ -100,11 +105,11 @@ function pray(player: Player) {
 }
 
 export function start(player: Player) {
-  for (const group of groups) beginTasks(player, group);
+  for (const group of [daily, ofTeaching]) beginTasks(player, group);
 }
 
 export function newDay(player: Player) {
-  beginTasks(player, groups[0]);
+  beginTasks(player, daily);
   if (events(player.world).zhaoShi.isOpen) return;
   const record = schools(player);
   rewardPlace(player, 'MT_ZHAOSHI_AWARD', eventRanks(player, record.score, step).rank, Config.Data.ZhaoShiRankAward);
@@ -134,11 +139,15 @@ export const handlers = {
 
   zhaoShiAddSkill(player, { skillId = 0, index }) {
     mustBeHeld(player, 'ZHAOSHI');
-    const mats = teach(player).schoolInfo.flatMap(({ skills }) => skills);
+    const record = teach(player);
+    const mats = record.schoolInfo.flatMap(({ skills }) => skills);
     const mat = known(mats.find(({ key }) => key === index));
     if (!player.allinfo.skill.skills.some(({ tplId }) => tplId === skillId)) fail(unknownArt);
     for (const each of mats) if (each.val === skillId) each.val = 0;
     mat.val = skillId;
+    const arts = mats.filter(({ val }) => val).length;
+    if (arts > record.mostArts) did(player, Deed.teaching, arts - record.mostArts);
+    record.mostArts = Math.max(arts, record.mostArts);
     return { skillId, index };
   },
 

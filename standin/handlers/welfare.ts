@@ -14,6 +14,7 @@ import {
   rewardsOf,
   store,
 } from '../game';
+import { hasLifeCard, hasMonthCard } from './tracks';
 
 /** What has been taken of mid-autumn: on which day last, and of the last day. */
 const moon = store(() => ({ day: 0, isDone: false }));
@@ -60,7 +61,9 @@ export const handlers = {
     const { numberRecord, timeRecord, world } = player;
     const { num, spanTime, awards } = Config.Data.DailyAdvBenefits[0];
     if (numberRecord.dailyAdvAwardNum >= num) fail('ErrTimesUsedUp');
-    if (world.now() - number(timeRecord.lastAdvAwardTime) < spanTime) fail('ErrCDErr');
+    // Who has a card listens to nothing, so nobody has to rest.
+    const isGuest = hasMonthCard(player) || hasLifeCard(player);
+    if (!isGuest && world.now() - number(timeRecord.lastAdvAwardTime) < spanTime) fail('ErrCDErr');
     timeRecord.lastAdvAwardTime = long(world.now());
     return { advNum: ++numberRecord.dailyAdvAwardNum, rewards: rewardsOf(player, awards) };
   },

@@ -1,0 +1,37 @@
+import { expect, test } from 'vitest';
+import { Config, count, give } from './game';
+import { handlers as shop } from './handlers/shop';
+import { Deed } from './handlers/tasks';
+import { someone } from './testing';
+
+/** These show what is locked. */
+const lockable = [3, 4, 30];
+
+test('whatever a shop shows as open can be had by everybody, for its price', () => {
+  for (const { id, type, items, price, itemName } of Config.Data.ShopItems) {
+    if (lockable.includes(type)) continue;
+    const player = someone();
+    const [money, cost = 0] = price;
+    if (cost) give(player, [[money, cost]]);
+    const [[item, more]] = items;
+    const before = count(player, item);
+    shop.shopBuy(player, { tplId: id, count: 1 });
+    expect(count(player, item) - before, `${id} ${itemName}`).toBe(more);
+    if (cost && money !== item) expect(count(player, money), `${id} ${itemName}`).toBe(0);
+  }
+});
+
+test('titles and flags that have to be won are among the prizes', () => {
+  const { AppellationList, GangFlag, ItemFrom: _, Item: __, ...others } = Config.Data;
+  const prizes = JSON.stringify(others);
+  const flags = GangFlag.filter(({ unlockRule: [kind] }) => kind === 2).map(({ unlockRule: [, item] }) => item);
+  for (const prize of [...flags, ...AppellationList.map(({ id }) => id)]) {
+    expect(Config.getItem(prize), `${prize}`).toBeTruthy();
+    expect(prizes).toMatch(new RegExp(`\\b${prize}\\b`));
+  }
+});
+
+test('every task asks for a deed that counts', () => {
+  const counted: number[] = Object.values(Deed);
+  expect(Config.Data.Task.filter(({ type }) => !counted.includes(type))).toEqual([]);
+});
