@@ -72,7 +72,8 @@ test('lessons are given while the player sleeps, and the next run of the event b
   events(world).zhaoShi.enter(1, 3 * day);
   const { index } = lessons.zhaoShiUnlockSchoolPosition(player, { school: 1 });
   lessons.zhaoShiAddSkill(player, { skillId: art, index });
-  const tasks = () => allinfo.taskLists.find(({ group }) => group === 9)!.tasks!.map(({ progress }) => number(progress));
+  const tasks = () =>
+    allinfo.taskLists.find(({ group }) => group === 9)!.tasks!.map(({ progress }) => number(progress));
   expect(tasks()).toEqual([1, 1, 1]);
   world.ahead += preAddScoreSec;
   const lesson = waiting();
