@@ -43,6 +43,6 @@ test('its videos, invitations, payments and keyboard are those of its host', asy
   await game.tap('PanelChangeName-panel-body-iptName');
   await soon(() => game.asked('showKeyboard')).toHaveLength(1);
   await game.runtime.evaluate(() => say('KeyboardInput', { value: '沈砚秋' }));
-  await game.runtime.evaluate(() => say('KeyboardComplete', { value: '沈砚秋' }));
-  await game.see('PanelChangeName-panel-body-iptName', '沈砚秋');
+  await game.runtime.evaluate(() => say('KeyboardConfirm', { value: '沈砚秋' }));
+  await soon(() => game.player.role.base.name).toBe('沈砚秋');
 });

@@ -13,6 +13,8 @@ export class Listeners {
   };
 
   tell(type: string, details: object = {}) {
-    for (const listener of [...(this.listeners.get(type) ?? [])]) listener({ type, ...details });
+    // There is nobody else who would hear of it.
+    const event = { type, stopPropagation() {}, ...details };
+    for (const listener of [...(this.listeners.get(type) ?? [])]) listener(event);
   }
 }
