@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { firstRate } from '../src/data/bodyPower';
 import type { KungfuEntry } from '../src/data/DatasExtKungfu';
 import {
   type BattleBuffDTO,
@@ -12,8 +13,6 @@ import { Config, long, number } from './game';
 import { powerOf } from './power';
 import { World } from './world';
 
-/** Properties from here on are shares. */
-const firstShare = 15;
 const stages = [...Config.Data.Level, ...Config.Data.LevelJingYing];
 
 /** Players as they are at the levels 10, 25 and 40: what they are worth, as property:value, and their arts, as place:art:level. */
@@ -40,7 +39,7 @@ function hero(power: number): Fighter {
   const [{ gains, arts, power: own }] = heroes.toSorted((one, other) => distance(one) - distance(other));
   const props = gains.map(([property, value]) => ({
     type: decodePropType[property],
-    val: long(Math.round(property < firstShare ? (value * power) / own : value)),
+    val: long(Math.round(property < firstRate ? (value * power) / own : value)),
   }));
   return { group: { id: 10001, name: '沈砚秋' }, props, arts };
 }

@@ -1,5 +1,5 @@
 import { armorGains } from '../src/data/armorGains';
-import { bodyPower } from '../src/data/bodyPower';
+import { bodyPower, firstRate } from '../src/data/bodyPower';
 import type { CountData } from '../src/data/Count';
 import type { KungfuEntry } from '../src/data/DatasExtKungfu';
 import { kungfuPower } from '../src/data/kungfuPower';
@@ -7,8 +7,6 @@ import { decodePropType, encodePropType, type PropDTO } from '../src/proto/serve
 import { Config, long, number, type Player, push } from './game';
 
 const healthShare = 29;
-/** Properties from here on are shares in hundredths of a percent. */
-const firstShare = 15;
 /** Where arts stand; tables number the places from 1. */
 export const places = ['mainSword', 'sword1', 'sword2', 'jueji', 'neigong', 'shenfa', 'jueji1', 'jueji2'] as const;
 
@@ -115,7 +113,7 @@ const namesOf = (sums: ReadonlyMap<number, number>) =>
   Object.fromEntries(
     Object.entries(encodePropType).map(([name, id]) => [
       name.slice(2),
-      (sums.get(id) ?? 0) / (id < firstShare ? 1 : 10_000),
+      (sums.get(id) ?? 0) / (id < firstRate ? 1 : 10_000),
     ]),
   ) as CountData;
 

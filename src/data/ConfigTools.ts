@@ -2,14 +2,13 @@ import { App, CnTools, LongTools } from '../app';
 import { type CharacterResRow, Config, type FightBgRow, type GangFlagRow, type MonsterRow } from '../config';
 import { evaluate, log, random } from '../engine';
 import { type ASkinDTO, decodePropType, type PropDTO, type SkinDTO, type TaskDTO } from '../proto';
+import { firstRate } from './bodyPower';
 import { Datas } from './Datas';
 import type { KungfuEntry } from './DatasExtKungfu';
 import { ServerTime } from './ServerTime';
 
 /** Types of tasks that are either done or not: their progress shows as 0 or 1. */
 const doneOrNot = [3, 9, 26, 52];
-/** Properties from here on are rates in hundredths of a percent. */
-const firstRate = 15;
 /** The head of those who never chose one. */
 const usualHead = 501;
 

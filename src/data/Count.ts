@@ -8,7 +8,7 @@ import {
   type SkillDTO,
   type TongRenXiangBattleBlob,
 } from '../proto';
-import { bodyPower } from './bodyPower';
+import { bodyPower, firstRate } from './bodyPower';
 import { ConfigTools } from './ConfigTools';
 import { Datas } from './Datas';
 import { DatasExtKungfu, type KungfuEntry, type KungfuSlot, kungfuSlots } from './DatasExtKungfu';
@@ -19,8 +19,6 @@ type Counted = Exclude<PropType, 'P_None' | 'P_MaxHp' | 'p_Shield'>;
 export type CountData = Record<Counted extends `P_${infer Name}` ? Name : never, number>;
 
 const uncounted: readonly string[] = ['P_None', 'P_MaxHp', 'p_Shield'] satisfies PropType[];
-/** Types from here on are rates in hundredths of a percent. */
-const firstRate = encodePropType.P_CommonBuff;
 
 /** What a percentage of the bronze-men alley comes from. */
 const statues = [4020520, 4020530, 4020540, 4020550, 4020560];

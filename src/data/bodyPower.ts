@@ -1,5 +1,8 @@
 import type { CountData } from './Count';
 
+/** Types of properties from here on are rates in hundredths of a percent. */
+export const firstRate = 15;
+
 /** Combat power without the arts. */
 export function bodyPower(c: CountData) {
   const base =

@@ -1,5 +1,6 @@
 export * from './accountChange';
 export * from './armorGains';
+export { firstRate } from './bodyPower';
 export * from './ConfigTools';
 export * from './Count';
 export * from './DataArmor';

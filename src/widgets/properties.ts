@@ -1,20 +1,17 @@
 import { CnTools, LongTools } from '../app';
 import { Config, type IdStrPropertyNameRow } from '../config';
-import { Datas } from '../data';
+import { Datas, firstRate } from '../data';
 import type { Component, List } from '../kit';
 import { encodePropType, type PropDTO } from '../proto';
 import type { UI_ComBasicsnUmber, UI_ComFightUmber, UI_ComProperty } from '../ui/views/Main';
-
-/** From this id on, properties are shares in hundredths of a percent. */
-const firstShare = 15;
 
 export const hundredths = (value: number) => (value / 100).toFixed(2);
 
 /** A basic property; somebody who has nothing of it shows it to the hundredth. */
 export const basicText = (id: number, value?: number) =>
-  id < firstShare && value !== undefined
+  id < firstRate && value !== undefined
     ? CnTools.formatNum(value)
-    : `${hundredths(value ?? 0)}${id < firstShare ? '' : '%'}`;
+    : `${hundredths(value ?? 0)}${id < firstRate ? '' : '%'}`;
 
 type Kind = (property: IdStrPropertyNameRow) => boolean;
 

@@ -1,4 +1,5 @@
 /** True qi: condensed with pills by the odds of the elixir field, put into points, refined into experience. */
+import { firstRate } from '../../src/data/bodyPower';
 import { decodePropType, type ZhenQiAttrDTO, type ZhenQiDTO } from '../../src/proto/server';
 import {
   type Command,
@@ -25,7 +26,6 @@ const expOf = [1, 2, 5, 12, 30];
 const worth = [0, 12, 8, 60, 5];
 /** Rates and shares that it may bring besides. */
 const besides = [5, 6, 7, 8, 10, 11, 12, 13, 27, 28, 29, 30];
-const firstShare = 15;
 
 const lastIndex = store(() => ({ value: 0 }));
 const levelOf = ({ allinfo }: Player) => allinfo.meridiansInfo!.level ?? 1;
@@ -42,7 +42,7 @@ function condense(player: Player, quality = drawQuality(player)): ZhenQiDTO {
   const strength = quality * (1 + realm / 4) * (0.9 + world.random() / 5);
   const attribute = (id: number, of: number): ZhenQiAttrDTO => ({
     propType: decodePropType[id],
-    addValue: long(Math.ceil((worth[id] ?? (id < firstShare ? 10 : 15)) * of)),
+    addValue: long(Math.ceil((worth[id] ?? (id < firstRate ? 10 : 15)) * of)),
   });
   const more = Math.min(4, Math.floor(world.random() * quality + quality / 3));
   const attrList = Array.from({ length: more }, () => {

@@ -8,7 +8,7 @@ import { RewardAd } from '../../platform';
 import type { GamerCricketDrawS2C } from '../../proto';
 import { BaseComponent, openPanel, SpineData, SpineResLoad } from '../../ui';
 import type { UI_ComCuZhiGet, UI_PanelCuZhiMain } from '../../ui/views/CuZhi';
-import { ComTipsCtrl, PanelAlert } from '../../widgets/dialogs';
+import { payWith } from '../../widgets/payWith';
 import { PanelPowUpAni } from '../../widgets/spine/PanelPowUpAni';
 import { search } from './search';
 
@@ -103,25 +103,8 @@ export class ComCuZhiGet extends BaseComponent<UI_ComCuZhiGet> {
     this.announce = undefined;
   }
 
-  /** Grass that is missing can be bought at once. */
   private drawPaid(button: Button, times: number) {
-    if (this.isAtWork) return;
-    const missing = times - DataItem.getItemCountNum(grass);
-    if (missing <= 0) return void this.draw(button, times, paid);
-    const offer = Config.Data.ShopItems.find(({ items }) => items[0]?.[0] === grass);
-    if (!offer) return ComTipsCtrl.showItemLess(grass);
-    const [currency, price] = offer.price;
-    const cost = price * missing;
-    PanelAlert.showWithKeyContentsArgs(
-      `AlertBuyUseDiamond${grass}`,
-      Config.Data.Lang.alertBuyTianJiLingToDraw,
-      [cost, Config.getItem(grass)!.name, missing],
-      () => {
-        if (cost > DataItem.getItemCountNum(currency)) ComTipsCtrl.showItemLess(currency);
-        else this.draw(button, times, paid);
-      },
-      () => ComTipsCtrl.showItemLess(grass),
-    );
+    if (!this.isAtWork) payWith(grass, times, () => this.draw(button, times, paid));
   }
 
   /** The server has answered: the jar opens, unless the player has seen it often enough. */

@@ -122,14 +122,14 @@ export class PanelBoXiFight extends BasePanel<UI_PanelBoXiFight> {
     const { btnSkip } = this.panel;
     if (this.maySkip) return storage.set(this.skipKey, btnSkip.selected ? '1' : '0');
     btnSkip.selected = false;
-    toast('连胜次数不足5次');
+    toast(`连胜次数不足${masterly}次`);
   }
 
   /** The handler fights all that are left, and the match is over. */
   private fightOn() {
     const { panel } = this;
     if (!own().matchRaiseLevel) return toast('您还未进行拨草，无法进行战斗！');
-    if (score() < famous) return toast('10000积分后开启');
+    if (score() < famous) return toast(`${famous}积分后开启`);
     PanelAlert.showWithKeyContentsArgs('DaMoYuanAutoTips', Config.Data.Lang.daMoYuanAutoTips, [], async () => {
       panel.c_automatic_to_yes();
       if (!(await ask(panel.btnFight, 'cricketGamblingAutoFight'))) this.rest();

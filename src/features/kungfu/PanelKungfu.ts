@@ -1,15 +1,15 @@
 import { calls, toast } from '../../app';
 import { Config } from '../../config';
-import { DataGuide, DataItem, Datas, gainsOfRanks } from '../../data';
+import { DataGuide, Datas, gainsOfRanks } from '../../data';
 import type { KitObject } from '../../kit';
 import { ask, netEvents } from '../../net';
 import { RewardAd } from '../../platform';
 import { BasePanel, openPanel } from '../../ui';
 import type { UI_PanelKungfu } from '../../ui/views/Main';
-import { ComTipsCtrl, PanelAlert } from '../../widgets/dialogs';
+import { payWith } from '../../widgets/payWith';
 import { ComKungfuDetailsCtrl } from './ComKungfuDetails';
 import { ComSkillInfoPanelCtrl } from './ComSkillInfoPanel';
-import { adDraws, freeDraws, hasArtToRaise, hasTokens, typesOnPage } from './hints';
+import { hasArtToRaise, hasDraw, manyDraws, typesOnPage } from './hints';
 import { PanelKungfuGetUpdater } from './PanelKungfuGetUpdater';
 import { PanelKungfuMainInfoUpdater } from './PanelKungfuMainInfoUpdater';
 import { PanelKungfuSchoolUpdate } from './PanelKungfuSchoolUpdate';
@@ -17,8 +17,6 @@ import { PanelKungfuSchoolUpdate } from './PanelKungfuSchoolUpdate';
 /** How a draw is paid for. */
 const [free, advertisement, paid] = [1, 2, 3];
 const [buyMissing, withTokens] = [1, 2];
-/** So many draws at one go. */
-const many = 6;
 
 /** Martial arts: the schools, the arts that the player knows, and draws of new ones. */
 export class PanelKungfu extends BasePanel<UI_PanelKungfu> {
@@ -63,7 +61,7 @@ export class PanelKungfu extends BasePanel<UI_PanelKungfu> {
     this.addStageClick(btnFree, () => this.draw(btnFree, 1, free));
     this.addStageClick(btnAdGet, () => RewardAd.show((watched) => watched && this.draw(btnAdGet, 1, advertisement)));
     this.addStageClick(btnGetOne, () => this.drawPaid(btnGetOne, 1));
-    this.addStageClick(btnGetTen, () => this.drawPaid(btnGetTen, many));
+    this.addStageClick(btnGetTen, () => this.drawPaid(btnGetTen, manyDraws));
     this.addStageClick(btnRateInfo, () =>
       openPanel('PanelKungfuProbability', (odds) => odds.setData(this.draws.group.id)),
     );
@@ -107,10 +105,8 @@ export class PanelKungfu extends BasePanel<UI_PanelKungfu> {
     for (const [i, tab] of tabs.entries()) tab.c_hint.page = waiting[i] ? 'yes' : 'no';
     btnKungfu.c_hint.page = waiting.includes(true) ? 'yes' : 'no';
     const lock = DataGuide.getSysOpenInfo(Config.Data.ConstSysOpenId.Kungfu_BtnToGet);
-    const hasDraw = () =>
-      hasTokens() || Config.Data.KungFuBannerGoupName.some((group) => freeDraws(group).left || adDraws(group).left);
     btnGet.c_sysOpen.selectedIndex = lock ? 0 : 1;
-    btnGet.c_hint.page = !lock && hasDraw() ? 'yes' : 'no';
+    btnGet.c_hint.page = !lock && Config.Data.KungFuBannerGoupName.some(hasDraw) ? 'yes' : 'no';
   }
 
   /** The type of arts travels with the player from one page to the next. */
@@ -147,24 +143,9 @@ export class PanelKungfu extends BasePanel<UI_PanelKungfu> {
     ask(button, 'skillDraw', this.draws.group.id, times, drawType, useType);
   }
 
-  /** Tokens that are missing can be bought at once. */
   private drawPaid(button: KitObject, times: number) {
-    const { spendItemId: token } = this.draws.group;
-    const missing = times - DataItem.getItemCountNum(token);
-    if (missing <= 0) return this.draw(button, times, paid);
-    const offer = Config.Data.ShopItems.find(({ items }) => items[0]?.[0] === token);
-    if (!offer) return ComTipsCtrl.showItemLess(token);
-    const [currency, price] = offer.price;
-    const cost = price * missing;
-    PanelAlert.showWithKeyContentsArgs(
-      `AlertBuyUseDiamond${token}`,
-      Config.Data.Lang.alertBuyTianJiLingToDraw,
-      [cost, Config.getItem(token)!.name, missing],
-      () => {
-        if (cost > DataItem.getItemCountNum(currency)) ComTipsCtrl.showItemLess(currency);
-        else this.draw(button, times, paid, buyMissing);
-      },
-      () => ComTipsCtrl.showItemLess(token),
+    payWith(this.draws.group.spendItemId, times, (isBuying) =>
+      this.draw(button, times, paid, isBuying ? buyMissing : withTokens),
     );
   }
 }

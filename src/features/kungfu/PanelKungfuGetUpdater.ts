@@ -8,7 +8,7 @@ import { ProtoData, type SkillDrawDTO } from '../../proto';
 import { type BasePanel, SpineData, SpineResLoad } from '../../ui';
 import type { UI_ComKungFuBookChip } from '../../ui/views/Common';
 import type { UI_ComKungfuGet, UI_PanelKungfu } from '../../ui/views/Main';
-import { adDraws, freeDraws, hasDraw } from './hints';
+import { adDraws, freeDraws, hasDraw, manyDraws } from './hints';
 
 /** Who waits longer than this for the book sees what it holds without it. */
 const patience = 3000;
@@ -95,12 +95,12 @@ export class PanelKungfuGetUpdater {
     panel.listGroup.redraw();
     this.updateMustGetInfo();
     for (const need of [comOneNeed, comOneNeed_reward]) need.component.setData(group.spendItemId, 1);
-    for (const need of [comTenNeed, comTenNeed_reward]) need.component.setData(group.spendItemId, 6);
+    for (const need of [comTenNeed, comTenNeed_reward]) need.component.setData(group.spendItemId, manyDraws);
     panel.comNeedTjl.component.updateItemId(group.spendItemId);
     panel.checkNoAni.selected = GameSeting.kungfuGetJumpAni;
     const tokens = DataItem.getItemCountNum(group.spendItemId);
     panel.btnGetOne.c_hint.page = tokens >= 1 ? 'yes' : 'no';
-    panel.btnGetTen.c_hint.page = tokens >= 6 ? 'yes' : 'no';
+    panel.btnGetTen.c_hint.page = tokens >= manyDraws ? 'yes' : 'no';
     const free = freeDraws(group);
     const ads = adDraws(group);
     panel.c_free.page = free.left ? 'yes' : 'no';

@@ -17,6 +17,9 @@ export const hasArtToRaise = (types: readonly number[] = typesOnPage.flat()) =>
       (DatasExtKungfu.isKungfuOnPos(id) && DatasExtKungfu.isKungfuCanLevelUp(id)),
   );
 
+/** So many draws at one go. */
+export const manyDraws = 6;
+
 type Group = KungFuBannerGoupNameRow;
 type Counts = readonly { key?: number; val?: number }[];
 

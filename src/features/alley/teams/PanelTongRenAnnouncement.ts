@@ -2,9 +2,10 @@ import { DateTimeTools, LongTools } from '../../../app';
 import { Config } from '../../../config';
 import { ConfigTools, Datas } from '../../../data';
 import { ask, GameServerSenderNew } from '../../../net';
-import { ProtoData, type RewardDTO, type TongRenXiangBattleDTO, type TongRenXiangRecordInfoDTO } from '../../../proto';
+import { ProtoData, type TongRenXiangBattleDTO, type TongRenXiangRecordInfoDTO } from '../../../proto';
 import { Dialog, ListRender, openPanel } from '../../../ui';
 import type { UI_ComTeammateHolp, UI_ComTongRenOneself, UI_PanelTongRenAnnouncement } from '../../../ui/views/TongRen';
+import { entriesOf } from '../../../widgets/item/rewards';
 import { healthOf, nameOf } from '../explore/foes';
 import { boxOf, canOpenBox, canOpenBoxOf, hasTeam, isTeamWaiting, player, restFor } from '../rules';
 
@@ -129,7 +130,7 @@ function drawMark(row: UI_ComTeammateHolp, mark: TongRenXiangBattleDTO) {
 function drawDeed(row: UI_ComTongRenOneself, deed: TongRenXiangRecordInfoDTO) {
   const { recordType, rewardList = [], role, configId = 0, createTime } = deed;
   const { lostBronzeMen, getBronzeMen, getBronzeMen_monster, notGetBronzeMen_monster } = Config.Data.Lang;
-  const rewards = sumOf(rewardList);
+  const rewards = entriesOf(rewardList).map(({ id, num }): [number, number] => [id, num]);
   const { name = '', serverName = '' } = role ?? {};
   const level = levelOf(configId);
   const say = (template: string, ...values: string[]) => {
@@ -144,12 +145,4 @@ function drawDeed(row: UI_ComTongRenOneself, deed: TongRenXiangRecordInfoDTO) {
   const hasToken = rewards.some(([id]) => id === token);
   const foe = Config.getMonster(Config.getBronzeMenEvent(configId)?.monsterId ?? 0)?.name ?? '';
   say(hasToken ? getBronzeMen_monster : notGetBronzeMen_monster, level, foe);
-}
-
-/** Each item once, with all that there was of it. */
-function sumOf(rewards: readonly RewardDTO[]) {
-  const sums = new Map<number, number>();
-  for (const { tplId = 0, count } of rewards.flatMap(({ items = [] }) => items))
-    if (toNumber(count)) sums.set(tplId, (sums.get(tplId) ?? 0) + toNumber(count));
-  return [...sums];
 }
