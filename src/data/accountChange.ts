@@ -20,16 +20,16 @@ const steps = [
   /** Dialogs that were not to come again. */
   'alerts',
   'forging',
-  /** The home screen, which stays for the next role. */
+  /** The smith on the home screen. */
   'home',
   'settings',
   'connection',
   'loginState',
   /** The listeners of the server's messages. */
   'messages',
-  /** Screens that must go for good, or end what they run. */
+  /** What features run or remember beside their screens. */
   'featureScreens',
-  /** All screens leave the stage. */
+  /** They go for good: the next player finds no choice of the last one. */
   'screens',
   /** What the server told last. */
   'protocol',

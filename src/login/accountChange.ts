@@ -34,9 +34,7 @@ export const accountChangeWatch = {
 export function registerAccountChange() {
   onAccountChange('panelCounts', PanelManager.forgetAccount);
   onAccountChange('tweens', stopAllTweens);
-  onAccountChange('screens', () => {
-    for (const panel of [...PanelManager.panelList]) panel.hide();
-  });
+  onAccountChange('screens', PanelManager.disposeAllPanel);
   onAccountChange('login', logInAgain);
   onAccountChange('watchdog', () => {
     if (NewLoginRunnerData.instance.resLoaded) accountChangeWatch.begin();

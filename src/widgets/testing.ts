@@ -6,7 +6,7 @@ import { vi } from 'vitest';
 import { offer } from '../app';
 import { Config } from '../config';
 import { useRealTables } from '../config/testing';
-import { registerData } from '../data';
+import { onAccountChange, registerData } from '../data';
 import { bundles as assets, type Bundle, log } from '../engine';
 import { headless } from '../engine/testing';
 import { registerFeatures as registerAtHome } from '../generated/atHome';
@@ -72,6 +72,8 @@ async function registerOnce() {
   registerWidgets();
   registerDialogs();
   registerAtHome();
+  // As the login does.
+  onAccountChange('screens', PanelManager.disposeAllPanel);
   await loadFeatures();
 }
 

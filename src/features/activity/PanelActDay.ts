@@ -1,6 +1,6 @@
 import { StrExt, toast } from '../../app';
 import { Config } from '../../config';
-import { Datas, ServerTime } from '../../data';
+import { Datas, DataTemp, ServerTime } from '../../data';
 import { ask } from '../../net';
 import { PlatformCommon, RewardAd } from '../../platform';
 import { Dialog, ListRender } from '../../ui';
@@ -9,20 +9,17 @@ import { isStoryReady, storyRest } from './rules';
 
 /** A gift for an advertisement that was watched; the storyteller needs a rest after each. */
 export class PanelActDay extends Dialog<UI_PanelActDay> {
-  /** In server seconds; 0: he has not told anything since the game began. */
-  private static preAdGetTm = 0;
-
   protected override onInit() {
     const { btnAd } = this.panel.body;
     this.addStageClick(btnAd, () => {
-      const passed = ServerTime.getServerTime() - PanelActDay.preAdGetTm;
-      const own = PanelActDay.preAdGetTm ? Config.Data.ConstClient.dailyAdvBenefitsIntervalTime - passed : 0;
+      const passed = ServerTime.getServerTime() - DataTemp.storyWatched;
+      const own = DataTemp.storyWatched ? Config.Data.ConstClient.dailyAdvBenefitsIntervalTime - passed : 0;
       // Nobody watches for a gift that the server would refuse.
       const rest = Math.max(own, storyRest());
       if (!Datas.isVip && rest > 0) return toast(StrExt.replacePlaceholder(Config.Data.Lang.tipDayAdCd, [rest]));
       RewardAd.show((watched) => {
         if (!watched) return;
-        PanelActDay.preAdGetTm = ServerTime.getServerTime();
+        DataTemp.storyWatched = ServerTime.getServerTime();
         ask(btnAd, 'advAward');
       });
     });

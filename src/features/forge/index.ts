@@ -1,7 +1,6 @@
 import { onAccountChange } from '../../data';
 import { log } from '../../engine';
 import { netEvents } from '../../net';
-import { PanelManager } from '../../ui';
 import { tabDot, watch } from '../../widgets/homeDot';
 import { ForgeHandler } from './auto/ForgeHandler';
 import { ForgeHandlerIndex } from './auto/ForgeHandlerIndex';
@@ -13,7 +12,6 @@ export function register() {
     log.info('锻造停止：切换账号');
     ForgeHandler.runStopAutoForge();
   });
-  onAccountChange('featureScreens', () => PanelManager.disposePanelByKey('PanelForgeEquip'));
   // A connection that returns may bring other pieces.
   netEvents.on('loginData', forgetGonePiece);
   tabDot('btnForge', hasWork);

@@ -82,7 +82,7 @@ test('what comes while a guide leads is shown at its end, but never to another a
   give(page);
   runAccountChange(true);
   PanelItemGet.stopCache();
-  expect(PanelItemGet.instance()!.onStage).toBe(false);
+  expect(PanelItemGet.instance()).toBeNull();
 });
 
 test('rewards by the way are summed up, and wait for the end of a battle', () => {

@@ -1,6 +1,5 @@
 import { Config } from '../../config';
 import { DataGuide, onAccountChange } from '../../data';
-import { PanelManager } from '../../ui';
 import { homeDot } from '../../widgets/homeDot';
 import { hasArtToRaise, hasTokens } from './hints';
 import { forgetNewArts } from './newArts';
@@ -11,8 +10,5 @@ export function register() {
     ({ btnGongFa }) => btnGongFa,
     () => hasArtToRaise() || (hasTokens() && !DataGuide.getSysOpenInfo(Config.Data.ConstSysOpenId.Kungfu_BtnToGet)),
   );
-  onAccountChange('featureScreens', () => {
-    forgetNewArts();
-    for (const key of ['PanelNewKungfu', 'PanelKungfu'] as const) PanelManager.disposePanelByKey(key);
-  });
+  onAccountChange('featureScreens', forgetNewArts);
 }

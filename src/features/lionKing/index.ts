@@ -24,6 +24,7 @@ export function register() {
     for (const key of ['PanelShiWangMain', 'PanelShiWangFightReady'] as const) refreshPanel(key);
   });
   onAccountChange('messages', () => {
-    Object.assign(Datas, { lionKingGangInfo: undefined, members: undefined, gangs: undefined });
+    const nothing = { lionKingGangInfo: undefined, members: undefined, gangs: undefined };
+    Object.assign(Datas, { ...nothing, myGangRank_sw: 0, maxNum_sw: 0 });
   });
 }

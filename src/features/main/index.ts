@@ -1,6 +1,5 @@
 import { onAccountChange } from '../../data';
 import { netEvents } from '../../net';
-import { PanelManager, PanelNames } from '../../ui';
 import { addDots } from './home/dots';
 import { PanelMainIns } from './home/PanelMainIns';
 
@@ -8,5 +7,4 @@ export function register() {
   addDots();
   netEvents.on('activities', () => PanelMainIns.updater?.updateNGMJ());
   onAccountChange('home', () => PanelMainIns.role?.stopAllAction());
-  onAccountChange('featureScreens', () => PanelManager.disposePanelByKey(PanelNames.PanelMain));
 }

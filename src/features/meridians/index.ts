@@ -1,7 +1,7 @@
 import { Config } from '../../config';
-import { DataItem, onAccountChange } from '../../data';
+import { DataItem } from '../../data';
 import { netEvents } from '../../net';
-import { PanelManager, shownPanel } from '../../ui';
+import { shownPanel } from '../../ui';
 import { homeDot } from '../../widgets/homeDot';
 import { duMai, pointsToImprove, renMai } from './trueQi';
 
@@ -14,5 +14,4 @@ export function register() {
       [renMai, duMai].some((channel) => pointsToImprove(channel).length > 0),
   );
   netEvents.on('items', () => shownPanel('PanelMeridiansNew')?.updateRedPoints());
-  onAccountChange('featureScreens', () => PanelManager.disposePanelByKey('PanelMeridiansNew'));
 }

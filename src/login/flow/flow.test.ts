@@ -371,7 +371,7 @@ describe('Another account', () => {
     await enter('rich1');
     const first = Datas.roleBase.id;
     runAccountChange(true);
-    expect([onStage('PanelMain')(), server.world.players.size]).toEqual([false, 1]);
+    expect([PanelManager.getPanel(PanelNames.PanelMain), server.world.players.size]).toEqual([null, 1]);
     await until(isAtTheDoor);
     codes = ['rich2'];
     NewLoginRunnerCtrl.trig('triggerClearCache');
