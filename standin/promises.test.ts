@@ -35,3 +35,13 @@ test('every task asks for a deed that counts', () => {
   const counted: number[] = Object.values(Deed);
   expect(Config.Data.Task.filter(({ type }) => !counted.includes(type))).toEqual([]);
 });
+
+test('exercise finds everything from the level on that the way to the next realm names', () => {
+  const { ConstClient, ConstItemId, RoleExp } = Config.Data;
+  for (const [item, level] of ConstClient.propIdUnlockLvList) {
+    const isFound = (row: (typeof RoleExp)[number]) => row.propNumWeightList.some(([id]) => id === item);
+    // Insight comes with every blow.
+    const first = item === ConstItemId.YueLi ? RoleExp[0] : RoleExp.find(isFound);
+    expect(first?.id, Config.getItem(item)?.name).toBe(level);
+  }
+});
