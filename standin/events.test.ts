@@ -103,13 +103,13 @@ test('from the second week on events come by themselves, once a week; who plays 
   expect(stages(monday, 5, 20)).toEqual([0, 0, 0, 0]);
   const evenings = [0, 1, 2, 3, 4, 5, 6].map((days) => stages(week, days, 20.5));
   expect(evenings).toEqual([
-    [1, 0, 0, 0],
-    [7, 0, 0, 0],
-    [8, 1, 0, 0],
-    [0, 7, 1, 0],
+    [1, 0, 3, 0],
+    [7, 0, 3, 0],
+    [8, 1, 3, 0],
+    [0, 7, 3, 0],
     [0, 8, 3, 1],
     [0, 0, 4, 7],
-    [0, 0, 0, 8],
+    [0, 0, 5, 8],
   ]);
   expect(stages(week + 7 * day, 5, 13)[3]).toBe(3);
   events(world).lionKing.enter(0);

@@ -334,13 +334,14 @@ const threeRounds = [16, 2, 2, 2, 2, 2, 2, 26];
 const calendar: Partial<Record<EventName, readonly [days: number, hour: number, hours: number | readonly number[]]>> = {
   qiYao: [0, 0, 24],
   moLi: [0, 0, 72],
-  southGate: [0, 10, 30],
+  // The tasks of both take more fights than a day has.
+  cricketGambling: [0, 4, [4, 4, 126, 24, 6]],
+  southGate: [0, 10, [10, 4, 120, 10, 10]],
   chessWar: [0, 18, threeRounds],
   divine: [0, 12, 24],
   cricketVirtues: [1, 0, 48],
   tongRenXiang: [2, 18, threeRounds],
   linMo: [3, 0, 48],
-  cricketGambling: [3, 18, [16, 2, 12, 24, 12]],
   zhaoShi: [4, 18, 54],
   lionKing: [4, 18, threeRounds],
   bounty: [5, 10, 36],

@@ -76,13 +76,13 @@ export function mustBeIn(player: Player, ...wanted: number[]) {
 
 // Points
 
-/** Neighbours fight at an even pace, each with his own luck. */
+/** Neighbours fight when their matches come back, some of them less often, each with his own luck. */
 function pointsOf(world: World, player: Player) {
   if (!neighbours(world).has(player.id)) return number(player.allinfo.cricketGamblingPlayerInfo?.score);
   const { from, to } = bets(world);
   const passed = Math.min(world.now(), to) - from;
   if (!from || passed < 0) return 0;
-  const matches = 1 + Math.floor(passed / (2 * pace + (player.id % 7) * pace));
+  const matches = 1 + Math.floor(passed / (rule('rest') * (1 + (player.id % 7) / 2)));
   return matches * (rule('least') + ((player.id * 37) % (rule('most') - rule('least'))));
 }
 

@@ -45,3 +45,11 @@ test('exercise finds everything from the level on that the way to the next realm
     expect(first?.id, Config.getItem(item)?.name).toBe(level);
   }
 });
+
+test('the points of a festival, and those of a week, are enough for all their gifts', () => {
+  const { FuYuanReward, OpenServerScoreAward } = Config.Data;
+  const pointsOf = (group: number) =>
+    Config.getTask_group(group).reduce((all, { award: [[, points]] }) => all + points, 0);
+  expect(pointsOf(5)).toBeGreaterThan(OpenServerScoreAward.at(-1)!.score);
+  expect(7 * pointsOf(7)).toBeGreaterThan(FuYuanReward.at(-1)!.score);
+});
