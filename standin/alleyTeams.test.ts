@@ -5,17 +5,15 @@ import { events } from './events';
 import { Config, number } from './game';
 import { handlers } from './handlers/alleyTeams';
 import { outfit } from './outfit';
-import { Player } from './player';
+import type { Player } from './player';
 import { countPower } from './power';
-import { refusal } from './testing';
-import { World } from './world';
+import { refusal, someone, stillWorld } from './testing';
 
-const world = new World({}, 1);
+const world = stillWorld();
 function enter(id: number) {
-  const player = new Player(world, { uid: id, code: '', session: '', players: [] }, id, 1, 1, true);
+  const player = someone(true, world, id);
   outfit(player);
   countPower(player);
-  world.players.set(id, player);
   return player;
 }
 

@@ -4,8 +4,7 @@ import { Config, number, type Player } from './game';
 import { guildOf, guilds } from './guilds';
 import { commands, enter, handlers } from './handlers/chessWar';
 import { gained } from './handlers/gang';
-import { Player as Role } from './player';
-import { refusal } from './testing';
+import { refusal, someone } from './testing';
 import { World } from './world';
 
 let world: World;
@@ -14,8 +13,7 @@ const stage = (number: number) => events(world).chessWar.enter(number);
 /** A player of the guild that is the first, second … in the list. */
 function join(place: number) {
   const id = 10_000 + place;
-  const player = new Role(world, { uid: id, code: '', session: '', players: [] }, id, 1, 1, true);
-  world.players.set(id, player);
+  const player = someone(true, world, id);
   const guild = [...guilds(world).values()][place];
   guild.members.pop();
   guild.join(player);

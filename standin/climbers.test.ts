@@ -3,14 +3,11 @@ import { ErrorCode } from '../src/net/ErrorCode';
 import { Config, count, number, type Player } from './game';
 import { handlers as springs, start } from './handlers/spring';
 import { newDay, handlers as tower } from './handlers/tower';
-import { Player as Role } from './player';
-import { World } from './world';
+import { someone } from './testing';
 
 let player: Player;
 beforeEach(() => {
-  const world = new World({}, 1);
-  player = new Role(world, { uid: 1, code: '', session: '', players: [] }, 10001, 1, 1, false);
-  world.players.set(player.id, player);
+  player = someone();
   start(player);
 });
 

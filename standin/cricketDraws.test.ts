@@ -1,16 +1,13 @@
 import { expect, test } from 'vitest';
 import type { ItemDTO } from '../src/proto';
-import { Config, count, give, type Handlers } from './game';
+import { Config, count, give } from './game';
 import { commands, handlers } from './handlers/cricketDraws';
-import { Player } from './player';
-import { World } from './world';
+import { someone, stillWorld } from './testing';
 
 const [grass, silver] = [4020410, 4010020];
 const paid = 3;
 
-function newcomer() {
-  return new Player(new World({} as Handlers, 7), { uid: 1, code: 'x', session: '', players: [] }, 1, 1, 1, false);
-}
+const newcomer = () => someone(false, stillWorld(7));
 
 test('a search costs a turn of the day or grass, and every fortieth finds a famous cricket', () => {
   const player = newcomer();

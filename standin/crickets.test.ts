@@ -1,21 +1,13 @@
 import { expect, test } from 'vitest';
-import { Config, count, give, type Handlers } from './game';
+import { Config, count, give } from './game';
 import { handlers } from './handlers/crickets';
-import { Player } from './player';
-import { World } from './world';
+import { someone, stillWorld } from './testing';
 
 const [first] = [4080001];
 const powder = 4010250;
 
 test('a cricket is made of its chips, and fed up to what its star allows', () => {
-  const player = new Player(
-    new World({} as Handlers, 7),
-    { uid: 1, code: 'x', session: '', players: [] },
-    1,
-    1,
-    1,
-    false,
-  );
+  const player = someone(false, stillWorld(7));
   const ask = () => handlers.cricketSynthesis(player, { cricketId: first });
   expect(ask).toThrow('857');
   give(player, [[first, 30]]);

@@ -2,14 +2,12 @@ import { expect, test } from 'vitest';
 import type { EquipDTO } from '../src/proto';
 import { count, give, long, number } from './game';
 import { handlers } from './handlers/forge';
-import { Player } from './player';
-import { refusal } from './testing';
-import { World } from './world';
+import { refusal, someone } from './testing';
 
 const [silver, charcoal] = [4010010, 4020010];
 
 test('a piece is paid once, also when it is named twice', () => {
-  const player = new Player(new World({}, 1), { uid: 1, code: '', session: '', players: [] }, 10001, 1, 1, false);
+  const player = someone();
   give(player, [[charcoal, 1]]);
   const [piece] = handlers.forging(player, {}).equips;
   const twin = { ...piece, id: long(number(piece.id) + 1) };

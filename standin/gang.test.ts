@@ -3,15 +3,14 @@ import type { S2C } from '../src/proto/server';
 import { Config, count, flush, long, number, type Player } from './game';
 import { type Guild, guildOf, guilds } from './guilds';
 import { commands, handlers, live } from './handlers/gang';
-import { Player as Role } from './player';
-import { refusal } from './testing';
+import { refusal, someone } from './testing';
 import { World } from './world';
 
 const gold = 4010020;
 
 let world: World;
 let lastId = 10_000;
-const make = (): Player => new Role(world, { uid: 1, code: '', session: '', players: [] }, ++lastId, 1, 1, true);
+const make = () => someone(true, world, ++lastId);
 let player: Player;
 let guild: Guild;
 beforeEach(() => {

@@ -3,16 +3,14 @@ import { count, give, long, number } from './game';
 import { guilds } from './guilds';
 import { handlers, live, newDay, start } from './handlers/gangShop';
 import { handlers as taskHandlers } from './handlers/tasks';
-import { Player } from './player';
-import { refusal } from './testing';
-import { World } from './world';
+import { refusal, someone } from './testing';
 
 const ingots = 4010020;
 
 function begin() {
-  const world = new World({}, 1);
-  world.ahead += world.points[0].last + 60 - world.now();
-  const player = new Player(world, { uid: 1, code: '', session: '', players: [] }, 10001, 1, 1, false);
+  const player = someone();
+  const { world } = player;
+  world.setClock(world.points[0].last + 60);
   const [guild, other] = guilds(world).values();
   guild.join(player);
   start(player);

@@ -4,16 +4,11 @@ import { flush, number } from './game';
 import { callsForHelp, helpChanged, said } from './gossip';
 import { guildById, guildOf } from './guilds';
 import { handlers } from './handlers/chat';
-import { Player } from './player';
-import { World } from './world';
+import { someone, stillWorld } from './testing';
 
 test('who is in a guild hears what is said there, and nobody else', () => {
-  const world = new World({}, 1);
-  const people = [1, 2, 3].map((id) => {
-    const player = new Player(world, { uid: id, code: `${id}`, session: '', players: [] }, id, 1, 1, false);
-    world.players.set(id, player);
-    return player;
-  });
+  const world = stillWorld();
+  const people = [1, 2, 3].map((id) => someone(false, world, id));
   const [one, friend, stranger] = people;
   for (const player of [one, friend]) guildById(world, 2).join(player);
   const heard = people.map((player) => {

@@ -1,17 +1,13 @@
 import { expect, test } from 'vitest';
-import { long, number, type Player as PlayerType } from './game';
+import { long, number } from './game';
 import { guildOf, guilds } from './guilds';
 import { handlers, live, newDay } from './handlers/gangBoss';
 import { beastOf } from './hunts';
-import { Player } from './player';
-import { refusal } from './testing';
-import { World } from './world';
+import { refusal, someone, stillWorld } from './testing';
 
 test('guilds have people in them; who joins shares their records, who leaves takes nothing along', () => {
-  const world = new World({}, 1);
-  const make = (id: number): PlayerType =>
-    new Player(world, { uid: id, code: '', session: '', players: [] }, id, 1, 1, false);
-  const [one, other] = [make(10001), make(10002)];
+  const world = stillWorld();
+  const [one, other] = [10001, 10002].map((id) => someone(false, world, id));
   const [guild] = guilds(world).values();
   expect([guilds(world).size, guild.roles[0].ganginfo?.type, guild.gang.members]).toEqual([
     5,
@@ -31,9 +27,9 @@ test('guilds have people in them; who joins shares their records, who leaves tak
 });
 
 test('the hunt takes what a day allows, counts for all, and has a new beast in the morning', () => {
-  const world = new World({}, 1);
-  world.ahead += world.points[0].last + 12 * 3600 - world.now();
-  const player = new Player(world, { uid: 1, code: '', session: '', players: [] }, 10001, 1, 1, true);
+  const player = someone(true);
+  const { world } = player;
+  world.setClock(world.points[0].last + 12 * 3600);
   const [guild] = guilds(world).values();
   guild.join(player);
   expect(refusal(() => handlers.gangBossChallenge(player))).toBe(6041);
@@ -54,9 +50,9 @@ test('the hunt takes what a day allows, counts for all, and has a new beast in t
 });
 
 test('the drums of a day are told in their order, though somebody looks for the first time at noon', () => {
-  const world = new World({}, 1);
-  world.ahead += world.points[0].last + 12 * 3600 - world.now();
-  const player = new Player(world, { uid: 1, code: '', session: '', players: [] }, 10001, 1, 1, true);
+  const player = someone(true);
+  const { world } = player;
+  world.setClock(world.points[0].last + 12 * 3600);
   const [guild] = guilds(world).values();
   guild.join(player);
   player.isInGame = true;

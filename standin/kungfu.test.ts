@@ -2,11 +2,10 @@ import { expect, test } from 'vitest';
 import type { SkillDrawDTO } from '../src/proto/server';
 import { Config, number, type Player } from './game';
 import { commands, handlers } from './handlers/kungfu';
-import { Player as Role } from './player';
-import { World } from './world';
+import { someone, stillWorld } from './testing';
 
 const group = Config.Data.KungFuBannerGoupName[0];
-const newcomer = () => new Role(new World({}, 7), { uid: 1, code: 'x', session: '', players: [] }, 1, 1, 1, false);
+const newcomer = () => someone(false, stillWorld(7));
 
 function draw(player: Player, times: number) {
   const drawn: SkillDrawDTO[] = [];

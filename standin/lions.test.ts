@@ -6,9 +6,8 @@ import { handlers as guildHandlers } from './handlers/gang';
 import { commands, handlers, live } from './handlers/lionKing';
 import { handlers as roleHandlers } from './handlers/role';
 import { contest, lionOf, recordOf } from './lions';
-import { Player } from './player';
-import { refusal } from './testing';
-import { World } from './world';
+import { refusal, someone } from './testing';
+import type { World } from './world';
 
 const { gangQuery } = guildHandlers;
 const { getUserInfo } = roleHandlers;
@@ -16,9 +15,8 @@ let world: World;
 let player: PlayerType;
 
 beforeEach(() => {
-  world = new World({}, 1);
-  player = new Player(world, { uid: 1, code: '', session: '', players: [] }, 10001, 1, 1, false);
-  world.players.set(player.id, player);
+  player = someone();
+  world = player.world;
   player.role.base.power = long(5000);
   const [guild] = guilds(world).values();
   guild.join(player);

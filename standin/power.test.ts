@@ -1,11 +1,10 @@
 import { expect, test } from 'vitest';
 import { number } from './game';
 import { handlers } from './handlers/neijia';
-import { Player } from './player';
-import { World } from './world';
+import { someone, stillWorld } from './testing';
 
 test('the inner armour gives its chance, as the realm counts it', () => {
-  const player = new Player(new World({}, 7), { uid: 1, code: 'x', session: '', players: [] }, 1, 1, 1, false);
+  const player = someone(false, stillWorld(7));
   handlers.armorBuy(player, { tplid: 4010 });
   const hits = (realmId: number) => {
     player.role.base.realmId = realmId;

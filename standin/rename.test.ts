@@ -1,18 +1,11 @@
 import { expect, test } from 'vitest';
-import { give, type Player } from './game';
+import { give } from './game';
 import { handlers } from './handlers/role';
-import { Player as Role } from './player';
-import { refusal } from './testing';
-import { World } from './world';
+import { refusal, someone, stillWorld } from './testing';
 
 test('a name is short, and nobody else has it; a guild knows its master by it', () => {
-  const world = new World({}, 1);
-  const make = (id: number): Player => {
-    const player = new Role(world, { uid: id, code: '', session: '', players: [] }, id, 1, 1, true);
-    world.players.set(id, player);
-    return player;
-  };
-  const [player, other] = [make(1), make(2)];
+  const world = stillWorld();
+  const [player, other] = [1, 2].map((id) => someone(true, world, id));
   give(player, [[4020050, 1]]);
   const rename = (name?: string) => handlers.rename(player, { name });
   const names = [undefined, ' 　', '铁匠铁匠铁匠铁匠铁', `${other.role.base.name} `];

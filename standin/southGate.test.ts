@@ -3,17 +3,14 @@ import type { GamerCricketArrayingInfo } from '../src/proto/server';
 import { arrange } from './cricketLineup';
 import { hatch } from './crickets';
 import { events } from './events';
-import { Config, type Handlers } from './game';
+import { Config } from './game';
 import { handlers as mail } from './handlers/mail';
 import { commands, handlers as gate, newDay } from './handlers/southGate';
-import { Player } from './player';
-import { World } from './world';
+import { someone, stillWorld } from './testing';
 
 /** Somebody with his four first crickets, well fed. */
 function enter() {
-  const world = new World({} as Handlers, 5);
-  const player = new Player(world, { uid: 1, code: '', session: '', players: [] }, 10001, 1, 1, false);
-  world.players.set(player.id, player);
+  const player = someone(false, stillWorld(5));
   player.allinfo.userCricketInfo = Config.Data.Cricket.slice(0, 4).map(({ id }) => hatch(id, () => 0.5, 40, 4));
   return player;
 }

@@ -3,12 +3,16 @@ import { vi } from 'vitest';
 import { Player } from './player';
 import { World } from './world';
 
-/** A new player in a new world. Its dice fall in the same way each time, and its clock stands still until it is set. */
-export function someone(isRich = false) {
+/** Its dice fall in the same way each time, and its clock stands still until it is set. */
+export function stillWorld(seed = 1) {
   vi.useFakeTimers({ toFake: ['Date'] });
-  const world = new World({}, 1);
-  const player = new Player(world, { uid: 1, code: '', session: '', players: [] }, 10001, 1, 1, isRich);
-  world.players.set(player.id, player);
+  return new World({}, seed);
+}
+
+/** A new player, in a new world unless there is one. */
+export function someone(isRich = false, world = stillWorld(), id = 10001) {
+  const player = new Player(world, { uid: id, code: `${id}`, session: '', players: [] }, id, 1, 1, isRich);
+  world.players.set(id, player);
   return player;
 }
 
