@@ -185,9 +185,9 @@ export function publish() {
   Object.assign(globalThis, hooks, stores);
   for (const key of Object.values(PanelNames)) {
     if (key in globalThis) continue;
-    // A screen that nobody has opened yet is loaded for the next time.
+    // Of a screen that nobody has opened yet there is the way to open it.
     const get = () => {
-      let screen: unknown;
+      let screen: unknown = { show: () => openPanel(key) };
       if (PanelManager.knows(key)) PanelManager.withScreen(key as 'PanelMain', (it) => (screen = it));
       return screen;
     };

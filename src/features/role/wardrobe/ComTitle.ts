@@ -3,6 +3,7 @@ import { type AppellationListRow, Config } from '../../../config';
 import { ConfigTools, DataItem, Datas } from '../../../data';
 import { ask } from '../../../net';
 import type { UI_BtnTitle, UI_ComTitle } from '../../../ui/views/Skin';
+import { ComTipsCtrl } from '../../../widgets/dialogs';
 import { showFigure } from './figure';
 import { timeLeft } from './timeLeft';
 
@@ -47,8 +48,11 @@ export class ComTitle {
     ask(this.ui.btnUse, 'appellationAdorn', this._choosedID);
   }
 
+  /** Without it the player reads how the title is earned. */
   useTitleItem() {
-    ask(this.ui.btnConsume, 'appellationUseItem', this._choosedID, LongTools.numberToLong(0));
+    const { _choosedID: id } = this;
+    if (isWaiting({ id })) ask(this.ui.btnConsume, 'appellationUseItem', id, LongTools.numberToLong(0));
+    else ComTipsCtrl.show(Config.getItem(id)?.desc ?? '');
   }
 
   updateTimer() {

@@ -160,6 +160,8 @@ test('a title is gained by its item, worn at once, and lost with its time', () =
   tap(panel.btnTitle);
   const have = `已有 0 / ${Config.Data.AppellationList.length}`;
   expect([rows()[0], comTitle.tfTime.text, comTitle.tfHave.text]).toEqual([4090012, '未获得', have]);
+  tap(comTitle.btnConsume);
+  expect([sent, toasts]).toEqual([[], [Config.getItem(4090012)!.desc]]);
   tap(comTitle.list.childAt(1)!);
   tap(comTitle.btnConsume);
   say({ appellationUseItem: { appellationInfo: { id: timedTitle, expireTime: long(now + 60) } } });
