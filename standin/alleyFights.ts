@@ -49,9 +49,7 @@ export function strike(player: Player, foe: TongRenXiangBattleDTO): BattleResult
   const value = (type: 'P_Hp' | 'P_HpPercent') => number(whole.props.find((prop) => prop.type === type)?.val);
   const full = Math.floor(value('P_Hp') * (1 + value('P_HpPercent') / 10_000));
   const left = full - number(foe.hp);
-  const rest = whole.props.filter(({ type }) => type !== 'P_Hp' && type !== 'P_HpPercent');
-  const props = [...rest, { type: 'P_Hp' as const, val: long(left) }];
-  const battle = duel(player.world, inAlley(player), { ...whole, props }, 'BT_TONG_REN_XIANG');
+  const battle = duel(player.world, inAlley(player), { ...whole, hp: left }, 'BT_TONG_REN_XIANG');
   battle.defender!.maxHp1 = long(full);
   foe.hp = long(full - (battle.win ? 0 : Math.max(1, left - Math.max(0, harmIn(battle)))));
   foe.isFight = true;

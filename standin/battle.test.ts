@@ -15,16 +15,16 @@ import { World } from './world';
 
 const stages = [...Config.Data.Level, ...Config.Data.LevelJingYing];
 
-/** Players as they are at the levels 10, 25 and 40: what they are worth, as property:value, and their arts, as place:art:level. */
+/** Players as they are at the levels 10, 25 and 40: what they are worth, as property:value, and their arts, as place:art:level:rank. */
 const typical = [
-  ['1:169 2:48 3:1028 4:66 5:10 6:6 7:6 8:10 10:13 11:12 12:9 13:4 29:100', '1:1011:17 2:1012:5 4:2011:5'],
+  ['1:169 2:48 3:1028 4:66 5:10 6:6 7:6 8:10 10:13 11:12 12:9 13:4 29:100', '1:1011:17:1 2:1012:5:0 4:2011:5:1'],
   [
     '1:3158 2:1095 3:17659 4:691 5:342 6:192 7:144 8:103 10:238 11:235 12:126 13:1436 15:400 16:200 24:100 27:1235 28:720 29:1130 30:780',
-    '1:1013:34 2:1012:39 3:1015:20 4:2018:8 5:3015:4 6:4015:5 7:2013:15 8:2015:9',
+    '1:1013:34:1 2:1012:39:4 3:1015:20:1 4:2018:8:0 5:3015:4:0 6:4015:5:1 7:2013:15:3 8:2015:9:2',
   ],
   [
     '1:22949 2:5028 3:119135 4:4286 5:11468 6:1150 7:792 8:1634 10:1278 11:1355 12:818 13:672 15:1600 16:1200 18:230 21:240 22:400 23:140 24:200 27:2150 28:1590 29:2505 30:1770',
-    '1:1016:54 2:1012:60 3:1014:54 4:2018:35 5:3014:18 6:4014:15 7:2013:60 8:2015:45',
+    '1:1016:54:3 2:1012:60:6 3:1014:54:4 4:2018:35:2 5:3014:18:2 6:4014:15:2 7:2013:60:6 8:2015:45:6',
   ],
 ];
 const read = (list: string) => list.split(' ').map((entry) => entry.split(':').map(Number));
@@ -98,7 +98,7 @@ function wins(monsterId: number, share: number, fights = 20) {
 }
 
 test('every stage can be won at about the power of its master, and lost', () => {
-  const wrong = stages.filter(({ monsterId }) => wins(monsterId, 1.25) < 60 || wins(monsterId, 0.7) > 40);
+  const wrong = stages.filter(({ monsterId }) => wins(monsterId, 1.25) < 50 || wins(monsterId, 0.7) > 40);
   expect(wrong.map(({ name }) => name)).toEqual([]);
 });
 

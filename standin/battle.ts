@@ -1,5 +1,4 @@
 /** Duels, blow by blow, in the form that clients play. */
-import { evaluate } from '../src/engine/evaluate';
 import {
   type BattleActionResultDTO,
   type BattleBuffDTO,
@@ -14,14 +13,17 @@ import {
   type PTValDTO,
   type SkillEffectDTO,
 } from '../src/proto/server';
+import { blows, buffs, figureOf, type Power, powersOf } from './arts';
 import { Config, long, number, type Player, type World } from './game';
-import { artsInUse } from './power';
+import { artsKnown } from './power';
 
-/** One who fights: how he is shown, what he is worth, and his arts as [place, art, level]. */
+/** One who fights: how he is shown, what he is worth, and his arts as [place, art, level, rank, secrets]. */
 export interface Fighter {
   group: BattleGroupDTO;
   props: readonly PropDTO[];
   arts: readonly (readonly number[])[];
+  /** What earlier fights have left of his health. */
+  hp?: number;
 }
 
 /** Who has not won by then has lost. */
@@ -34,57 +36,14 @@ const [swordPlace, finisherPlace] = [1, 4];
 /** Whatever somebody is proof against, this share of it still reaches him. */
 const leastShare = 0.2;
 
-/** Rows of the table `KungFuBuff`. */
-const buffs = {
-  burning: 1,
-  frozen: 2,
-  poisoned: 3,
-  stunned: 4,
-  shield: 5,
-  healing: 6,
-  bared: 7,
-  unhealed: 8,
-  rage: 11,
-  follow: 21,
-  again: 22,
-  thorns: 23,
-  rising: 24,
-};
-const binding = [buffs.frozen, buffs.stunned];
-const wounds = [buffs.burning, buffs.poisoned];
-
-/** What an art does besides its damage, as its description tells. */
-interface Art {
-  /** The damage falls in so many blows. */
-  blows?: number;
-  /** Each of them has all of it. */
-  isWhole?: boolean;
-  /** What it leaves on the foe. */
-  trace?: [buff: number, chance: number, rounds: number];
-  /** Takes what helps the foe. */
-  disperses?: boolean;
-  /** How much stronger it is now. */
-  force?: (one: Duellist, foe: Duellist) => number;
-}
-const arts: Record<number, Art | undefined> = {
-  1011: { blows: 3 },
-  1012: { trace: [buffs.frozen, 0.2, 1] },
-  1013: { blows: 7 },
-  1014: { trace: [buffs.poisoned, 1, 3] },
-  1015: { blows: 2, isWhole: true },
-  1016: { disperses: true },
-  2011: { blows: 2 },
-  2012: { blows: 3 },
-  2013: { trace: [buffs.bared, 1, 2] },
-  2014: { trace: [buffs.burning, 1, 3] },
-  2015: { trace: [buffs.unhealed, 1, 2] },
-  2016: { force: (_, foe) => (foe.marks.has(buffs.poisoned) ? 1.3 : 1) },
-  2017: { force: (one) => 1 + 0.3 * (1 - one.hp / one.maxHp) },
-  2018: { trace: [buffs.stunned, 0.3, 1] },
-};
-const [forcePlace, stepPlace] = [5, 6];
-const [calm, healing, shielding, cleansing] = [3012, 3013, 3014, 3015];
-const [featherStep, shadowStep] = [4013, 4014];
+const binding = [buffs.frozen, buffs.stunned, buffs.confused];
+/** What makes wounds worse. */
+const wounds = new Map<number, Power>([
+  [buffs.burning, 'fire'],
+  [buffs.poisoned, 'P_Poison'],
+]);
+/** Monsters have mastered an art as far as is usual at its level. */
+const levelsOfRank = 15;
 /** Wood and bronze get up once more, with this share of their health. */
 const rising = new Map([11019, 11028, 12007, 12010].map((id) => [id, 0.2]));
 
@@ -94,7 +53,7 @@ export function fighterOf(player: Player): Fighter {
   const sword = allinfo.equips.find(({ group, tplId }) => group && Config.getEquip(tplId!)?.part === 1);
   const looks = { skin: allinfo.skin, skills: allinfo.skill.skills, equipId: sword?.tplId };
   const group = { id, name, level, realmId, battlePower: power, ...looks };
-  return { group, props: allinfo.playerProps, arts: artsInUse(player) };
+  return { group, props: allinfo.playerProps, arts: artsKnown(player) };
 }
 
 export function monster(tplId: number): Fighter {
@@ -113,15 +72,13 @@ export function monster(tplId: number): Fighter {
       equipId: ownWeapon,
     },
     props: props.map(([type, value]) => ({ type: decodePropType[type], val: long(value) })),
-    arts: kungfuList as number[][],
+    arts: kungfuList.map(([place, art, level]) => [place, art, level, Math.floor(level / levelsOfRank)]),
   };
 }
 
-/** Percent of the attack, as the description of the art promises it, or of the health. */
-function percentOf(art: number, level: number) {
-  const [, formula] = /{([^}]+)}%/.exec(Config.getKungFuEffect(Config.getKungFu(art)!.skillId1)!.desc)!;
-  return evaluate(formula, { gfLv: level }) / 100;
-}
+/** The share of the attack that the description of the art promises. */
+const harmOf = (art: number, level: number) =>
+  figureOf(Config.getKungFuEffect(Config.getKungFu(art)!.skillId1)!.desc, level) / 100;
 
 function sumsOf({ props }: Fighter) {
   const sums = new Map<PropType, number>();
@@ -130,18 +87,26 @@ function sumsOf({ props }: Fighter) {
 }
 
 /** A fighter while he fights. */
-class Duellist {
+export class Duellist {
+  foe!: Duellist;
   private readonly values = sumsOf(this.fighter);
-  hp = this.sum('P_Hp');
+  private readonly arts = powersOf(this.fighter.arts);
+  hp = this.fighter.hp ?? this.sum('P_Hp');
   readonly maxHp = this.hp;
   shield = 0;
   readonly attack = this.sum('P_Attack');
   private readonly defence = this.sum('P_Defend');
   readonly speed = this.sum('P_Speed');
-  /** What he suffers from, and for how many turns. */
+  /** What he suffers or enjoys, and in which round it ends. */
   readonly marks = new Map<number, number>();
   /** How often he has worked himself into a rage. */
   rage = 0;
+  /** Acts before the other one in this round. */
+  isFirst = false;
+  /** Has just dodged, which makes his blow stronger. */
+  isLight = false;
+  hasDispersed = false;
+  roundsFought = 0;
   canRise = rising.get(this.fighter.group.monsterId ?? 0) ?? 0;
   /** Rounds that an art has gathered strength; a sword is ready at once. */
   private readonly strength = new Map([[swordPlace, Number.POSITIVE_INFINITY]]);
@@ -156,26 +121,36 @@ class Duellist {
     return this.defence * (this.marks.has(buffs.bared) ? 0.7 : 1);
   }
 
-  /** Buffs that are seen on him. */
-  get shown() {
-    return [...this.marks.keys(), ...(this.shield ? [buffs.shield] : []), ...(this.rage ? [buffs.rage] : [])];
+  get isBound() {
+    return binding.some((mark) => this.marks.has(mark));
   }
 
-  has(art: number) {
-    return this.fighter.arts.some(([, id]) => id === art);
+  /** Buffs that are still seen on him after his turn. */
+  get shown() {
+    const lasting = [...this.marks].flatMap(([mark, end]) => (end > this.roundsFought + 1 ? [mark] : []));
+    return [...lasting, ...(this.shield ? [buffs.shield] : []), ...(this.rage ? [buffs.rage] : [])];
+  }
+
+  /** Buffs of arts that work together. */
+  get combined() {
+    return this.arts.combined;
+  }
+
+  /** What his arts do for him now, in percent. */
+  power(power: Power) {
+    return this.arts.powers.get(power)?.reduce((sum, worth) => sum + worth(this), 0) ?? 0;
   }
 
   value(type: PropType) {
     return this.values.get(type) ?? 0;
   }
 
-  private sum(type: 'P_Hp' | 'P_Attack' | 'P_Defend' | 'P_Speed') {
-    return Math.round(this.value(type) * (1 + this.value(`${type}Percent`) / 10_000));
+  rate(type: PropType) {
+    return this.value(type) / 10_000 + this.power(type) / 100;
   }
 
-  /** The art in a place, with its level. */
-  art(place: number) {
-    return this.fighter.arts.find(([at]) => at === place);
+  private sum(type: 'P_Hp' | 'P_Attack' | 'P_Defend' | 'P_Speed') {
+    return Math.round(this.value(type) * (1 + this.rate(`${type}Percent`)));
   }
 
   gather() {
@@ -185,7 +160,7 @@ class Duellist {
   /** The art that is ready, which uses up its strength. */
   nextArt() {
     for (const place of [finisherPlace, swordPlace]) {
-      const art = this.art(place);
+      const art = this.fighter.arts.find(([at]) => at === place);
       if (!art || this.strength.get(place)! < Config.getKungFu(art[1])!.powMax) continue;
       this.strength.set(place, 0);
       return art;
@@ -216,46 +191,66 @@ const change = (type: PropType, val: number, finalVal: number, finalVal2 = 0): P
 export function duel(world: World, attacker: Fighter, defender: Fighter, type: BattleType): BattleResultDTO {
   const left = new Duellist(attacker);
   const right = new Duellist(defender);
-  const order = left.speed >= right.speed ? [left, right] : [right, left];
+  left.foe = right;
+  right.foe = left;
   const rounds: BattleRoundResultDTO[] = [];
   const isOver = () => !left.hp || !right.hp;
-  const foeOf = (one: Duellist) => (one === left ? right : left);
+  const happens = (percent: number) => world.random() * 100 < percent;
 
   /** How likely one succeeds against what the other sets against it. */
   const succeeds = (one: Duellist, own: PropType, against: PropType) => {
-    const [mine, his] = [one.value(own), foeOf(one).value(against)];
-    return world.random() < Math.max(0.02, 0.06 + (0.25 * (mine - his)) / (mine + his + 200));
+    const [mine, his] = [one.value(own), one.foe.value(against)];
+    return happens(Math.max(2, 6 + (25 * (mine - his)) / (mine + his + 200) + one.power(own) - one.foe.power(against)));
   };
 
   /** What a rate of the one makes of his deed, against the other's. */
   const rated = (one: Duellist, own: PropType, against: PropType, usual = 1) =>
-    Math.max(leastShare, usual + (one.value(own) - foeOf(one).value(against)) / 10_000);
+    Math.max(leastShare, usual + one.rate(own) - one.foe.rate(against));
 
-  /** One blow, or all blows of an art, which he sees coming or not. */
-  const strike = (one: Duellist, share: number, { blows = 1, isWhole }: Art = {}, parried = false) => {
-    const foe = foeOf(one);
+  /** One blow, or all blows of an art, which the foe sees coming or not. */
+  const strike = (one: Duellist, share: number, art?: number, parried = false): BattleSkillDTO => {
+    const { foe } = one;
     const actorId = foe.id;
-    const isSure = foe.has(featherStep) && !rounds.length && !foe.marks.size;
-    if (isSure || succeeds(foe, 'P_AntiHit', 'P_Hit')) return [{ actorId, dodge: true }];
-    const weight = rated(one, 'P_CommonBuff', 'P_CommonDebuff') * rated(one, 'P_Ruili', 'P_Tiebi');
+    const hadShield = !!foe.shield;
+    const isSure = !rounds.length && !foe.isBound && foe.power('untouched');
+    if (isSure || succeeds(foe, 'P_AntiHit', 'P_Hit'))
+      return { skillId: art, effects: [{ actorId, dodge: true }], postBuffs: sidestep(foe) };
+
+    const { blows: usual = 1, isWhole } = blows[art ?? 0] ?? {};
+    const count = usual + (art ? one.power('moreBlows') : 0);
+    const weight =
+      rated(one, 'P_CommonBuff', 'P_CommonDebuff') *
+      rated(one, 'P_Ruili', 'P_Tiebi') *
+      (1 + 0.06 * one.rage) *
+      (one.isLight ? 1 + one.power('dodged') / 100 : 1);
+    one.isLight = false;
     const heavy = rated(one, 'P_HuiBuff', 'P_HuiDebuff', 1.6);
     const effects: SkillEffectDTO[] = [];
-    for (let i = 0; i < blows && foe.hp; i++) {
-      const huixin = !parried && succeeds(one, 'P_Huixin', 'P_AntiHuixin');
-      const part = (isWhole ? 1 : 1 / blows) * (huixin ? heavy : 1) * (parried ? 0.5 : 1) * (1 + 0.06 * one.rage);
-      const force = (one.attack ** 2 / (one.attack + foe.defend)) * weight * share * part * (foe.has(calm) ? 0.94 : 1);
-      const harm = Math.max(1, Math.round(force * (1.2 + 0.5 * world.random())));
+    for (let i = 0; i < count && foe.hp; i++) {
+      const isLast = !!art && i === count - 1 && one.power('lastHuixin') > 0;
+      const huixin = !parried && (isLast || succeeds(one, 'P_Huixin', 'P_AntiHuixin'));
+      const part = (isWhole ? 1 : 1 / count) * (huixin ? heavy : 1) * (parried ? 0.5 : 1);
+      const growth = art ? 1 + (i * one.power('rising')) / 100 : 1;
+      const force = (one.attack ** 2 / (one.attack + foe.defend)) * weight * share * part * growth;
+      const harm = Math.max(1, Math.round(force * (0.9 + 0.4 * world.random())));
       effects.push(...foe.hurt(harm).map((hpVal) => ({ actorId, hpVal, huixin })));
     }
-    return effects;
+    return { skillId: art, effects, postBuffs: follow(one, hadShield) };
+  };
+
+  /** A dodge that makes the next blow stronger. */
+  const sidestep = (one: Duellist): BattleBuffDTO[] => {
+    if (!one.power('dodged') || one.marks.has(buffs.shadow)) return [];
+    one.marks.set(buffs.shadow, Number.POSITIVE_INFINITY);
+    return [{ actorId: one.id, buffId: buffs.shadow }];
   };
 
   /** What follows a blow: a shield that bursts hits back, and some rise again. */
   const follow = (one: Duellist, hadShield: boolean): BattleBuffDTO[] => {
-    const foe = foeOf(one);
+    const { foe } = one;
     const results: BattleBuffDTO[] = [];
-    if (hadShield && !foe.shield && foe.hp && foe.has(shielding)) {
-      const changeVal = one.hurt(Math.ceil(foe.attack * 0.2));
+    if (hadShield && !foe.shield && foe.hp && foe.power('thorns')) {
+      const changeVal = one.hurt(Math.ceil((foe.attack * foe.power('thorns')) / 100));
       results.push({ actorId: one.id, fromId: foe.id, buffId: buffs.thorns, changeVal });
     }
     return [...results, ...rise(foe), ...rise(one)];
@@ -272,48 +267,58 @@ export function duel(world: World, attacker: Fighter, defender: Fighter, type: B
 
   /** Fire and poison at work, and force that heals. */
   const suffer = (one: Duellist): BattleBuffDTO[] => {
+    const { id: actorId, foe } = one;
     const results: BattleBuffDTO[] = [];
-    const actorId = one.id;
-    const wound = wounds.find((mark) => one.marks.has(mark));
-    if (wound && one.has(cleansing)) one.marks.delete(wound);
-    for (const mark of wounds)
-      if (one.marks.has(mark) && !isOver())
-        results.push({ actorId, buffId: buffs.follow, changeVal: one.hurt(Math.ceil(foeOf(one).attack * 0.15)) });
-    const force = one.art(forcePlace);
-    const isHealing = force?.[1] === healing && !one.marks.has(buffs.unhealed);
-    if (isHealing && !isOver() && one.hp < one.maxHp) {
-      const share = percentOf(force[1], force[2]) * rated(one, 'P_CureBuff', 'P_CureDebuff');
-      const healed = Math.min(one.maxHp - one.hp, Math.ceil(one.maxHp * share));
-      one.hp += healed;
-      results.push({ actorId, buffId: buffs.healing, changeVal: [change('P_Hp', healed, one.hp, one.shield)] });
+    const cured = one.power('cleansing') && [...wounds.keys()].find((mark) => one.marks.has(mark));
+    if (cured) one.marks.delete(cured);
+    for (const [mark, worse] of wounds) {
+      if (!one.marks.has(mark) || isOver()) continue;
+      const harm = Math.ceil(foe.attack * 0.15 * (1 + foe.power(worse) / 100));
+      results.push({ actorId, buffId: buffs.wound, changeVal: one.hurt(harm) });
+    }
+    const share = one.marks.has(buffs.unhealed) ? 0 : one.power('heal') / 100;
+    if (share && !isOver() && one.hp < one.maxHp) {
+      const healed = Math.ceil(one.maxHp * share * rated(one, 'P_CureBuff', 'P_CureDebuff'));
+      const gain = Math.min(one.maxHp - one.hp, healed);
+      one.hp += gain;
+      results.push({ actorId, buffId: buffs.healing, changeVal: [change('P_Hp', gain, one.hp, one.shield)] });
     }
     return [...results, ...rise(one)];
   };
 
+  /** Leaves something on somebody for so many rounds after this one. */
+  const mark = (one: Duellist, buffId: number, duration: number, skillId?: number): BattleBuffDTO => {
+    one.marks.set(buffId, rounds.length + 1 + duration);
+    return { actorId: one.id, fromId: one.foe.id, buffId, duration, skillId };
+  };
+
   const useArt = (one: Duellist, [place, skillId, level]: readonly number[]): BattleSkillDTO => {
-    const foe = foeOf(one);
-    const art = arts[skillId] ?? {};
-    const hadShield = !!foe.shield;
+    const { foe } = one;
+    const { trace, disperses } = blows[skillId] ?? {};
     const skill =
       place === swordPlace ? rated(one, 'P_SwordBuff', 'P_SwordDebuff') : rated(one, 'P_JueBuff', 'P_JueDebuff');
-    const effects = strike(one, percentOf(skillId, level) * skill * (art.force?.(one, foe) ?? 1), art);
-    if (effects[0].dodge) return { skillId, effects };
-    const blow: BattleSkillDTO = { skillId, effects, postBuffs: follow(one, hadShield) };
-    if (art.disperses && foe.rage && !isOver()) {
-      foe.rage = 0;
-      blow.disperseBuffs = [{ key: foe.id, val: buffs.rage }];
+    const blow = strike(one, harmOf(skillId, level) * skill, skillId);
+    if (blow.effects![0].dodge || isOver()) return blow;
+    const help = disperses && foe.shown.find((id) => id !== buffs.shield && Config.getKungFuBuff(id)!.gOrB === 1);
+    if (help) {
+      foe.marks.delete(help);
+      if (help === buffs.rage) foe.rage = 0;
+      one.hasDispersed = true;
+      blow.disperseBuffs = [{ key: foe.id, val: help }];
     }
-    const [buffId = 0, chance = 0, duration = 0] = art.trace ?? [];
-    if (isOver() || world.random() >= chance) return blow;
-    foe.marks.set(buffId, duration);
-    blow.postBuffs!.push({ actorId: foe.id, fromId: one.id, buffId, duration, skillId });
+    const [buffId = 0, chance = 0, duration = 0] = trace ?? [];
+    if (happens(chance + (buffId === buffs.stunned ? one.power('stun') : 0))) {
+      const more = buffId === buffs.burning ? one.power('moreFire') : 0;
+      blow.postBuffs!.push(mark(foe, buffId, duration + more, skillId));
+    }
     return blow;
   };
 
-  const plainBlow = (one: Duellist, share = 1, parried = false): BattleSkillDTO => {
-    const hadShield = !!foeOf(one).shield;
-    const effects = strike(one, share, {}, parried);
-    return effects[0].dodge ? { effects } : { effects, postBuffs: follow(one, hadShield) };
+  /** Whoever is hit may lose his head, and with it his next turn. */
+  const confuse = (one: Duellist, { effects, postBuffs }: BattleSkillDTO) => {
+    const { foe } = one;
+    if (effects![0].dodge || isOver() || foe.isBound || foe.power('calm')) return;
+    if (succeeds(one, 'P_Confuse', 'P_AntiConfuse')) postBuffs!.push(mark(foe, buffs.confused, 1));
   };
 
   /** Masters who see their end come fight all the harder. */
@@ -325,39 +330,53 @@ export function duel(world: World, attacker: Fighter, defender: Fighter, type: B
   };
 
   const act = (one: Duellist): BattleActionResultDTO[] => {
-    const foe = foeOf(one);
-    const actorId = one.id;
-    const isBound = binding.some((mark) => one.marks.has(mark));
-    for (const [mark, turns] of one.marks) {
-      if (turns > 1) one.marks.set(mark, turns - 1);
-      else one.marks.delete(mark);
+    const { id: actorId, foe, isBound } = one;
+    if (isBound) {
+      for (const mark of binding) one.marks.delete(mark);
+      return [{ actorId, leftBuffs: one.shown, awake: true }];
     }
+    one.isLight = one.power('dodged') > 0 && one.marks.delete(buffs.shadow);
     const leftBuffs = one.shown;
-    if (isBound) return [{ actorId, leftBuffs, awake: true }];
     const preBuffs = rage(one);
     const art = one.nextArt();
-    if (art) return [{ actorId, leftBuffs, preBuffs, skill: [useArt(one, art)] }];
-    const parried = !binding.some((mark) => foe.marks.has(mark)) && succeeds(foe, 'P_JingZhun', 'P_AntiJingzhun');
-    const turn = { actorId, leftBuffs, preBuffs, skill: [plainBlow(one, 1, parried)] };
-    const isDodged = turn.skill[0].effects![0].dodge;
-    if (isOver()) return [turn];
-    if (!parried && one.art(stepPlace)?.[1] === shadowStep && world.random() < 0.15)
-      turn.skill.push({ ...plainBlow(one, 0.6), preBuffs: [{ actorId, buffId: buffs.again }] });
-    if (!parried || isDodged) return [turn];
-    return [turn, { actorId: foe.id, leftBuffs: foe.shown, fightBack: true, skill: [plainBlow(foe, 0.6)] }];
+    const parried = !art && !foe.isBound && succeeds(foe, 'P_AntiJingzhun', 'P_JingZhun');
+    const blow = art ? useArt(one, art) : strike(one, 1, undefined, parried);
+    const turn = { actorId, leftBuffs, preBuffs, skill: [blow] };
+    if (!parried) confuse(one, blow);
+    if (art || isOver()) return [turn];
+    if (!parried && happens(one.power('again')))
+      turn.skill.push({ ...strike(one, 0.6), preBuffs: [{ actorId, buffId: buffs.again }] });
+    if (!parried || blow.effects![0].dodge) return [turn];
+    return [turn, { actorId: foe.id, leftBuffs: foe.shown, fightBack: true, skill: [strike(foe, 0.6)] }];
   };
 
-  const opening: BattleBuffDTO[] = [];
-  for (const one of order) {
-    const force = one.art(forcePlace);
-    if (force?.[1] !== shielding) continue;
-    one.shield = Math.ceil(one.maxHp * percentOf(force[1], force[2]));
-    const changeVal = [change('p_Shield', one.shield, one.shield)];
-    opening.push({ actorId: one.id, buffId: buffs.shield, changeVal });
-  }
+  /** In each round the faster one is likely to act first; in the first round whoever lies in wait does. */
+  const inOrder = () => {
+    const ambush = rounds.length ? 0 : left.power('ambush') - right.power('ambush');
+    const [mine, his] = [left.speed ** 2, right.speed ** 2];
+    const isLeftFirst = ambush ? ambush > 0 : happens((100 * mine) / (mine + his || 1));
+    const order = isLeftFirst ? [left, right] : [right, left];
+    order.forEach((one, i) => {
+      one.isFirst = !i;
+      one.roundsFought = rounds.length;
+      for (const [mark, end] of one.marks) if (end <= rounds.length) one.marks.delete(mark);
+      one.gather();
+    });
+    return order;
+  };
 
+  const open = (one: Duellist): BattleBuffDTO[] => {
+    const { id: actorId, combined } = one;
+    for (const buff of combined) one.marks.set(buff, Number.POSITIVE_INFINITY);
+    const results: BattleBuffDTO[] = combined.map((buffId) => ({ actorId, buffId }));
+    one.shield = Math.ceil((one.maxHp * one.power('shield')) / 100);
+    const changeVal = [change('p_Shield', one.shield, one.shield)];
+    return one.shield ? [...results, { actorId, buffId: buffs.shield, changeVal }] : results;
+  };
+
+  const opening = [left, right].flatMap(open);
   while (rounds.length < roundLimit && !isOver()) {
-    for (const one of order) one.gather();
+    const order = inOrder();
     const round: BattleRoundResultDTO = { buffs: order.flatMap(suffer), turns: [] };
     for (const one of order) if (!isOver()) round.turns!.push(...act(one));
     rounds.push(round);

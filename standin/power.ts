@@ -54,10 +54,28 @@ function gainsOfArts({ allinfo }: Player): Gains {
 /** The arts in use, as the client reckons them: [place, art, level, rank]. */
 export function artsInUse({ allinfo }: Player) {
   const { groups, skills } = allinfo.skill;
-  return places.flatMap((place, i) => {
+  const arts = places.flatMap((place, i) => {
     const art = skills.find(({ tplId }) => tplId && tplId === groups[0]?.[place]);
     return art ? [[i + 1, art.tplId!, art.level ?? 0, art.rank ?? 0]] : [];
   });
+  // Some main swords bring their own secondary ones where the player has put none.
+  const [place, mainId, level, rank] = arts[0] ?? [];
+  const [, , ...swords] =
+    Config.Data.ConstServer.forceAddSpecialTreatmentKungfu.find(
+      ([id, minRank]) => place === 1 && id === mainId && rank >= minRank,
+    ) ?? [];
+  const isFree = (place: number) => !arts.some(([at]) => at === place);
+  return [...arts, ...swords.flatMap((id, i) => (isFree(i + 2) ? [[i + 2, id, level, 0]] : []))];
+}
+
+/** All arts that work in a fight, with what their secret manuals have taught; the rarest ones need no place. */
+export function artsKnown(player: Player) {
+  const { skills } = player.allinfo.skill;
+  const secrets = (id: number) => skills.find(({ tplId }) => tplId === id)?.lv ?? 0;
+  const rare = skills.flatMap(({ tplId = 0, level = 0, rank = 0 }) =>
+    Config.getKungFu(tplId)!.type > 4 ? [[0, tplId, level, rank]] : [],
+  );
+  return [...artsInUse(player).map((art) => [...art, secrets(art[1])]), ...rare];
 }
 
 /** What a suit gives with as much of it as is worn. */

@@ -77,9 +77,8 @@ const taskOf = ({ Bounty }: Player, id?: number, ...states: BountyBaseDTO['Statu
 function fight(player: Player, task: BountyBaseDTO) {
   const { monsterId, perLifeAwards, perLifeScore } = rowOf(task);
   const life = lifeOf(task);
-  const foe = monster(monsterId);
-  const props = foe.props.map((prop) => (prop.type === 'P_Hp' ? { ...prop, val: task.BossHp } : prop));
-  const battle: BattleResultDTO = duel(player.world, fighterOf(player), { ...foe, props }, 'BT_BOUNTY');
+  const foe = { ...monster(monsterId), hp: number(task.BossHp) };
+  const battle: BattleResultDTO = duel(player.world, fighterOf(player), foe, 'BT_BOUNTY');
   const harm = battle.win ? number(task.BossHp) : Math.min(harmIn(battle), number(task.BossHp) - 1);
   battle.defender!.maxHp1 = long(life);
   task.BossHp = long(number(task.BossHp) - harm);

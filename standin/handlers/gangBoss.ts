@@ -84,9 +84,8 @@ export const handlers = {
     const beast = beastOf(guild);
     const one = fighterOf(player);
     const courage = { type: 'P_AttackPercent', val: long(perDrum * courageOf(guild, world.now())) } as const;
-    const foe = monster(beast.id);
-    const props = foe.props.map((prop) => (prop.type === 'P_Hp' ? { ...prop, val: long(hp) } : prop));
-    const battle = duel(world, { ...one, props: [...one.props, courage] }, { ...foe, props }, 'BT_GANG_BOSS');
+    const foe = { ...monster(beast.id), hp };
+    const battle = duel(world, { ...one, props: [...one.props, courage] }, foe, 'BT_GANG_BOSS');
     const { attacker } = battle;
     battle.win = harmIn({ ...battle, defender: attacker }) < number(attacker!.currHp);
     battle.defender!.maxHp1 = long(beast.hp);

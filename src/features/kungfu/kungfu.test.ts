@@ -221,8 +221,8 @@ describe('growth', () => {
     const { listInfo, btnLevel } = grow(plum, 'lvup');
     const [main] = listInfo.rows();
     expect([main.tf.text, main.tfNext.text]).toEqual([
-      '梅影七点，造成攻击166.00%的剑法伤害，每点皆可会心。',
-      '升一级 +2.20%',
+      '梅影七点，造成攻击145.00%的剑法伤害，每点皆可会心。',
+      '升一级 +1.00%',
     ]);
     finger.tapOn(btnLevel);
     expect(asked()).toMatchObject(['SkillUp', { skillId: plum }]);

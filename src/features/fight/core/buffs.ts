@@ -7,7 +7,7 @@ import type { UI_ComBuff } from '../../../ui/views/Fight';
 import { type BuffAni, FightRunnerData } from '../FightRunnerData';
 import { ComFightRole } from '../stage/ComFightRole';
 import { FightRunnerRoleAction } from './FightRunnerRoleAction';
-import { tellOf } from './words';
+import { tellBuff, tellOf } from './words';
 
 /** Below this a fighter is beaten. */
 export const least = 2;
@@ -29,22 +29,25 @@ const looks = {
 export function addIconToListFromBuffData(buffs: readonly BattleBuffDTO[] | undefined, done: () => void, index = 0) {
   const buff = buffs?.[index];
   if (!buff) return done();
-  const { battle } = FightRunnerData.instance;
-  const next = battle.live(() => addIconToListFromBuffData(buffs, done, index + 1));
+  const data = FightRunnerData.instance;
+  const next = data.battle.live(() => addIconToListFromBuffData(buffs, done, index + 1));
   const { buffId = 0, changeVal, revive } = buff;
   const carrier = buff.actorId || buff.fromId;
   const row = Config.getKungFuBuff(buffId);
   if (row) showIcon(buff, row);
   else log.error('没有buff配置:', buffId);
   if (revive) {
-    battle.after(lying, () => {
-      const role = FightRunnerData.instance.getRoleById(carrier)!;
+    data.battle.after(lying, () => {
+      const role = data.getRoleById(carrier)!;
       FightRunnerRoleAction.play(role, 'f_revive');
       tellOf(carrier, '又站了起来');
       handleBuffValueChange(buffId, changeVal, carrier, next);
     });
     return;
   }
+  // At first the foe speaks.
+  if (buffs !== data.fightData?.buffs)
+    tellBuff(buffId, carrier, index > 0 || buffs === data.getCurSkillData()?.postBuffs);
   playBuff(buffId, carrier);
   handleBuffValueChange(buffId, changeVal, carrier, next);
 }

@@ -8,6 +8,22 @@ const nameOf = (id?: number) => {
   return (id === attacker?.id ? attacker : defender)?.name ?? '';
 };
 
+/** What becomes of those who carry a buff, by rows of the table `KungFuBuff`. */
+const fates: Record<number, string | undefined> = {
+  1: '身上着了火',
+  2: '冻得动弹不得',
+  3: '中了毒',
+  4: '头晕目眩',
+  6: '运功疗伤',
+  7: '露出破绽',
+  8: '伤口难愈',
+  9: '心神大乱',
+  11: '战意高涨',
+  12: '身影飘忽',
+  23: '被护盾震伤',
+  25: '伤势发作',
+};
+
 /** Tells the blow that is shown, below the stage. */
 export function tellBlow() {
   const data = FightRunnerData.instance;
@@ -15,7 +31,8 @@ export function tellBlow() {
   const { skillId, effects = [] } = data.getCurSkillData()!;
   const art = Config.getKungFu(skillId ?? 0)?.name;
   const actor = nameOf(actorId);
-  const blow = art ? `${actor}使出「${art}」` : fightBack ? `${actor}格开来招，反手还击` : `${actor}抢步出招`;
+  const plain = fightBack ? '格开来招，反手还击' : data.curSkillIdx ? '再补一招' : '抢步出招';
+  const blow = actor + (art ? `使出「${art}」` : plain);
   const target = nameOf(effects[0]?.actorId);
   const cost = (isShield: boolean) =>
     effects.reduce((sum, { hpVal }) => {
@@ -30,6 +47,14 @@ export function tellBlow() {
       : `伤敌${CnTools.formatNum(harm)}`;
   const isCritical = effects.some(({ huixin }) => huixin);
   tell(`${blow}，${isCritical ? '正中要害，' : ''}${what}`);
+}
+
+/** Tells what a buff does to a fighter, in the same breath as what has led to it. */
+export function tellBuff(buff: number, fighter: number | undefined, isMore: boolean) {
+  const fate = fates[buff];
+  if (!fate) return;
+  const { plainText } = FightRunnerData.instance.panel.tfWords;
+  tell(`${isMore ? `${plainText}，` : ''}${nameOf(fighter)}${fate}`);
 }
 
 /** Something else that befalls a fighter. */
