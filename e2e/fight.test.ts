@@ -26,7 +26,7 @@ test('fights are shown to their end, at the speed that the player likes; after a
   await watch('PanelFightWinItemGet');
   await game.leaveBattle();
 
-  await challenge(12007);
+  await challenge(12010);
   await game.tap('btnPlaySpeed');
   expect(await watch('PanelFightRstFail')).toBeGreaterThan(1);
   await game.tap('btnForge');
