@@ -23,9 +23,9 @@ export class PanelGangManage extends Dialog<UI_PanelGangManage> {
         if (!mayWrite) return toast(Config.Data.Lang.gangCannotEdit);
         openPanel(editor, (panel) => {
           panel.setShowType(type);
-          panel.onSure = (text) => {
-            panel.hide();
-            ask(button, request, text);
+          // What is refused can be mended.
+          panel.onSure = async (text) => {
+            if (await ask(panel.panel.body.btnSave, request, text)) panel.hide();
           };
         });
       });

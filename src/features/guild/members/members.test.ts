@@ -179,8 +179,11 @@ test('duties say who may write what; a text is cut where the server ends it', as
   finger.tapOn(btnSave);
   expect(sent.at(-1)).toMatchObject({ claim: '字'.repeat(39) });
   expect(body.tfText.text).toBe('旧');
+  await say({ error: 501 });
+  expect([shownPanel('PanelGangCompileDocument') && ipt.text, body.tfText.text]).toEqual(['字'.repeat(39), '旧']);
+  finger.tapOn(btnSave);
   await say({ gangClaim: {}, notifyGangClaim: { claim: '{a}[b]' } });
-  expect(body.tfText.text).toBe('{a}[b]');
+  expect([shownPanel('PanelGangCompileDocument'), body.tfText.text]).toEqual([undefined, '{a}[b]']);
 });
 
 test('the master ends the guild, others leave it', async () => {
