@@ -19,5 +19,7 @@ export function drawWanted(view: UI_ComWantedHelpItem | UI_ComWantedItem, { Task
   view.bar.value = hp;
   view.tfMoney.setVars(10 * (row.perLifeAwards[0]?.[1] ?? 0), Math.floor((row.lifeAwardsMax[0]?.[1] ?? 0) * left));
   view.tfScore.setVars(10 * row.perLifeScore, Math.floor(row.lifeScoreMax * left));
+  // Nothing is left to earn by fighting him.
+  view.bar.visible = view.tfMoney.visible = view.tfScore.visible = hp > 0;
   return row;
 }

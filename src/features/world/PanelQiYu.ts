@@ -1,6 +1,6 @@
 import { App, calls, DateTimeTools, StrExt } from '../../app';
 import { Config } from '../../config';
-import { DataItem } from '../../data';
+import { DataItem, PayTools } from '../../data';
 import { ask } from '../../net';
 import { BasePanel, openPanel } from '../../ui';
 import type { UI_ComEvent, UI_PanelQiYu } from '../../ui/views/QiYu';
@@ -76,6 +76,7 @@ function termsOf(adventure: Adventure) {
 
 function drawCard(card: UI_ComEvent, adventure: Adventure) {
   const { offer } = adventure;
+  const isSold = offer.taskType === Offer.purchase;
   const [gain, count] = gainOf(adventure);
   const item = Config.getItem(gain);
   card.data = adventure;
@@ -83,8 +84,9 @@ function drawCard(card: UI_ComEvent, adventure: Adventure) {
   card.ldHeadIcon.url = App.getResPath(offer.showHead);
   showPicture(card.ld, App.getItemIconPath(item?.icon ?? ''), item?.name ?? '');
   card.tfNumber.text = `${count}`;
-  card.tfContent.text =
-    offer.taskType === Offer.purchase ? offer.mark : StrExt.replacePlaceholder(offer.mark, termsOf(adventure));
+  card.tfContent.text = isSold ? offer.mark : StrExt.replacePlaceholder(offer.mark, termsOf(adventure));
+  card.c_sold.page = isSold ? 'yes' : 'no';
+  if (isSold) card.tfPrice.text = PayTools.priceOf(offer.condition[0][0]);
   drawState(card, adventure);
 }
 

@@ -134,6 +134,8 @@ test('a gift is taken once, a barter is agreed on first, a sale is paid', () => 
   offer('shop', { buyProduct: buy });
   meet(medicine, barter, sale);
   const [gift, exchange, purchase] = cards();
+  // Nobody pays without having read how much.
+  expect([exchange.c_sold.page, purchase.c_sold.page, purchase.tfPrice.text]).toEqual(['no', 'yes', '¥6']);
   finger.tapOn(gift);
   finger.tapOn(gift);
   expect(requests).toEqual(['AdventureEventTaskReceive']);
@@ -147,7 +149,7 @@ test('a gift is taken once, a barter is agreed on first, a sale is paid', () => 
   const question = PanelManager.getPanel(PanelNames.PanelAlert)!.panel as never as {
     body: { tfContent: { text: string } };
   };
-  expect(question.body.tfContent.text).toBe('用50个木炭，换60个培元丹？');
+  expect(question.body.tfContent.text).toBe('用木炭×50，换培元丹×60？');
   expect(requests.length).toBe(1);
   PanelManager.hidePanelByKey(PanelNames.PanelAlert);
 
