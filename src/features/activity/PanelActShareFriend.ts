@@ -5,7 +5,10 @@ import { platformEnv, share } from '../../platform';
 import { Dialog, ListRender } from '../../ui';
 import type { UI_PanelActShareFriend } from '../../ui/views/Activity';
 
-/** The player calls friends. Who comes by his address is known to the server alone, which counts nobody yet. */
+/**
+ * The player calls friends. Who comes by his address is known to the server alone: as long as it counts nobody, the level in
+ * `ActivityList` keeps the screen from home, where it would promise gifts for nothing.
+ */
 export class PanelActShareFriend extends Dialog<UI_PanelActShareFriend> {
   protected override onInit() {
     const { list } = this.panel.body;
