@@ -18,6 +18,8 @@ function enter() {
   const { world } = player;
   outfit(player);
   joinGuild(player);
+  // He has looked in before it began.
+  handlers.cricketGamblingInfo(player);
   events(world).cricketGambling.enter(fight);
   for (const [i, { cricketId }] of player.allinfo.userCricketInfo.slice(0, 3).entries())
     handlers.cricketGamblingArraying(player, { cricketId, position: i + 1 });

@@ -182,7 +182,8 @@ export function enterStage(player: Player, stage: number, from: number, to: numb
   Object.assign(bets(player.world), { from, to });
   // Whoever is in a match when the last stake falls keeps what he has won in it.
   if (stage > stages.fight && career.match?.won) finish(player, career.match);
-  if (stage < career.stage || !player.allinfo.cricketGamblingPlayerInfo) {
+  // Whoever has only looked has no tasks yet.
+  if (stage < career.stage || !recordOf(player).task) {
     const { cricketArrayingList = {} } = recordOf(player);
     const task = Config.Data.CricketFightTask.map(({ id }) => ({ taskId: id }));
     player.allinfo.cricketGamblingPlayerInfo = { cricketArrayingList, task, matchTokenCount: rule('tokens') };
