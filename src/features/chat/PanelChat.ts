@@ -31,9 +31,10 @@ export class PanelChat extends Dialog<UI_PanelChat> {
     });
     this.addStageClick(btnSend, () => this.send());
     this.addStageEvent(iptContent, 'submit', () => {
-      // Who talks by the keyboard goes on.
-      if (iptContent.text) iptContent.focus();
+      const { text } = iptContent;
       this.send();
+      // Who talks by the keyboard goes on; that of mini-games begins with what stands in the field now.
+      if (text) iptContent.focus();
     });
   }
 
