@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { Config, count, give } from './game';
+import { guilds } from './guilds';
 import { handlers as shop } from './handlers/shop';
 import { Deed } from './handlers/tasks';
 import { someone } from './testing';
@@ -52,4 +53,13 @@ test('the points of a festival, and those of a week, are enough for all their gi
     Config.getTask_group(group).reduce((all, { award: [[, points]] }) => all + points, 0);
   expect(pointsOf(5)).toBeGreaterThan(OpenServerScoreAward.at(-1)!.score);
   expect(7 * pointsOf(7)).toBeGreaterThan(FuYuanReward.at(-1)!.score);
+});
+
+test('every guild that takes people in at once can open all boxes of a day', () => {
+  const { world } = someone();
+  const own = Config.getTask_group(3).reduce((all, { award }) => all + award.find(([id]) => id === 4010290)![1], 0);
+  const last = Config.getTask_group(4).at(-1)!.needNum[0];
+  // A neighbour's daily work brings the guild about 25 points.
+  for (const { gang, members } of guilds(world).values())
+    if (gang.autoJoin) expect(members.length * 25 + own, gang.name).toBeGreaterThan(last);
 });
