@@ -3,6 +3,7 @@ import { LongTools, offer } from '../../../app';
 import { Config } from '../../../config';
 import { Datas, setLoginData } from '../../../data';
 import * as dataCalls from '../../../data/calls';
+import { evaluate } from '../../../engine';
 import type { HandClock } from '../../../engine/testing';
 import { finger } from '../../../kit/testing';
 import { GameServerSenderNew } from '../../../net';
@@ -130,7 +131,8 @@ test('arts lie as books with the main sword open, told with the levels of their 
   time.advance(400);
   const { body } = PanelRoleKungfu.instance()!.panel;
   const told = () => body.listInfo.rows().map(({ tf, c_effect }) => [tf.text, c_effect.page]);
-  expect(told()[0]).toEqual(['一剑如丝，造成攻击148.00%的剑法伤害，两成机会冻住对手一回合。', 'yes']);
+  const { desc } = Config.getKungFuEffect(Config.getKungFu(frostSword)!.skillId1)!;
+  expect(told()[0]).toEqual([desc.replace(/{(.+)}/, (_, sum) => evaluate(sum, { gfLv: 10 }).toFixed(2)), 'yes']);
   const middle = body.listKungfu.rows().filter(({ scaleX }) => scaleX > 1.2);
   expect(middle.map(({ data }) => data)).toEqual([frostSword]);
   const gains = body.listAllPropertyAdd.rows().map(({ tfName, tfValue }) => tfName.text + tfValue.text);
