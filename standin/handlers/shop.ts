@@ -167,15 +167,14 @@ export const handlers = {
 
   requestPayment(player, { productId }) {
     const order: Order = { id: `${player.id}-${++lastOrder}`, product: onSale(player, productId) };
-    const open = orders(player);
-    open.push(order);
     const { ms } = patience(player);
-    if (ms)
+    if (ms) {
+      orders(player).push(order);
       setTimeout(() => {
         order.isPaid = true;
         deliver(player);
       }, ms).unref();
-    else open.pop();
+    }
     return { productId, gameOrderId: order.id };
   },
 

@@ -4,7 +4,7 @@ import { openPanel } from '../../ui';
 import { afterCut } from '../../widgets/contest/afterCut';
 import { activityEntry } from '../../widgets/event/activityEntry';
 import { isAcrossServers, isWaiting, stageEnd, stageNow } from './rules';
-import { followStage, leaveContest } from './stage';
+import { followStage } from './stage';
 
 /** Four guilds at one board. */
 export function register() {
@@ -20,8 +20,6 @@ export function register() {
   afterCut(stageNow, (seen) => {
     if (stageNow() !== seen) followStage();
   });
-  // Whoever logs in anew begins at home, wherever he was when the line was lost.
-  onAccountChange('featureScreens', leaveContest);
   onAccountChange('protocol', () => {
     Datas.chessAllData = undefined;
   });

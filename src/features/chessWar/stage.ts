@@ -43,11 +43,6 @@ export function followStage() {
 
 const leaveBoard = () => boards.forEach(PanelManager.disposePanelByKey);
 
-export function leaveContest() {
-  leaveBoard();
-  PanelManager.disposePanelByKey('PanelChessWarMain');
-}
-
 /** What a new stage is for. */
 function callTo(stage: number) {
   if (!stage) return '珍珑棋局已散，下回再会';
