@@ -73,10 +73,8 @@ export class Attempt {
     this.arts = artsForTrial();
     this.picks = this.picks.filter((art) => !isUsed(art));
     if (this.isNew || !info[this.chosen] || info[this.chosen].status === passed) {
-      this.chosen = Math.max(
-        0,
-        info.findIndex(({ status }) => status !== passed),
-      );
+      const next = info.findIndex(({ status }) => status !== passed);
+      if (next >= 0) this.chosen = next;
       this.picks = [];
     }
     body.tfNowMoLiJiFen.setVars(LongTools.toFormatString(score));

@@ -130,7 +130,10 @@ export class PanelActFuYuan extends Dialog<UI_PanelActFuYuan> {
     body.c_proAward.page = canTake ? 'yes' : 'no';
     ListRender.render_UI_ComItemIcon(body.listProgressAward, baseAwards);
     // A tap on a gift that can be taken takes it.
-    for (const cell of body.listProgressAward.children) cell.touchable = !canTake;
+    for (const cell of body.listProgressAward.rows()) {
+      cell.touchable = !canTake;
+      cell.component.showRed(canTake);
+    }
   }
 
   private countDown() {

@@ -4,8 +4,6 @@ import { encodeQiYaoType, type QiYaoEventDTO } from '../../proto';
 import { cricketLock, eventOf, isFree, type Kind, kinds, lastReached } from './rules';
 import { TurnScreen } from './TurnScreen';
 
-const isOpen = ({ type }: Kind) => !!eventOf(type) && !(type === 'QiYaoTypeCricket' && cricketLock());
-
 /** All turns that are on, one at a time. */
 export class PanelActQIYaoNew extends TurnScreen {
   private shown: Kind[] = [];
@@ -29,19 +27,14 @@ export class PanelActQIYaoNew extends TurnScreen {
     });
   }
 
-  /** The turn that it opens on; without one, the first that is on. */
-  setKind(kind: Kind) {
-    this.kind = kind;
-  }
-
   protected override onShown() {
-    if (this.kind && !isOpen(this.kind)) this.kind = undefined;
+    this.kind = undefined;
     this.panel.body.c_tab.page = 'task';
     super.onShown();
   }
 
   override update() {
-    this.shown = kinds.filter(isOpen);
+    this.shown = kinds.filter(({ type }) => eventOf(type) && !(type === 'QiYaoTypeCricket' && cricketLock()));
     this.kind ??= this.shown[0];
     this.panel.body.listType.numItems = this.shown.length;
     super.update();

@@ -6,11 +6,10 @@ import { eventOf, isAnyWaiting, kinds } from './rules';
 
 /** Turns of the luminaries: one entry for each, and one screen for all. */
 export function register() {
-  for (const kind of kinds) {
-    const { type, activity, icon } = kind;
+  for (const { type, activity, icon } of kinds)
     activityEntry(Config.Data.ConstActivityId[activity], {
       icon,
-      open: () => openPanel('PanelActQIYaoNew', (panel) => panel.setKind(kind)),
+      open: () => openPanel('PanelActQIYaoNew'),
       isShown() {
         askForEntry('newQiYaoEventInfo');
         return !!eventOf(type);
@@ -18,5 +17,4 @@ export function register() {
       isWaiting: isAnyWaiting,
       end: () => LongTools.toNumber(eventOf(type)?.endTime),
     });
-  }
 }

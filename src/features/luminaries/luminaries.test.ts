@@ -8,7 +8,7 @@ import { madePanel, openPanel } from '../../ui';
 import type { UI_ComGiftBag } from '../../ui/views/Activity';
 import type { UI_BtnActivityTab } from '../../ui/views/Common';
 import { play, say } from '../../widgets/testing';
-import { kinds, roundOf } from './rules';
+import { roundOf } from './rules';
 
 const long = LongTools.numberToLong;
 const now = 1_780_000_000;
@@ -56,16 +56,6 @@ test('turns stand in their order; each has packs of its own, and closes the scre
   time.advance(6000);
   expect(requests).toEqual(['NewQiYaoEventInfo']);
   expect(madePanel('PanelActQIYaoNew')).toBeNull();
-});
-
-test('whoever comes by the entry of a turn finds that one', async () => {
-  await turns(
-    { eventType: 'QiYaoTypeGold', endTime: long(now + 60) },
-    { eventType: 'QiYaoTypeJueJi', endTime: long(now + 60) },
-  );
-  openPanel('PanelActQIYaoNew', (panel) => panel.setKind(kinds[2]));
-  time.advance(1000);
-  expect(madePanel('PanelActQIYaoNew')!.panel.body.c_title.page).toBe('Jue');
 });
 
 test('the turn of the crickets leads to where they are searched for', async () => {

@@ -31,8 +31,7 @@ export class PanelActShouYeSelectKungfu extends Dialog<UI_PanelActShouYeSelectKu
     });
     this.addStageClick(btnSure, () => {
       const position = positionOf(this.school, this.mat);
-      if (!this.chosen) return;
-      if (position) ask('zhaoShiAddSkill', this.chosen, position.id);
+      if (this.chosen && position) ask('zhaoShiAddSkill', this.chosen, position.id);
       this.close();
     });
   }
@@ -50,7 +49,7 @@ export class PanelActShouYeSelectKungfu extends Dialog<UI_PanelActShouYeSelectKu
     this.arts = artsFor(this.school);
     const { list, btnSure } = this.panel.body;
     list.numItems = this.arts.length;
-    btnSure.title = this.chosen ? '请上座' : '先选一门';
-    btnSure.c_state.page = this.chosen ? 'gold' : 'off';
+    btnSure.title = this.chosen ? '请上座' : '暂不请';
+    btnSure.c_state.page = this.chosen ? 'gold' : 'iron';
   }
 }

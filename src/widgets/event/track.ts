@@ -39,7 +39,7 @@ export function drawTrackStep(row: UI_ComFund, step: TrackStep) {
     list.touchable = !canTakeStep(row);
     for (const cell of list.rows()) {
       cell.c_award.page = isTaken ? 'yes' : 'no';
-      cell.c_lock.page = isLocked ? 'yes' : 'no';
+      cell.c_lock.page = isLocked && !isTaken ? 'yes' : 'no';
     }
   }
 }
