@@ -25,7 +25,7 @@ import {
 import { openPanel, type PanelKey, PanelManager, refreshPanel, shownPanel } from '../../ui';
 import { ComTipsCtrl } from '../../widgets/dialogs';
 import { present } from '../../widgets/present';
-import { enterGuild, isChoosing, welcome } from './enterGuild';
+import { enterGuild, welcome } from './enterGuild';
 import { leaveGuild } from './leaveGuild';
 import { duties } from './members/duties';
 
@@ -141,12 +141,11 @@ export class Hd_ServerMsgListenerGang extends ServerMsgListener {
       enterGuild(info);
     },
 
-    /** Admitted while the player does something else: he is told, and finds his guild behind its tab. */
+    /** Admitted some time after he has asked: he is told, stays where he is, and finds his guild behind its tab. */
     NotifyJoinGang({ gang, ...rest }) {
       if (!gang) return;
       join(gang, rest);
       welcome(gang);
-      if (isChoosing()) enterGuild(gang);
     },
 
     GangQuit() {
@@ -227,7 +226,7 @@ export class Hd_ServerMsgListenerGang extends ServerMsgListener {
     },
 
     NotifyGangAppoint({ gangDutyType = 0 }) {
-      if (gangDutyType === expelled) return leaveGuild(Config.Data.Lang.gangKickedOut);
+      if (gangDutyType === expelled) return leaveGuild(Config.Data.Lang.gangKickedOut, false);
       const { role } = Datas.allData.gangdata;
       const duty = decodeGangDutyType[gangDutyType];
       if (role && duty && role.type !== duty)

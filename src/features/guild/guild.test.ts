@@ -36,14 +36,14 @@ beforeEach(async () => {
 const data = () => Datas.allData.gangdata;
 
 describe('a guild is left', () => {
-  const cases: [string, S2C][] = [
-    ['by going', { gangQuit: {} }],
-    ['by ending it', { gangDisband: {} }],
-    ['by being sent away', { notifyGangKickout: {} }],
-    ['by losing every duty', { notifyGangAppoint: { gangDutyType: -1 } }],
-    ['when another one ends it', { notifyGang: { type: 'GN_Disband' } }],
+  const cases: [string, S2C, number][] = [
+    ['by going', { gangQuit: {} }, night],
+    ['by ending it', { gangDisband: {} }, night],
+    ['by being sent away', { notifyGangKickout: {} }, night],
+    ['by losing every duty', { notifyGangAppoint: { gangDutyType: -1 } }, 0],
+    ['when another one ends it', { notifyGang: { type: 'GN_Disband' } }, night],
   ];
-  test.each(cases)('%s: nothing of it stays, and the player reads why', async (_, message) => {
+  test.each(cases)('%s: nothing of it stays, and the player reads why', async (_, message, waitsFrom) => {
     await say(message);
     expect([data().gang, data().role, data().boss, DataGang.isWaiting]).toEqual([
       undefined,
@@ -51,7 +51,7 @@ describe('a guild is left', () => {
       undefined,
       false,
     ]);
-    expect([data().info?.buyCount, LongTools.toNumber(Datas.allData.lastQuitGangTime)]).toEqual([1, night]);
+    expect([data().info?.buyCount, LongTools.toNumber(Datas.allData.lastQuitGangTime)]).toEqual([1, waitsFrom]);
     expect(toasts).toHaveLength(1);
   });
 });

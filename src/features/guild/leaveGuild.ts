@@ -4,13 +4,13 @@ import { ProtoData } from '../../proto';
 import { madePanel, PanelManager, refreshPanel, shownPanel, UIPackages } from '../../ui';
 import { DataChat } from '../../widgets/chat/DataChat';
 
-/** However a player leaves his guild: no screen of it stays behind, and he reads why. */
-export function leaveGuild(reason: string) {
+/** However a player leaves his guild: no screen of it stays behind, and he reads why. Mostly he waits for the next. */
+export function leaveGuild(reason: string, hasToWait = true) {
   const { gangdata } = Datas.allData;
   // The record goes first, so that nothing is written to the guild while its screens close.
   Datas.allData.gangdata = { info: gangdata.info, records: gangdata.records, help: gangdata.help };
   closeGuild();
-  Datas.allData.lastQuitGangTime = LongTools.numberToLong(ServerTime.getServerTime());
+  if (hasToWait) Datas.allData.lastQuitGangTime = LongTools.numberToLong(ServerTime.getServerTime());
   toast(reason);
 }
 

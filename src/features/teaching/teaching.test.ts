@@ -56,6 +56,14 @@ test('an art teaches in one place, and best in its own school', async () => {
   ).toEqual([own, strange]);
 });
 
+test('who finds no art for a mat leaves it empty', async () => {
+  finger.tapOn(lessons().listSchool.rows()[0].comBook2);
+  time.advance(500);
+  finger.tapOn(madePanel('PanelActShouYeSelectKungfu')!.panel.body.btnSure);
+  time.advance(500);
+  expect([shownPanel('PanelActShouYeSelectKungfu'), requests]).toEqual([undefined, []]);
+});
+
 test('what a lesson brings is told with its minutes', () => {
   expect(lessons().tfResult.text).toBe(`每 ${Config.Data.ZhaoShiConst.preAddScoreSec / 60} 分钟 +${scoreOf(own, 1)}`);
 });

@@ -132,6 +132,15 @@ test('who is let in late stays where he has gone meanwhile, and reads it', async
   expect([shownPanel('PanelGang'), toasts.at(-1), DataGang.gang?.name]).toEqual([undefined, '4开门迎你入帮', '4']);
 });
 
+test('who is admitted while he looks at the guilds reads it, and goes on looking', async () => {
+  openPanel('PanelMain');
+  say({ gangList: { list: [guild(4, 1)] } });
+  await say({ notifyJoinGang: { gang: guild(4, 1) } });
+  time.advance(500);
+  expect([shownPanel('PanelGang'), toasts.at(-1)]).toEqual([undefined, '4开门迎你入帮']);
+  expect(shownPanel('PanelGangRequest')).toBeDefined();
+});
+
 test('who was let in while the line was down does not stand at the doors any more', () => {
   openPanel('PanelMain');
   say({ gangList: { list: [guild(4, 1)] } });

@@ -72,9 +72,8 @@ export class PanelGangEdit extends Dialog<UI_PanelGangEdit> {
     if (members().length > few) return go();
     // The first question has to be gone.
     timer.once(100, () => {
-      const [title, , ...answers] = Config.Data.Lang.gangEviction;
       const question = '帮会人过少时会影响活动参与，请确认是否逐出？';
-      if (this.onStage) PanelAlert.showWithContents([title, question, ...answers], go);
+      if (this.onStage) PanelAlert.showLast(['提示', question, '确认', '取消'], [], go);
     });
   }
 }
