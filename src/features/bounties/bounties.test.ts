@@ -7,9 +7,10 @@ import type { KitObject } from '../../kit';
 import { finger } from '../../kit/testing';
 import type { AreaBountyServerInfo, BountyBaseDTO, BountyDTO, BountyPublishDTO } from '../../proto';
 import type { S2C } from '../../proto/server';
-import { PanelManager, shownPanel } from '../../ui';
+import { madePanel, openPanel, PanelManager, shownPanel } from '../../ui';
 import { DataChat } from '../../widgets/chat/DataChat';
 import { comeBack, play, say } from '../../widgets/testing';
+import { startBar, updateBar } from '../activity/bar';
 import { isWaiting } from './calls';
 import { DataTongJiLing } from './DataTongJiLing';
 import { PanelTongJiLing } from './PanelTongJiLing';
@@ -247,4 +248,21 @@ test('when the line comes back, the board shows what is left, or is gone with it
   };
   expect(comeBack({ bountyState: 1, bountyList: [task(thief, 'Accepted')] })).toEqual(['accepted']);
   expect(comeBack({ bountyState: 2 })).toBeNull();
+});
+
+test('home calls to the fights of the servers only who may look at the board', () => {
+  const isCalled = (level: number) => {
+    setLoginData({
+      time: { timestamp: long(now) },
+      role: { base: { id: own, level, realmId: 1100 } },
+      Bounty: { bountyState: 2 },
+    });
+    openPanel('PanelMain');
+    startBar();
+    const { c_activityShow, listActivityEnter } = madePanel('PanelMain')!.panel.comActivityEnter;
+    c_activityShow.page = 'yes';
+    updateBar();
+    return !!listActivityEnter.child('hdQieCuo');
+  };
+  expect([isCalled(22), isCalled(19)]).toEqual([true, false]);
 });

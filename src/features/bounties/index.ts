@@ -12,7 +12,6 @@ export function register() {
     icon: 'icon_swords',
     open: () => openPanel('PanelTongJiLing'),
     isShown: () => DataTongJiLing.moment === 1,
-    isHeldAnyway: () => DataTongJiLing.moment === 1,
     isWaiting,
     end: () => ServerTime.dayEndTm,
   });
