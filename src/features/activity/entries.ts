@@ -71,7 +71,6 @@ export function registerEntries() {
       open: () => openPanel('PanelActChunJie'),
       isShown: () => rules.isHeld(rules.springFestival()),
       isWaiting: rules.canTakeSpring,
-      end: () => rules.springFestival()?.end ?? 0,
     },
   };
   for (const [id, entry] of Object.entries(entries)) activityEntry(Number(id), entry);

@@ -1,4 +1,3 @@
-import { LongTools } from '../../app';
 import { Config } from '../../config';
 import { onAccountChange } from '../../data';
 import { timer } from '../../engine';
@@ -6,7 +5,7 @@ import { netEvents } from '../../net';
 import { openPanel, shownPanel } from '../../ui';
 import { afterCut } from '../../widgets/contest/afterCut';
 import { activityEntry } from '../../widgets/event/activityEntry';
-import { applications, isAnythingWaiting, isOpen, server, stage } from './rules';
+import { applications, isAnythingWaiting, isOpen, stage } from './rules';
 import { followStage } from './stage';
 
 const dotted = ['PanelTongRenMain', 'PanelTongRenFight', 'PanelTongRenAnnouncement', 'PanelTongRenTeamInfo'] as const;
@@ -18,7 +17,6 @@ export function register() {
     open: () => openPanel('PanelTongRenMain'),
     isShown: isOpen,
     isWaiting: isAnythingWaiting,
-    end: () => LongTools.toNumber(server()?.endTime),
   });
   let wasWaiting = false;
   timer.every(1000, () => {

@@ -3,7 +3,7 @@ import { Datas, onAccountChange } from '../../data';
 import { openPanel } from '../../ui';
 import { afterCut } from '../../widgets/contest/afterCut';
 import { activityEntry } from '../../widgets/event/activityEntry';
-import { isAcrossServers, isWaiting, stageEnd, stageNow } from './rules';
+import { isAcrossServers, isWaiting, stageNow } from './rules';
 import { followStage } from './stage';
 
 /** Four guilds at one board. */
@@ -15,7 +15,6 @@ export function register() {
       open: () => openPanel('PanelChessWarMain'),
       isShown: () => !!Datas.allData.chessWarInfo?.isOpen && isAcrossServers() === (id === ChessWar),
       isWaiting,
-      end: stageEnd,
     });
   afterCut(stageNow, (seen) => {
     if (stageNow() !== seen) followStage();

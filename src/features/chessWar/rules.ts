@@ -49,6 +49,3 @@ export function isWaiting() {
   const isNew = stageNow() === stages.names && !PanelManager.getPanelShowCountToday('PanelChessWarMain');
   return isNew || dots.gift() || (isFought(stageNow()) && dots.fight()) || dots.award();
 }
-
-/** Ends with the stage as far as the server has told. */
-export const stageEnd = () => LongTools.toNumber(Datas.chessAllData?.applicationEndTime);

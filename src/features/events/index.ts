@@ -6,7 +6,6 @@ import {
   canTakeChance,
   chanceEnd,
   festivalDots,
-  festivalEnd,
   fortuneDots,
   isLinMoOpen,
   linMoDots,
@@ -40,7 +39,6 @@ export function register() {
     icon: 'ui_cup',
     open: () => openPanel('PanelActOpenServerFest'),
     isWaiting: () => isAny(festivalDots),
-    end: festivalEnd,
   });
   for (const id of fortune)
     activityEntry(id, {

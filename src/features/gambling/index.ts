@@ -1,4 +1,3 @@
-import { LongTools } from '../../app';
 import { Config } from '../../config';
 import { openPanel } from '../../ui';
 import { afterCut } from '../../widgets/contest/afterCut';
@@ -13,7 +12,6 @@ export function register() {
     open: () => openPanel('PanelBoXiMain'),
     isShown: () => !!server().isOpen,
     isWaiting: isAnyWaiting,
-    end: () => LongTools.toNumber(server().endTime),
   });
   afterCut(stageNow, followStage);
 }

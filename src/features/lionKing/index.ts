@@ -1,4 +1,3 @@
-import { LongTools } from '../../app';
 import { Config } from '../../config';
 import { Datas, onAccountChange } from '../../data';
 import { netEvents } from '../../net';
@@ -16,7 +15,6 @@ export function register() {
     open: () => openPanel('PanelShiWangMain'),
     isShown: () => !!Datas.allData.lionKingServerInfo?.isOpen,
     isWaiting: () => isAny(dots),
-    end: () => LongTools.toNumber(Datas.allData.lionKingServerInfo?.stageEndTime),
   });
   afterCut(stageNow, (seen) => followStage(seen === stageNow()));
   // Threads and silk may come while one looks at the buttons that want them.
