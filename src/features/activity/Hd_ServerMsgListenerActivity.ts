@@ -59,10 +59,12 @@ export class Hd_ServerMsgListenerActivity extends ServerMsgListener {
     MidAutumnAward({ rewards = [] }) {
       const { tplId } = rewards[0]?.items?.[0] ?? {};
       const festival = shownPanel('PanelActZhongQiu');
+      // Thing by thing, as they come out of the chest.
+      const show = () => openPanel('PanelItemGet', (panel) => panel.setDataByRewardDTOList(rewards, 0, false));
       if (tplId === Config.Data.ConstItemId.ZhongQiu2024)
         openPanel('PanelItemDrawShow', (panel) => panel.setItemId(tplId));
-      else if (festival) festival.openChest(() => showRewards(rewards));
-      else showRewards(rewards);
+      else if (festival) festival.openChest(show);
+      else show();
       GameServerSenderNew.midAutumnInfo();
     },
   } satisfies Handlers;

@@ -26,14 +26,14 @@ export class PanelActChunJie extends Dialog<UI_PanelActChunJie> {
 
   protected override onShown() {
     super.onShown();
-    const next = this.panel.body.list.rows().findIndex(({ c_state_is_get }) => c_state_is_get);
-    if (next >= 0) this.panel.body.list.scrollTo(next);
     this.tick('end', () => !isHeld(springFestival()) && this.close());
   }
 
   override update() {
     const { list, listAward, btnBuy, c_giftBagLimit } = this.panel.body;
     list.numItems = Config.Data.Activity2025ChunJie.length;
+    const next = list.rows().findIndex(({ c_state_is_get }) => c_state_is_get);
+    if (next >= 0) list.scrollTo(next);
     const bag = Config.getpayment(Config.Data.ConstPaymentId.ChunJie2025);
     if (!bag) return;
     c_giftBagLimit.page = PayTools.getIsPaymentLimitBuyNum(bag.id) ? 'yes' : 'no';

@@ -22,6 +22,7 @@ export class PanelMedia extends Dialog<UI_PanelMedia> {
       row.c_state.page = !canTakeMedia(media) ? 'gotten' : isMediaVisited(media) ? 'get' : 'attention';
       if (row.c_state_is_get && !row.t_ani.playing) row.t_ani.play(undefined, -1);
       ListRender.render_UI_ComItemIcon(row.list, media.award);
+      for (const icon of row.list.rows()) icon.c_award.page = row.c_state_is_gotten ? 'yes' : 'no';
     };
     this.addStageListItemClick(list, (row, { initiator }) => {
       const media: MediaRow = row.data;
