@@ -27,13 +27,12 @@ export class ComCaoZhiTab extends BaseComponent<UI_ComCaoZhiTab> {
   }
 
   updateRed() {
-    const { c_tab, tabLiBao, tabYueka, tabZhongShenKa } = this.ui;
+    const { tabLiBao, tabYueka, tabZhongShenKa } = this.ui;
     const dots = [
-      [tabLiBao, 'liBao', PayTools.hasRedChaoZhi || PayTools.hasRedZiXuan],
-      [tabYueka, 'yueKa', Datas.isMonthVip && !Datas.isMonthCardRewardGeted],
-      [tabZhongShenKa, 'zhongShenKa', Datas.isLifeVip && !Datas.isLifeCardRewardGeted],
+      [tabLiBao, PayTools.hasRedChaoZhi || PayTools.hasRedZiXuan],
+      [tabYueka, Datas.isMonthVip && !Datas.isMonthCardRewardGeted],
+      [tabZhongShenKa, Datas.isLifeVip && !Datas.isLifeCardRewardGeted],
     ] as const;
-    // What waits on the page at hand is seen there.
-    for (const [tab, page, isWaiting] of dots) tab.c_hint.page = isWaiting && c_tab.page !== page ? 'yes' : 'no';
+    for (const [tab, isWaiting] of dots) tab.c_hint.page = isWaiting ? 'yes' : 'no';
   }
 }

@@ -25,8 +25,6 @@ export class PanelActLeiChong extends Dialog<UI_PanelActLeiChong> {
 
   protected override onShown() {
     super.onShown();
-    const next = Config.Data.PayLeiji.slice(0, -1).findIndex(({ id }) => id > Datas.numRecord.lastAccPayAwardId);
-    if (next >= 0) this.panel.body.list.scrollTo(next);
     // Closes the screen when the time is over.
     this.tick('end', () => this.countDown());
   }
@@ -44,6 +42,8 @@ export class PanelActLeiChong extends Dialog<UI_PanelActLeiChong> {
     if (isFree) t_day.play();
     tfPayTotal.setVars(PayTools.getPayNumStr(Datas.paymentInfo.AllCost));
     list.numItems = Config.Data.PayLeiji.length - 1;
+    const next = Config.Data.PayLeiji.slice(0, -1).findIndex(({ id }) => id > Datas.numRecord.lastAccPayAwardId);
+    if (next >= 0) list.scrollTo(next);
     this.drawStep(itemDown, Config.Data.PayLeiji.at(-1)!);
   }
 

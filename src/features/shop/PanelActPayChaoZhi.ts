@@ -7,15 +7,22 @@ import { drawPack, type Pack, packsOf, takePack, wasBoughtToday } from '../../wi
 
 const { ChaoZhiFree, ZiXuanFree } = Const.shopItemsIds;
 
+/** Here a drawer tells its limit, not what is left of it. */
+function drawDrawer(row: Parameters<typeof drawPack>[0], pack: Pack) {
+  const goods = drawPack(row, pack);
+  if (pack.product) row.tfLimitNum.setVars(pack.product.limit);
+  return goods;
+}
+
 /** The mall's cabinet: packs for money, and on the second page those that the player completes himself. */
 export class PanelActPayChaoZhi extends Dialog<UI_PanelActPayChaoZhi> {
   private packs: Pack[] = [];
 
   protected override onInit() {
     const { c_tab, listChaoZhi, listZiXuan } = this.panel.body;
-    listChaoZhi.itemRenderer = (i, row) => ListRender.render_UI_ComFundIcon(row.list, drawPack(row, this.packs[i]));
+    listChaoZhi.itemRenderer = (i, row) => ListRender.render_UI_ComFundIcon(row.list, drawDrawer(row, this.packs[i]));
     listZiXuan.itemRenderer = (i, row) => {
-      ListRender.render_UI_ComFundIcon(row.listAwards, drawPack(row, this.packs[i]));
+      ListRender.render_UI_ComFundIcon(row.listAwards, drawDrawer(row, this.packs[i]));
       const { id = 0 } = this.packs[i].product ?? {};
       ListRender.render_UI_ComFundIcon(row.listChooseAwards, PayTools.getPaymentSelectedItems(id, true));
       // A tap on what was chosen is one on the choice.

@@ -49,7 +49,7 @@ export class PanelActPayJuBaoPen extends Dialog<UI_PanelActPayJuBaoPen> {
     for (const cell of body.listReward.rows()) cell.c_award.page = isTaken ? 'yes' : 'no';
     body.tfNumber.setVars(awards[0]?.[1] ?? 0);
     body.c_max.page = isTaken ? 'geted' : isFull(this.bowl) ? 'yes' : 'no';
-    body.btnGet.c_hint.page = body.c_max_is_yes && isBought ? 'yes' : 'no';
+    body.btnGet.c_hint.page = body.c_max_is_yes ? 'yes' : 'no';
     const [, , gold] = Config.Data.ActJubaopan;
     body.btnBuy.c_hint.page = isFull(gold) && !DatasActivity.jubaopenIsGeted(gold.id) ? 'yes' : 'no';
     const buttons = [body.btnTong, body.btnYin, body.btnJin];

@@ -108,10 +108,6 @@ export class PanelActPayQianZhuang extends Dialog<UI_PanelActPayQianZhuang> {
       hasPaid: isBought,
     });
   }
-
-  protected override close() {
-    this.hide();
-  }
 }
 
 const needOf = ({ valueType, needValue }: BankRewardRow) => DatasActivity.getBankNeedValue(valueType, needValue);

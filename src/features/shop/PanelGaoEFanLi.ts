@@ -51,11 +51,10 @@ export class PanelGaoEFanLi extends Dialog<UI_PanelGaoEFanLi> {
   }
 
   private turnTo(place: number, tier = 0) {
-    const { c_type, ldBg, listTabDangWei, listPagePoint } = this.panel.body;
+    const { c_type, listTabDangWei, listPagePoint } = this.panel.body;
     this.shown = this.offers[place];
     const page = `${this.shown.sort}`;
     if (c_type.hasPage(page)) c_type.page = page as Body['c_type']['page'];
-    ldBg.url = App.getResPath(this.shown.tiers[0].bg, '.jpg');
     listPagePoint.selectedIndex = place;
     listTabDangWei.numItems = this.shown.tiers.length;
     this.showTier(tier < this.shown.tiers.length ? tier : 0);
@@ -63,9 +62,10 @@ export class PanelGaoEFanLi extends Dialog<UI_PanelGaoEFanLi> {
   }
 
   private showTier(tier: number) {
-    const { listTabDangWei, tfBackInfo, listReward, btnBuy } = this.panel.body;
-    const { paymentId, backTxt } = this.shown!.tiers[tier];
+    const { ldBg, listTabDangWei, tfBackInfo, listReward, btnBuy } = this.panel.body;
+    const { paymentId, backTxt, bg } = this.shown!.tiers[tier];
     this.tier = listTabDangWei.selectedIndex = tier;
+    ldBg.url = App.getResPath(bg, '.jpg');
     tfBackInfo.text = backTxt;
     ListRender.render_UI_ComFundIcon(listReward, Config.getpayment(paymentId)?.awards ?? []);
     btnBuy.title = PayTools.priceOf(paymentId);

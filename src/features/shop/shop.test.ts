@@ -231,6 +231,12 @@ test('a fund pays step by step; with the last award of the last fund the bank cl
   const last = Config.Data.BankReward.findLast(({ bankId }) => bankId === 30110)!.id;
   await say({ bankAward: { bankId: 30110, lastId: last, lastSuperId: last } });
   expect(body.tabList.rows().map(({ c_tab }) => c_tab.page)).toEqual(['30060', '30070', '30080']);
+  // It opens on the first fund, whatever was looked at last.
+  finger.tapOn(body.tabList.rows()[2]);
+  finger.tapOn(body.btnClose);
+  openPanel('PanelActPayQianZhuang');
+  time.advance(400);
+  expect(madePanel('PanelActPayQianZhuang')!.panel.body.tabList.rows()[0].c_states.page).toBe('down');
 
   const AllBuy = Config.Data.BankList.map(({ paymentId }) => ({ ProductId: paymentId, BuyCount: 1 }));
   Datas.paymentInfo.AllBuy = AllBuy;
