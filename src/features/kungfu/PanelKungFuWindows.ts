@@ -9,6 +9,7 @@ import { ComTipsCtrl, PanelAlert } from '../../widgets/dialogs';
 import { ListRenderKungfuInfo, plainEffect } from '../../widgets/kungfu/ListRenderKungfuInfo';
 import { PanelKungfuMainInfoUpdater } from './PanelKungfuMainInfoUpdater';
 import { showBook } from './showBook';
+import { showDemo } from './showDemo';
 
 type Step = UI_ComMultl_L | UI_ComMultl_R;
 
@@ -35,7 +36,7 @@ export class PanelKungFuWindows extends Dialog<UI_PanelKungFuWindows> {
   protected override onInit() {
     super.onInit();
     const { body } = this.panel;
-    const { comMultl, c_tab, btnLevel, btnMultl, checkQuickLevelUp, btnLeft, btnLeft1 } = body;
+    const { comMultl, comShow, c_tab, btnLevel, btnMultl, checkQuickLevelUp, btnLeft, btnLeft1 } = body;
     this.steps = (comMultl.g_mult.getIncludeList() as Step[]).sort((a, b) => b.y - a.y);
     for (const step of this.steps) this.cloudsOf.set(step, [step.imgCloud_L.x, step.imgCloud_R.x]);
     comMultl.ldDown.url = App.getBgPath('Multl_down');
@@ -45,6 +46,9 @@ export class PanelKungFuWindows extends Dialog<UI_PanelKungFuWindows> {
     this.addStageClick(btnMultl, () => this.rankUp());
     this.addStageClick(checkQuickLevelUp, () => {
       GameSeting.kungfuAutoLevelUp = checkQuickLevelUp.selected;
+    });
+    this.addStageClick(comShow, () => {
+      if (comShow.c_demo_is_yes) showDemo(this.kungfuId);
     });
     this.addStageClick(btnLeft, () => this.turn(-1));
     this.addStageClick(btnLeft1, () => this.turn(1));
@@ -93,8 +97,7 @@ export class PanelKungFuWindows extends Dialog<UI_PanelKungFuWindows> {
     const { learned, level, multiLevel } = DatasExtKungfu.getKungfuInfoById(id);
     const cap = DatasExtKungfu.getKungfuLevelLimit(id);
     showBook(comShow, art);
-    // It is shown in a fight from the screen behind.
-    comShow.c_demo_to_no();
+    comShow.c_demo.page = art.type <= 2 ? 'yes' : 'no';
     body.tfRankLevel.visible = learned;
     body.tfRankLevel.setVars(CnTools.getNumStr(multiLevel), level);
     const realm = Config.getRealmTable(Datas.role.base.realmId)?.name ?? '';

@@ -45,6 +45,7 @@ export class PanelKungfuGetInfo extends Dialog<UI_PanelKungfuGetInfo> {
     row.c_get.page = isMarked ? 'yes' : 'no';
     comBtnGetInfo.c_state.page = this._canGet ? 'jadeSmall' : 'offSmall';
     showBook(comShow, art);
+    comShow.c_geted_to_yes();
     this.addStageClick(comShow, () => ComKungfuDetailsCtrl.instance.showByChip(comShow, page));
     this.addStageClick(comBtnGetInfo, () => {
       const { kungfuExtractTargetCompletedTips: question, kungfuExtractTargetNotCompleted: notYet } = Config.Data.Lang;

@@ -1,7 +1,7 @@
 import { CnTools, toast } from '../../app';
 import { Config, type KungFuRow } from '../../config';
 import { DataGuide, Datas, DatasExtKungfu, type KungfuSlot } from '../../data';
-import { root } from '../../kit';
+import { type KitObject, root } from '../../kit';
 import { ask } from '../../net';
 import { type BasePanel, openPanel } from '../../ui';
 import type { UI_ComKungfuIconFrame, UI_ComKungfuMainInfoNew, UI_PanelKungfu } from '../../ui/views/Main';
@@ -61,7 +61,7 @@ export class PanelKungfuMainInfoUpdater {
     for (const place of this.places) srcPanel.addStageClick(place.frame, () => this.tapPlace(place));
 
     const { btnUp, btnDown, btnDelete, btnKungfuLvUp, btnKungfuMultl, btnMiYao, comShow } = panel;
-    srcPanel.addStageClick(btnUp, () => this.putOn());
+    srcPanel.addStageClick(btnUp, () => this.use(btnUp, this.curSelectKungfuId, true));
     srcPanel.addStageClick(btnDown, () => this.takeDown());
     srcPanel.addStageClick(btnDelete, () => this.reset());
     srcPanel.addStageClick(btnKungfuLvUp, () => this.grow('lvup'));
@@ -213,9 +213,9 @@ export class PanelKungfuMainInfoUpdater {
     else toast('在下方选一门武学，再点「上阵」');
   }
 
-  /** The button that takes it off appears in the same place: a second tap out of habit must not meet it. */
-  private async putOn() {
-    await ask(this.panel.btnUp, 'skillUse', this.curSelectKungfuId, true);
+  /** The button that undoes it appears in the same place: a second tap out of habit must not meet it. */
+  private async use(button: KitObject, id: number, isOn: boolean) {
+    await ask(button, 'skillUse', id, isOn);
     root.lockClick(0.2);
   }
 
@@ -224,7 +224,7 @@ export class PanelKungfuMainInfoUpdater {
     const { btnDown } = this.panel;
     const id = this.curSelectKungfuId;
     const level = DatasExtKungfu.getKungfuLevel(id);
-    const takeDown = () => ask(btnDown, 'skillUse', id, false);
+    const takeDown = () => this.use(btnDown, id, false);
     if (!level || level > 50) return takeDown();
     const resetToo = async () => {
       await ask(btnDown, 'skillDecompose', id);

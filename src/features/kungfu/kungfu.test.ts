@@ -113,6 +113,23 @@ test('who takes off a young art may have his insight back at the same time', asy
   expect(asked()).toMatchObject(['SkillUse', { skillId: smith }]);
 });
 
+test('a second tap out of habit undoes nothing, however late the answer comes', async () => {
+  login([{ tplId: smith }]);
+  const { btnDown, btnUp } = open().comKungfuMainInfo;
+  for (const [first, second, group] of [
+    [btnDown, btnUp, {}],
+    [btnUp, btnDown, { mainSword: smith }],
+  ] as const) {
+    requests.length = 0;
+    finger.tapOn(first);
+    time.advance(2000);
+    await say({ skillUse: { group } });
+    finger.tapOn(second);
+    expect([requests, second.visible]).toEqual([['SkillUse'], true]);
+    time.advance(300);
+  }
+});
+
 describe('draws', () => {
   const draw = (times: number) => ({
     groupId: 1,

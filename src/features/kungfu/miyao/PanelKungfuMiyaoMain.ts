@@ -25,7 +25,7 @@ export class PanelKungfuMiyaoMain extends Dialog<UI_PanelKungfuMiyaoMain> {
 
   protected override onInit() {
     super.onInit();
-    const { list, btnGet, btnChongZhi, btnAdd, btnKungfuQiangHua, btnDamo } = this.panel.body;
+    const { comShow, list, btnGet, btnChongZhi, btnAdd, btnKungfuQiangHua, btnDamo } = this.panel.body;
     list.itemRenderer = (i, row) => this.drawRow(row, i);
     this.addStageClick(btnGet, () => this.levelUp());
     this.addStageClick(btnChongZhi, () =>
@@ -35,7 +35,7 @@ export class PanelKungfuMiyaoMain extends Dialog<UI_PanelKungfuMiyaoMain> {
     );
     this.addStageClick(btnAdd, () => openPanel('PanelKungfuMiyaoAdd'));
     this.addStageClick(btnKungfuQiangHua, () => openPanel('PanelKungfuMIyaoDetails'));
-    this.addStageClick(btnDamo, () => showDemo(this.curSelectKungfuId, true));
+    for (const demo of [comShow, btnDamo]) this.addStageClick(demo, () => showDemo(this.curSelectKungfuId, true));
   }
 
   /** `isHigher`: a level was just reached, and its number is written anew. */
@@ -55,6 +55,7 @@ export class PanelKungfuMiyaoMain extends Dialog<UI_PanelKungfuMiyaoMain> {
     const steps = manual.kungfuStrengthen;
     const hasSwordQi = level >= manual.swordQi;
     showBook(comShow, art);
+    comShow.c_demo_to_yes();
     comShow.c_pro.page = hasSwordQi ? 'yes' : 'no';
     this.writeLevel(isHigher);
     list.numItems = gains.length;
