@@ -26,13 +26,18 @@ export class ComCaoZhiTab extends BaseComponent<UI_ComCaoZhiTab> {
     });
   }
 
+  /** Marks the page at hand, and those on which something waits. */
   updateRed() {
-    const { tabLiBao, tabYueka, tabZhongShenKa } = this.ui;
-    const dots = [
-      [tabLiBao, PayTools.hasRedChaoZhi || PayTools.hasRedZiXuan],
-      [tabYueka, Datas.isMonthVip && !Datas.isMonthCardRewardGeted],
-      [tabZhongShenKa, Datas.isLifeVip && !Datas.isLifeCardRewardGeted],
+    const { c_tab, tabYuanBao, tabLiBao, tabYueka, tabZhongShenKa } = this.ui;
+    const marks = [
+      [tabYuanBao, 'yuanBao', false],
+      [tabLiBao, 'liBao', PayTools.hasRedChaoZhi || PayTools.hasRedZiXuan],
+      [tabYueka, 'yueKa', Datas.isMonthVip && !Datas.isMonthCardRewardGeted],
+      [tabZhongShenKa, 'zhongShenKa', Datas.isLifeVip && !Datas.isLifeCardRewardGeted],
     ] as const;
-    for (const [tab, isWaiting] of dots) tab.c_hint.page = isWaiting ? 'yes' : 'no';
+    for (const [tab, page, isWaiting] of marks) {
+      tab.c_on.page = c_tab.page === page ? 'yes' : 'no';
+      tab.c_hint.page = isWaiting ? 'yes' : 'no';
+    }
   }
 }
