@@ -23,7 +23,7 @@ export class ComSkillInfoPanel {
   setSkills(kungfuList: readonly Art[], place: number, needShowGeted = false) {
     this.needShowGeted = needShowGeted;
     const group = groups.find(([main]) => main === place) ?? [place];
-    const arts = kungfuList.filter(([at]) => group.includes(at));
+    const arts = group.flatMap((at) => kungfuList.filter(([slot]) => slot === at));
     const { skill1, skill2, skill3, c_showNum } = this.ui;
     let end: KitObject = skill1;
     c_showNum.selectedIndex = arts.length - 1;

@@ -291,8 +291,8 @@ test('wherever arts are seen a tap tells about them: the own ones, and those of 
   const { ui: slip } = ComKungfuDetailsCtrl.instance;
   expect([slip.onStage, slip.tfName.text, slip.tfOwn.text]).toEqual([true, '落梅剑法 0重 5级', '残章 4 页']);
   const arts = [
-    [1, plum, 10],
     [3, frost, 20],
+    [1, plum, 10],
     [4, burst, 5],
   ];
   calls.kungfu!.showSkills(comShow, arts, 1, true);

@@ -14,7 +14,6 @@ const closeEachDay = [
   PanelNames.PanelFightCjgRankReward,
   PanelNames.PanelFightCjgRank,
   PanelNames.PanelZxlNew,
-  PanelNames.PanelZxlDetails,
   PanelNames.PanelZxlAchieve,
   PanelNames.PanelZxlRankListNew,
 ];
