@@ -100,7 +100,7 @@ describe('a toast', () => {
 
   test('tells why the server refuses', () => {
     for (const code of [501, 77777]) ComTipsCtrl.showErrCode(code);
-    expect(toasts()).toEqual(['东西不够，先去备齐', '错误:77777']);
+    expect(toasts()).toEqual(['道具不足', '错误:77777']);
   });
 });
 
