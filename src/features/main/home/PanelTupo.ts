@@ -2,6 +2,7 @@ import { CnTools, calls, toast } from '../../../app';
 import { Config, type RealmTableRow } from '../../../config';
 import { ConfigTools, Datas } from '../../../data';
 import { timer } from '../../../engine';
+import { root } from '../../../kit';
 import { ask } from '../../../net';
 import type { TaskDTO } from '../../../proto';
 import { BasePanel, PanelEvents, PanelManager, PanelNames } from '../../../ui';
@@ -13,6 +14,8 @@ import { RoleState } from './PanelMainRole';
 
 /** Stats in the order of the column `props`. */
 const stats = ['tfAtk', 'tfDef', 'tfHp', 'tfSpeed', 'tfHpPercent'] as const;
+/** Seconds in which nothing else is begun, so that the player sees his new realm. */
+const ceremony = 2;
 const iconOf = ({ icon }: RealmTableRow) => `ui://Common/${icon}`;
 
 /** The way to the next realm. */
@@ -136,14 +139,15 @@ export class PanelTupo extends BasePanel<UI_PanelTupo> {
     const reply = !tasks.length || (await ask(this.panel.body.btnTupo, 'realmTaskCommit', tasks));
     const popup = PanelNames.PanelItemGet;
     const isPaid = PanelManager.isBringing(popup) || PanelManager.getPanel(popup)?.isShowing;
-    // Other trials may be open.
-    if (!reply || !canBreakThrough()) this.realmUping = false;
+    // Where something still stands before the next realm, the server says what.
+    if (!reply) this.realmUping = false;
     else if (isPaid) PanelEvents.onPanelClose(popup, () => this.realmUp(), this, true);
     else this.realmUp();
   }
 
   private async realmUp() {
     this.realmUping = true;
+    root.lockClick(ceremony);
     await ask(this.panel.body.btnTupo, 'realmUp');
     this.realmUping = false;
   }

@@ -4,6 +4,7 @@ import { Config } from '../../../config';
 import { DataGuide, Datas, setLoginData } from '../../../data';
 import { type Bundle, bundles } from '../../../engine';
 import type { HandClock } from '../../../engine/testing';
+import { root } from '../../../kit';
 import { addPackage, finger } from '../../../kit/testing';
 import { netEvents, questions } from '../../../net';
 import type { RoleDTO } from '../../../proto';
@@ -275,6 +276,22 @@ test('finished tasks are claimed, their rewards seen, then the realm opens', asy
   say({ realmUp: { realmLevel: 1040, realmTasks: [{ taskId: 2021 }] } });
   time.advance(3000);
   expect([requests.at(-1), PanelTupo.instance(), Datas.role.base.realmId]).toEqual(['LevelUp', null, 1040]);
+});
+
+test('a breakthrough that claims one trial is asked for, too, and the server says what still lacks', async () => {
+  const realmTasks = [{ taskId: 2011, progress: long(9999) }, { taskId: 2012 }, { taskId: 2013 }];
+  open({ level: 5, exp: full() }, { realmTasks });
+  const { body } = PanelTupo.show().panel;
+  time.advance(500);
+  finger.tapOn(body.btnTupo);
+  time.advance(400);
+  await say({ realmTaskCommit: { taskId: [2011], items: [{ tplId: 4010010, count: long(5) }] } });
+  time.advance(400);
+  PanelItemGet.hide();
+  expect([requests, root.touchable]).toEqual([['RealmTaskCommit', 'RealmUp'], false]);
+  await say({ error: 808 });
+  time.advance(2000);
+  expect([root.touchable, PanelTupo.instance()?.onStage]).toEqual([true, true]);
 });
 
 test('a trial that is being paid for is not paid for again by the breakthrough', async () => {
