@@ -1,4 +1,4 @@
-import { calls, downwards } from '../../app';
+import { calls, downwards, toast } from '../../app';
 import { Config } from '../../config';
 import { ConfigTools, DataGuide, Datas, DatasExtKungfu, type KungfuSlot, kungfuSlots } from '../../data';
 import { ask } from '../../net';
@@ -46,11 +46,12 @@ export class PanelFightRstFail extends BasePanel<UI_PanelFightRstFail> {
 
     const art = Config.getKungFu(advice[0][1])!;
     const learned = advice.filter(([, id]) => DatasExtKungfu.isKungfuLearned(id));
-    if (!learned.length) {
-      this.panel.tfUnknown.setVars(art.name);
-      return this.showWays(true);
-    }
-    this.addStageClick(btnCopyKungfuSet, () => putOn(learned));
+    // Gold when it works.
+    btnCopyKungfuSet.c_state.page = learned.length ? 'gold' : 'iron';
+    this.addStageClick(btnCopyKungfuSet, () => {
+      if (learned.length) putOn(learned);
+      else toast(Config.Data.Lang.stageDefeatShowFail);
+    });
     this.panel.c_model_to_kungfu();
     comShow.tfNowKungfuName.text = downwards(art.name);
     comShow.c_nameLength.selectedIndex = [...art.name].length - 1;
@@ -59,14 +60,12 @@ export class PanelFightRstFail extends BasePanel<UI_PanelFightRstFail> {
     this.addStageClick(comShow, () => calls.kungfu?.showArt(comShow, art.id));
   }
 
-  /** The art that he lacks is named as soon as there is a way to it. */
-  private showWays(lacksArt = false) {
-    const { btnForge, btnKungfu, c_unknown } = this.panel;
+  private showWays() {
+    const { btnForge, btnKungfu } = this.panel;
     const { DiBu_YeL, Kungfu_BtnToGet } = Config.Data.ConstSysOpenId;
     this.panel.c_model_to_action();
     btnForge.visible = !DataGuide.getSysOpenInfo(DiBu_YeL);
     btnKungfu.visible = !DataGuide.getSysOpenInfo(Kungfu_BtnToGet);
-    c_unknown.page = lacksArt && btnKungfu.visible ? 'yes' : 'no';
   }
 
   override hide() {

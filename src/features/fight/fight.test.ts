@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { LongTools, offer } from '../../app';
+import { Config } from '../../config';
 import { Datas, runAccountChange, setLoginData } from '../../data';
 import { type Bundle, bundles } from '../../engine';
 import type { HandClock } from '../../engine/testing';
@@ -121,7 +122,9 @@ test('without anybody who waits for the result, or without a report worth showin
   expect(PanelFightMain.instance()).toBe(null);
 });
 
-test('after a defeat the art that would have helped is offered, and joins those in use; else it is only named', () => {
+test('after a defeat the art that would have helped is offered, and joins those in use once it is learned', () => {
+  const tell = vi.fn();
+  offer('login', { toast: tell });
   offer('shop', { offerAfterDefeat() {} });
   const lose = (group: SkillGroupDTO | null, learned: number[], type?: BattleResultDTO['type']) => {
     Datas.allData.skill = {
@@ -141,8 +144,10 @@ test('after a defeat the art that would have helped is offered, and joins those 
   expect(sent[0]).toEqual({ group: { mainSword: 1012, neigong: 3011, jueji: 0 } });
   PanelFightRstFail.hide();
 
-  const { c_model, tfUnknown } = lose({}, []);
-  expect([c_model.page, tfUnknown.text]).toEqual(['action', '对手忌惮「铁匠三式」，学会它胜算更大']);
+  const { c_model, btnCopyKungfuSet } = lose({}, []);
+  finger.tapOn(btnCopyKungfuSet);
+  expect([c_model.page, btnCopyKungfuSet.c_state.page, sent.length]).toEqual(['kungfu', 'iron', 1]);
+  expect(tell.mock.calls).toEqual([[Config.Data.Lang.stageDefeatShowFail]]);
   PanelFightRstFail.hide();
   expect(lose({ mainSword: 1011 }, [1011]).c_model.page).toBe('action');
   PanelFightRstFail.hide();
