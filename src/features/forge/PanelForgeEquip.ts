@@ -82,8 +82,6 @@ export class PanelForgeEquip extends BasePanel<UI_PanelForgeEquip> {
     this.updateMuTanNum();
     // So that the first coins and the first box do not have to wait.
     for (const effect of [Fx_ui_tongqianfenjie, Fx_ui_zhuangbeidakai]) SpineResLoad.loadBySpineData(effect);
-    // Who has no stones has nothing to look at.
-    panel.btnPropertyXiang.visible = Datas.allData.gemList.length > 0;
     panel.btnJingLian.visible = !DataGuide.getSysOpenInfo(Config.Data.ConstSysOpenId.zhuangBeiJingLian);
   }
 

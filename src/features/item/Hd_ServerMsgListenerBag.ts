@@ -1,5 +1,5 @@
 import { type Handlers, ServerMsgListener, showRewards } from '../../net';
-import { PanelManager, PanelNames } from '../../ui';
+import { openPanel, PanelManager, PanelNames } from '../../ui';
 
 /** What came out of boxes and chips, whichever screen used them. */
 export class Hd_ServerMsgListenerBag extends ServerMsgListener {
@@ -10,9 +10,10 @@ export class Hd_ServerMsgListenerBag extends ServerMsgListener {
       showRewards(rewards);
     },
 
+    /** Whoever has chosen is told what he got, even if it is nothing. */
     ItemUse2({ rewards }) {
       PanelManager.disposePanelByKey(PanelNames.PanelItemPerpertyChoose);
-      showRewards(rewards);
+      openPanel('PanelItemGet', (panel) => panel.setDataByRewardDTOList(rewards));
     },
   } satisfies Handlers;
 }
