@@ -15,6 +15,8 @@ const swipe = 20;
 /** Who is carried is seen above the finger, and goes to the place below him. */
 const lift = 50;
 const reach = 35;
+/** So near to a member the finger takes him off his place. */
+const grip = 25;
 
 /** Who is on his way to a place of the board. */
 interface Carried {
@@ -127,7 +129,7 @@ export class PanelChessWarPrepare extends BasePanel<UI_PanelChessWarPrepare> {
   private touchPlace({ x, y }: KitEvent) {
     this.start = { x, y };
     this.touched = undefined;
-    const cell = this.stones.nearest({ x, y }, reach)?.component.cell;
+    const cell = this.stones.nearest({ x, y }, grip)?.component.cell;
     if (cell?.userId) this.carry(cell, cell);
   }
 

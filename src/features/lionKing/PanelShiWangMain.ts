@@ -45,7 +45,8 @@ export class PanelShiWangMain extends ContestMain<UI_PanelShiWangMain> {
       else openPanel('PanelShiWangGift');
     });
     this.addStageClick(btnReadyFight, () => {
-      if (isIn()) openPanel('PanelShiWangFightReady');
+      if (isGathering()) toast('资格确认阶段无法备战');
+      else if (isIn()) openPanel('PanelShiWangFightReady');
       else toast('未入围');
     });
     this.addStageClick(btnMoreRank, () =>

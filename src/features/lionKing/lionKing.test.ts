@@ -146,6 +146,23 @@ test('without strength a blow costs tokens, and more of them each time', () => {
   expect([toasts, requests.includes('LionKingFight')]).toEqual([['体力不足'], false]);
 });
 
+test('ways that are not open yet, or no longer, say so', () => {
+  const tapAt = (stage: number) => {
+    begin(stage, { gangId: long(own) });
+    openPanel('PanelShiWangMain');
+    time.advance(1000);
+    toasts.length = 0;
+    const { btnBag, btnGuess, btnReadyFight, c_state } = shownPanel('PanelShiWangMain')!.panel;
+    for (const button of [btnBag, btnGuess, ...(c_state.page === 'later' ? [] : [btnReadyFight])]) {
+      finger.tapOn(button);
+      time.advance(1000);
+    }
+    return toasts;
+  };
+  expect(tapAt(1)).toEqual(['资格确认阶段无法开启', '最后一轮才可竞猜', '资格确认阶段无法备战']);
+  expect(tapAt(8)).toEqual(['领奖阶段不可购买礼包']);
+});
+
 test('a new stage closes what belongs to the last one, and the end closes all', () => {
   openPanel('PanelShiWangMain');
   time.advance(400);
