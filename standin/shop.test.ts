@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { Config, give } from './game';
+import { Config, give, number } from './game';
 import { handlers, newDay, start } from './handlers/shop';
 import { refusal, someone } from './testing';
 
@@ -31,4 +31,18 @@ test('what is limited for a day, a week or for ever can be had again in its time
   expect(leftAt(world.points[0].next + 60)).toEqual([2, 9, 28]);
   // Nobody was there on Monday.
   expect(leftAt(world.points[1].next + 90_000)).toEqual([9]);
+});
+
+test('an offer for a shortage comes only so often a day', () => {
+  const player = someone();
+  const { sort, maxTriggerNum } = Config.Data.TriggerActivity[0];
+  const comes = () => {
+    player.world.setClock(player.world.now() + 600);
+    const { triggerTime } = handlers.triggerPaymentEvent(player, { sortId: sort });
+    return number(triggerTime) === player.world.now();
+  };
+  const all = Array.from({ length: maxTriggerNum }, () => true);
+  expect([...all.map(comes), comes()]).toEqual([...all, false]);
+  newDay(player);
+  expect(comes()).toBe(true);
 });

@@ -56,9 +56,9 @@ export const tracks = {
   SecretScriptureActivation: ({ secretScriptureInfo }) => readScripture({ secretScriptureInfo }),
   SecretScriptureNotify: ({ secretScriptureInfo }) => readScripture({ secretScriptureInfo }),
 
-  TriggerPaymentEvent({ sortId, triggerTime, count = 1 }) {
+  TriggerPaymentEvent({ sortId, triggerTime }) {
     const others = Datas.TriggerInfo.trigger.filter(({ sort }) => sort !== sortId);
-    Datas.TriggerInfo.trigger = [{ sort: sortId, lastTime: triggerTime, count }, ...others];
+    Datas.TriggerInfo.trigger = [{ sort: sortId, lastTime: triggerTime, count: 1 }, ...others];
     netEvents.emit('activities');
     offerAtRest('PanelGaoEFanLi', () => liveOffers().length > 0);
   },
