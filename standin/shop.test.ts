@@ -43,6 +43,6 @@ test('an offer for a shortage comes only so often a day', () => {
   };
   const all = Array.from({ length: maxTriggerNum }, () => true);
   expect([...all.map(comes), comes()]).toEqual([...all, false]);
-  newDay(player);
+  player.world.setClock(player.world.today + 90_000);
   expect(comes()).toBe(true);
 });

@@ -201,11 +201,10 @@ export const handlers = {
     const row = Config.Data.TriggerActivity.find(({ sort }) => sort === sortId) ?? fail('ErrParam');
     const { TriggerInfo, world } = player;
     const known = TriggerInfo.trigger.find(({ sort }) => sort === sortId);
+    const today = known && number(known.lastTime) >= world.today ? (known.count ?? 0) : 0;
     // The client does not count: an offer that came often enough today stays over.
-    if (known?.count && known.count >= row.maxTriggerNum) {
-      return { sortId, triggerTime: known.lastTime, count: known.count };
-    }
-    const record = { sort: sortId, lastTime: long(world.now()), count: (known?.count ?? 0) + 1 };
+    if (today >= row.maxTriggerNum) return { sortId, triggerTime: known?.lastTime, count: today };
+    const record = { sort: sortId, lastTime: long(world.now()), count: today + 1 };
     TriggerInfo.trigger = [record, ...TriggerInfo.trigger.filter((each) => each !== known)];
     return { sortId, triggerTime: record.lastTime, count: record.count };
   },
@@ -216,9 +215,8 @@ export function start(player: Player) {
 }
 
 export function newDay(player: Player) {
-  const { ShopInfo, paymentInfo, TriggerInfo, world } = player;
+  const { ShopInfo, paymentInfo, world } = player;
   const { monday } = world;
-  for (const record of TriggerInfo.trigger) record.count = 0;
   const isNewWeek = week(player).monday !== monday;
   const lasting = isNewWeek ? [festival] : [festival, ...weekly];
   const kept = ShopInfo.filter(({ key }) => lasting.includes(Config.getShopItems(key!)?.type ?? 0));
