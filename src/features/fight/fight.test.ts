@@ -25,7 +25,7 @@ beforeEach(async () => {
   const load = (_path: string, _kind: string, done: (error: Error) => void) => done(new Error('lost'));
   bundles.register('localRemoteRes', { name: 'localRemoteRes', paths: [], has: () => true, load } as unknown as Bundle);
   Datas.setRoleBase({ id: 7 });
-  setLoginData({ role: { base: { id: 7, level: 30, realmId: 1160 } }, allinfo: { stage: { stageId: 2004 } } });
+  setLoginData({ role: { base: { id: 7, level: 30, realmId: 1160 } }, allinfo: { stage: { stageId: 2014 } } });
 });
 afterEach(() => vi.restoreAllMocks());
 
@@ -138,10 +138,10 @@ test('after a defeat the art that would have helped is offered, and joins those 
     return panel;
   };
   // The first art is not learned; the second one is, and stands in a wrong place.
-  const panel = lose({ mainSword: 1012, neigong: 3012, jueji: 3011 }, [1012, 3011, 3012]);
-  expect([panel.c_model.page, panel.comShow.tfNowKungfuName.text]).toEqual(['kungfu', '铁\n匠\n三\n式']);
+  const panel = lose({ mainSword: 1011, neigong: 3012, jueji: 3011 }, [1011, 3011, 3012]);
+  expect([panel.c_model.page, panel.comShow.tfNowKungfuName.text]).toEqual(['kungfu', '寒\n江\n钓\n雪\n剑']);
   finger.tapOn(panel.btnCopyKungfuSet);
-  expect(sent[0]).toEqual({ group: { mainSword: 1012, neigong: 3011, jueji: 0 } });
+  expect(sent[0]).toEqual({ group: { mainSword: 1011, neigong: 3011, jueji: 0 } });
   PanelFightRstFail.hide();
 
   const { c_model, btnCopyKungfuSet } = lose({}, []);
@@ -149,7 +149,7 @@ test('after a defeat the art that would have helped is offered, and joins those 
   expect([c_model.page, btnCopyKungfuSet.c_state.page, sent.length]).toEqual(['kungfu', 'iron', 1]);
   expect(tell.mock.calls).toEqual([[Config.Data.Lang.stageDefeatShowFail]]);
   PanelFightRstFail.hide();
-  expect(lose({ mainSword: 1011 }, [1011]).c_model.page).toBe('action');
+  expect(lose({ mainSword: 1012 }, [1012]).c_model.page).toBe('action');
   PanelFightRstFail.hide();
   expect(lose({}, [], 'BT_ARENA').c_model.page).toBe('action');
   PanelFightRstFail.hide();
