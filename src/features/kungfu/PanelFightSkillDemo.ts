@@ -139,7 +139,8 @@ export class PanelFightSkillDemo extends BasePanel<UI_PanelFightSkillDemo> {
   private rest() {
     this.stop();
     const { left, right } = this.roles;
-    for (const { ani } of [left, right]) ani.play(this.look.f_idle, true);
+    left.ani.play(this.look.f_idle, true, playSpeed);
+    right.ani.play(this.look.f_idle, true);
     this.showControls(true);
   }
 
