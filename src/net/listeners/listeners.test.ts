@@ -126,7 +126,7 @@ test.each<[what: string, code: number, toasts: (string | RegExp)[], requests: st
   ['a code without one', 777, ['error:777'], [], 0],
   ['a refusal that the reply tells', 6014, [], [], 0],
   ['a request that came too early', 309, [], [], 0],
-  ['a target that is gone', 713, ['对手已经换了一批，重新挑一位'], ['gamerHeroTargetsC2S'], 0],
+  ['a target that is gone', 713, ['目标已过期'], ['gamerHeroTargetsC2S'], 0],
   ['a bargain an hour ago', 6030, [/05:00:00/], [], 0],
   ['a guild left 3539 s ago', 6011, [/2分钟/], [], 0],
   ['maintenance', 894, ['当前服务器正在维护，请稍后尝试'], [], 1],
