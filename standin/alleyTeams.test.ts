@@ -3,7 +3,7 @@ import { countTokens, recordOf, teamOf, teamSize, teams, tokensOf } from './alle
 import { guardOf, lootOf, rivalOf } from './alleyFights';
 import { events } from './events';
 import { Config, number } from './game';
-import { handlers } from './handlers/alleyTeams';
+import { handlers, live } from './handlers/alleyTeams';
 import { outfit } from './outfit';
 import type { Player } from './player';
 import { countPower } from './power';
@@ -45,11 +45,24 @@ test('a team is found, joined, and helps its members', () => {
 test('who is not beaten at once stays wounded, and the same friend has to rest', () => {
   const [leader, friend] = [10001, 10002].map((id) => world.players.get(id)!);
   const team = teamOf(leader)!;
-  team.mark(leader, guardOf(4303));
+  team.mark(leader, guardOf(1103));
   expect(handlers.tongRenXiangHelpBattle(friend, { gid: leader.id }).battle.win).toBe(false);
   const [mark] = team.marks;
   expect(number(mark.hp)).toBeGreaterThan(0);
   expect(refusal(() => handlers.tongRenXiangHelpBattle(friend, { gid: leader.id }))).toBe(881);
+});
+
+test('neighbours in his team wear down whom a player cannot beat', () => {
+  const owner = enter(10006);
+  const host = [...teams(world).values()].find(({ isMinded, members }) => isMinded && members.length === 2)!;
+  host.join(owner);
+  host.mark(owner, guardOf(1103));
+  const start = Math.ceil(world.now() / 20) * 20;
+  for (let time = start; time < start + 6 * 3600 && !host.marks[0].isKill; time += 20) {
+    world.setClock(time);
+    live(world);
+  }
+  expect(host.marks[0].isKill).toBe(true);
 });
 
 test('who is beaten by another player reads who it was, and his team what it has lost', () => {

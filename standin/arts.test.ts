@@ -121,6 +121,17 @@ test.each<[string, Look, Arts, Arts?, Arts?]>([
   expect(seen(look, arts, others)).toBeGreaterThan(seen(look, without, others));
 });
 
+test('the secrets of a sword leave a finishing move as it is', () => {
+  const blowsOf = (art: number) => {
+    const arts = [[1, 1013, level, 0, 10], finisher];
+    const report = duel(new World({}, 7), fighter(me, arts), fighter(foe, []), 'BT_TEST');
+    const strikes = skillsOf(report, me).filter(({ skillId, effects }) => skillId === art && !effects![0].dodge);
+    return strikes.map(({ effects = [] }) => effects.length);
+  };
+  expect([...new Set(blowsOf(1013))]).toEqual([blows[1013]!.blows! + 1]);
+  expect([...new Set(blowsOf(2011))]).toEqual([blows[2011]!.blows]);
+});
+
 test('no art, secret or combination does nothing', () => {
   const { KungFu, KungFuConfidential, KungFuCombination } = Config.Data;
   const works = (...arts: number[][]) => powersOf(arts).powers.size;

@@ -164,6 +164,9 @@ const ofCombinations: Record<number, Effect | undefined> = {
   2: { again: full },
 };
 
+/** How an art strikes changes nothing for the others. */
+const ofItsBlows: readonly string[] = ['rising', 'moreBlows', 'lastHuixin'] satisfies Power[];
+
 /** Arts in these places show only what else they are good for. */
 const secondPlaces = [2, 3, 7, 8];
 
@@ -176,11 +179,11 @@ export function figureOf(text: string, level: number) {
 /** What all arts of a fighter do for him, and the buffs of those that work together. */
 export function powersOf(arts: readonly (readonly number[])[]) {
   const powers = new Map<string, ((one: Duellist) => number)[]>();
-  const add = (effect: Effect | undefined, text: string, level = 0, buff = 0) => {
+  const add = (effect: Effect | undefined, text: string, level = 0, { buff = 0, art = 0 } = {}) => {
     const figure = figureOf(text, level);
     for (const [power, amount] of Object.entries(effect ?? {})) {
       const worth = (one: Duellist) => {
-        if (buff && !one.marks.has(buff)) return 0;
+        if ((buff && !one.marks.has(buff)) || (ofItsBlows.includes(power) && one.art !== art)) return 0;
         return typeof amount === 'number' ? amount : amount(figure, one);
       };
       powers.set(power, [...(powers.get(power) ?? []), worth]);
@@ -191,17 +194,17 @@ export function powersOf(arts: readonly (readonly number[])[]) {
     const { type, skillId1, skillId2, multiplicityAddEffect } = Config.getKungFu(id)!;
     const isSecond = secondPlaces.includes(place);
     const effect = isSecond ? skillId2 : skillId1;
-    add(effects[effect], Config.getKungFuEffect(effect)?.desc ?? '', level);
+    add(effects[effect], Config.getKungFuEffect(effect)?.desc ?? '', level, { art: id });
     if (isSecond) continue;
     for (const [needed, gain] of multiplicityAddEffect)
       if (needed <= rank) add(ofRanks[type], Config.getKungfuAdvancedEffect(gain)!.desc);
     for (const [needed, secret] of Config.getKungFuConfidential(id)?.kungfuStrengthenShow ?? [])
-      if (needed <= secrets) add(ofSecrets[secret], Config.getKungfuStrengthenShow(secret)!.desc);
+      if (needed <= secrets) add(ofSecrets[secret], Config.getKungfuStrengthenShow(secret)!.desc, 0, { art: id });
   }
 
   const together = Config.Data.KungFuCombination.filter(({ relation }) =>
     relation.every(([place, art]) => arts.some(([at, id]) => at === place && id === art)),
   );
-  for (const { id, desc, buffId } of together) add(ofCombinations[id], desc, 0, buffId);
+  for (const { id, desc, buffId } of together) add(ofCombinations[id], desc, 0, { buff: buffId });
   return { powers, combined: together.map(({ buffId }) => buffId) };
 }

@@ -114,6 +114,20 @@ test.each(heroes)('with a power of $power equal figures are an even fight', ({ p
   expect(average(1.1)).toBeGreaterThan(50);
 });
 
+test.each([
+  [25, 1160, heroes[1]],
+  [40, 1220, heroes[2]],
+])('at level %i the board and the alley have somebody to beat, and somebody to come back for', (level, alley, one) => {
+  const { level: realm } = Config.Data.RealmTable.find(({ levelLimit }) => level <= levelLimit)!;
+  const wanted = Config.Data.TongJiLingTask.filter((task) => task.realm === realm);
+  const men = Config.Data.BronzeMenEvent.filter(({ realmId, type }) => realmId === alley && type < 3);
+  for (const foes of [wanted, men].map((rows) => rows.map(({ monsterId }) => monsterId))) {
+    const won = [foes[0], foes.at(-1)!].map((id) => wins(id, one.power / powerOfMonster(id)));
+    expect(won[0]).toBeGreaterThan(80);
+    expect(won[1]).toBeLessThan(50);
+  }
+});
+
 test('monsters show the power that they have', () => {
   const wrong = Config.Data.Monster.filter(({ id, pow }) => {
     const { props, arts } = monster(id);

@@ -106,6 +106,8 @@ export class Duellist {
   /** Has just dodged, which makes his blow stronger. */
   isLight = false;
   hasDispersed = false;
+  /** With which he strikes just now, unless it is a plain blow. */
+  art?: number;
   roundsFought = 0;
   canRise = rising.get(this.fighter.group.monsterId ?? 0) ?? 0;
   /** Rounds that an art has gathered strength; a sword is ready at once. */
@@ -216,8 +218,9 @@ export function duel(world: World, attacker: Fighter, defender: Fighter, type: B
     if (isSure || succeeds(foe, 'P_AntiHit', 'P_Hit'))
       return { skillId: art, effects: [{ actorId, dodge: true }], postBuffs: sidestep(foe) };
 
+    one.art = art;
     const { blows: usual = 1, isWhole } = blows[art ?? 0] ?? {};
-    const count = usual + (art ? one.power('moreBlows') : 0);
+    const count = usual + one.power('moreBlows');
     const weight =
       rated(one, 'P_CommonBuff', 'P_CommonDebuff') *
       rated(one, 'P_Ruili', 'P_Tiebi') *
@@ -227,10 +230,10 @@ export function duel(world: World, attacker: Fighter, defender: Fighter, type: B
     const heavy = rated(one, 'P_HuiBuff', 'P_HuiDebuff', 1.6);
     const effects: SkillEffectDTO[] = [];
     for (let i = 0; i < count && foe.hp; i++) {
-      const isLast = !!art && i === count - 1 && one.power('lastHuixin') > 0;
+      const isLast = i === count - 1 && one.power('lastHuixin') > 0;
       const huixin = !parried && (isLast || succeeds(one, 'P_Huixin', 'P_AntiHuixin'));
       const part = (isWhole ? 1 : 1 / count) * (huixin ? heavy : 1) * (parried ? 0.5 : 1);
-      const growth = art ? 1 + (i * one.power('rising')) / 100 : 1;
+      const growth = 1 + (i * one.power('rising')) / 100;
       const force = (one.attack ** 2 / (one.attack + foe.defend)) * weight * share * part * growth;
       const harm = Math.max(1, Math.round(force * (0.9 + 0.4 * world.random())));
       effects.push(...foe.hurt(harm).map((hpVal) => ({ actorId, hpVal, huixin })));

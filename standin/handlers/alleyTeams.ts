@@ -83,9 +83,13 @@ function knock(player: Player, team: Team) {
 
 const markOf = (team: Team, owner?: number) => team.marks.find(({ baseRole }) => baseRole!.id === owner);
 
-/** Fights for a friend: the helper gets the prize, the friend his own on the board. */
-function help(player: Player, team: Team, mark: TongRenXiangBattleDTO) {
-  const battle = strike(player, mark);
+/** He has helped against this one a moment ago. */
+const isTired = ({ id, world }: Player, { helpInfo }: TongRenXiangBattleDTO) =>
+  helpInfo!.some((each) => each.id === id && !world.isReached(number(each.num)));
+
+/** Fights for a friend, with whose strength it may be: the helper gets the prize, the friend his own on the board. */
+function help(player: Player, team: Team, mark: TongRenXiangBattleDTO, strength = player) {
+  const battle = strike(strength, mark);
   mark.helpInfo = mark.helpInfo!.filter(({ id }) => id !== player.id);
   mark.helpInfo.push({ id: player.id, num: long(player.world.now() + rest) });
   const rewards = mark.isKill ? lootOf(player, mark) : [];
@@ -166,8 +170,7 @@ export const handlers = {
     const record = recordOf(player);
     const mark = markOf(team, gid) ?? fail(refusals.noMark);
     if (mark.isKill) fail(refusals.isBeaten);
-    const isTired = mark.helpInfo!.some(({ id, num }) => id === player.id && !player.world.isReached(number(num)));
-    if (!record.helpNum || isTired) fail(refusals.noHelpLeft);
+    if (!record.helpNum || isTired(player, mark)) fail(refusals.noHelpLeft);
     record.helpNum!--;
     const { battle, rewards } = help(player, team, mark);
     return { playerInfo: infoOf(player), battle, rewards, marks: team.marks };
@@ -192,8 +195,9 @@ export function live(world: World) {
     const friends = team.members.filter(({ id }) => neighbours(world).has(id));
     if (friends.length === team.members.length) continue;
     const mark = fights.includes(stageOf(world)) && team.marks.find(({ isKill }) => !isKill);
-    const helper = mark && friends.find(({ id }) => !mark.helpInfo!.some((each) => each.id === id));
-    if (helper) help(helper, team, mark);
+    const helper = mark && friends.find((friend) => !isTired(friend, mark));
+    // As strong as whom they help: he never waits in vain.
+    if (helper) help(helper, team, mark, world.players.get(mark.baseRole!.id!));
     if (fights.includes(stageOf(world)) && !(world.now() % raids)) raid(team);
     if (!team.isMinded && team.members.length + team.applicants.length < teamSize) {
       const free = [...neighbours(world).values()].filter((one) => !teamOf(one) && !team.applicants.includes(one));

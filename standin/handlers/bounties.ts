@@ -50,7 +50,7 @@ const isOpen = ({ Status = 'New' }: BountyBaseDTO) => Status === 'New';
 function wanted({ world, role }: Player): BountyBaseDTO {
   const quality = world.oneOf([1, 2, 3, 4, 5], (each) => chances[each - 1]);
   const own = Config.getRealmTable(role.base.realmId)!.level;
-  const level = Math.max(1, own - Math.floor(3 * world.random()));
+  const level = Math.max(1, own - Math.floor(2 * world.random()));
   const { id } = Config.Data.TongJiLingTask.find((row) => row.realm === level && row.quality === quality)!;
   const task: BountyBaseDTO = { TaskId: id, Status: 'New' };
   task.BossHp = long(lifeOf(task));

@@ -1,5 +1,6 @@
 import { beforeEach, describe, expect, test } from 'vitest';
 import { LongTools } from '../../app';
+import { Config } from '../../config';
 import { Datas, setLoginData } from '../../data';
 import { storage } from '../../engine';
 import type { HandClock } from '../../engine/testing';
@@ -264,9 +265,10 @@ test('the notice board shows who needs help, and for how long a helper rests', (
   say({ tongRenXiangMarkList: { marks } });
   const { listTeam } = shownPanel('PanelTongRenAnnouncement')!.panel.body;
   const rows = () => listTeam.rows().map((row) => [row.c_state.page, row.btnFight.visible, row.bar.value]);
+  const left = Config.getMonster(23003)!.hp - 600;
   expect(rows().slice(1)).toEqual([
-    ['fight', true, 1000],
-    ['fight', false, 1000],
+    ['fight', true, left],
+    ['fight', false, left],
   ]);
   expect(rows()[0][0]).toBe('get');
   time.advance(6000);
