@@ -29,8 +29,9 @@ export class PanelTongJiLingRank extends BasePanel<UI_PanelTongJiLingRank> {
     const { body } = this.panel;
     this.addStageClick(body.btnClose, () => PanelTongJiLingRank.dispose());
     this.addStageClick(body.btnGet, () => {
-      if (DataTongJiLing.hasWeekendAward) ask(body.btnGet, 'bountyWeekendFightAward');
-      else toast('周日切磋过后，再来领赏');
+      // The server has the last word, but does not say why it refuses.
+      if (!DataTongJiLing.hasWeekendAward) toast('周日切磋过后，再来领赏');
+      ask(body.btnGet, 'bountyWeekendFightAward');
     });
     body.c_tab.page = DataTongJiLing.moment ? 'geren' : 'tongji';
     this.addStageChanged(body.c_tab, () => this.changeTab());

@@ -1,7 +1,7 @@
 import { beforeEach, describe, expect, test } from 'vitest';
 import { LongTools } from '../../app';
 import { Config } from '../../config';
-import { Datas, setLoginData } from '../../data';
+import { Datas, ServerTime, setLoginData } from '../../data';
 import type { HandClock } from '../../engine/testing';
 import type { KitObject } from '../../kit';
 import { finger } from '../../kit/testing';
@@ -208,6 +208,19 @@ test.each([
   [{ bountyState: 1 }, 'no'],
 ])('the reward of the last fights calls until it is taken: %o', (bounty, hint) => {
   expect(open(bounty).btnRank.c_hint.page).toBe(hint);
+});
+
+test('the server says whether the fights have left a reward, also to who sees no dot', async () => {
+  open({ bountyState: 0, openFight: 2 });
+  ServerTime.weekEndTm = now + 3 * 86_400;
+  openPanel('PanelTongJiLingRank');
+  time.advance(400);
+  const { body } = shownPanel('PanelTongJiLingRank')!.panel;
+  body.c_tab_to_zhoufu();
+  const info = { id: 21, name: '叶孤城' };
+  await say({ bountyAreaFightRank: { rankList: [{ areaId: 1, name: '听雨楼', data: [{ id: 21, info }] }] } });
+  finger.tapOn(body.btnGet);
+  expect(requests.at(-1)).toBe('BountyWeekendFightAward');
 });
 
 const caught: BountyBaseDTO[] = [41, 42].map((TaskId) => ({ TaskId, Status: 'Awarded' }));

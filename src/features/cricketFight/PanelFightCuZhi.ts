@@ -182,10 +182,13 @@ export class PanelFightCuZhi extends BasePanel<UI_PanelFightCuZhi> {
         if (!skill?.skillId) return done();
         const { skillId, buffList = [] } = skill;
         if (!buffList.length) log.warn(`${side === left ? '攻击' : '防守'}方触发技能buff列表为空`, skillId);
-        for (const buff of buffList) (isCurse(buff) ? foe : side).takeBuff(buff);
-        side.showOff(buffList.length, done);
+        const work = this.live(() => {
+          this.draw(event);
+          for (const buff of buffList) (isCurse(buff) ? foe : side).takeBuff(buff);
+        });
+        side.showOff(work, buffList.length, done);
       };
-      this.draw(event);
+      this.tell(event);
       together([show(left, right, event.atkTriggerSkill), show(right, left, event.defTriggerSkill)], next);
     },
 
@@ -229,7 +232,7 @@ export class PanelFightCuZhi extends BasePanel<UI_PanelFightCuZhi> {
     panel.c_ani_to_yes();
     const tickle = this.live(() => {
       panel.c_ani_to_no();
-      this.draw(event);
+      this.draw(event, 0.3);
       const come = this.live(() => {
         SoundPlayer.playEffect('cuzhiJiao');
         together([(done) => left.comeForward(done), (done) => right.comeForward(done)], next);
@@ -274,24 +277,30 @@ export class PanelFightCuZhi extends BasePanel<UI_PanelFightCuZhi> {
     together(hits.map(bite), next);
   }
 
-  /** Health and spirit as they are after the event, and what has happened in words. */
-  private draw(event: Round) {
-    const { atk = {}, def = {}, battleType } = event;
-    const { barMoment, tfWords } = this.panel;
+  private tell(event: Round) {
+    this.panel.tfWords.text = words[event.battleType ?? '']?.(event) ?? '';
+  }
+
+  /** Health and spirit as they are after the event, and what has happened in words. Spirit may take seconds to get there. */
+  private draw(event: Round, seconds = 0) {
+    const { atk = {}, def = {} } = event;
+    const { barMoment } = this.panel;
     const { bar_ctrl } = barMoment;
     this.left.views.health.component.setValues(atk.endurance, atk.enduranceInit);
     this.right.views.health.component.setValues(def.endurance, def.enduranceInit);
     const [mine = 0, his = 0] = [atk.momentum, def.momentum];
     const share = (part: number) => (mine + his > 0 ? Math.floor((part / (mine + his)) * 100) : 50);
     stopTweens(barMoment);
-    tween(barMoment)
-      .to(0.3, { value: share(mine) })
-      .start();
+    if (seconds)
+      tween(barMoment)
+        .to(seconds, { value: share(mine) })
+        .start();
+    else barMoment.value = share(mine);
     bar_ctrl.tfNumberBelow.text = `${share(mine)}%`;
     bar_ctrl.tfNumberUp.text = `${share(his)}%`;
     bar_ctrl.c_state.page = mine === his ? 'no' : 'yes';
     if (mine !== his) bar_ctrl.c_tab.page = mine > his ? 'up' : 'down';
-    tfWords.text = words[battleType ?? '']?.(event) ?? '';
+    this.tell(event);
   }
 
   private showResults() {

@@ -133,14 +133,15 @@ export class Side {
     label.setXY(fighter.x, fighter.y);
   }
 
-  /** Shows a feature; its buffs need a moment to be read. */
-  showOff(count: number, done: () => void) {
+  /** Shows a feature, which works then; its buffs need a moment to be read. */
+  showOff(work: () => void, count: number, done: () => void) {
     const { fighter } = this.views;
     // Its light rises to the top of the screen, however the cricket stands.
     fighter.comAni_effect.rotation = -fighter.rotation;
     playOnce(fighter.comAni_effect.comAni, 'buf01', () => {}, { timeScale: CuZhiMove._speed });
     this.act('fight_prepar', () => {
       this.loop('idle_fight');
+      work();
       timer.once((500 * count) / CuZhiMove._speed, done);
     });
   }
