@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { calls } from '../../app';
+import { Config } from '../../config';
 import { setLoginData } from '../../data';
 import type { HandClock } from '../../engine/testing';
 import type { GamerCricketBattleRoundDTO } from '../../proto';
@@ -66,4 +67,26 @@ test('a fight is played bout by bout, tells its result, and leads back once', ()
   expect(onClose).not.toHaveBeenCalled();
   resultOf('PanelFightWinItemGet')!.hide();
   expect([PanelManager.getPanel('PanelFightCuZhi'), onClose.mock.calls.length]).toEqual([null, 1]);
+});
+
+test('a feature works on its own cricket, or as a curse on the other', () => {
+  const [blessing, curse] = [0, 1].map(
+    (side) => Config.Data.CricketBuff.find((row) => (row.buffTarget ?? 0) === side)!,
+  );
+  const roundList: GamerCricketBattleRoundDTO[] = [
+    bout(1, mine, his)[0],
+    {
+      battleType: 'BT_TRIGGER_SKILL',
+      atk: state(mine, 100, 80),
+      def: state(his, 100, 20),
+      atkTriggerSkill: { skillId: 1, buffList: [{ buffId: blessing.id }, { buffId: curse.id, round: 3 }] },
+    },
+    ...bout(1, mine, his).slice(1),
+  ];
+  calls.cricketFight!.show({ atkList: lineup(mine), defList: lineup(his), roundList, atkIsWin: true });
+  const { listDown, listUp, barMoment, tfWords } = view();
+  until(() => tfWords.text.includes(curse.name));
+  until(() => listUp.numItems);
+  expect([listDown.numItems, listUp.childAt(0)!.tfTime.text, barMoment.value]).toEqual([1, '三', 80]);
+  until(() => resultOf('PanelFightWinItemGet'));
 });
