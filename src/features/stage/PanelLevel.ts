@@ -20,8 +20,6 @@ export class PanelLevel extends BasePanel<UI_PanelLevel> {
   curLevelMonsterConf?: MonsterRow | null;
   /** A task sends the player to the hard paths. */
   private isHardWanted = false;
-  /** The stage whose master has spoken: whoever tries again has heard him. */
-  private heard = 0;
 
   /** Clearing stages of the story opens the elite ones step by step. */
   get canAtkJingYing() {
@@ -181,9 +179,8 @@ export class PanelLevel extends BasePanel<UI_PanelLevel> {
     const { stageTip, fightStartRealmLess } = Config.Data.ConstClient;
     const [, words] = stageTip.find(([id]) => id === `${stage.id}`) ?? [];
     const [, realm = 0] = fightStartRealmLess.find(([id]) => id === stage.id) ?? [];
-    if (words && this.heard !== stage.id) {
+    if (words) {
       openPanel('PanelGuideDialog', (panel) => {
-        this.heard = stage.id;
         panel.setData(words);
         PanelEvents.onPanelClose(PanelNames.PanelGuideDialog, fight, undefined, true);
       });

@@ -77,7 +77,7 @@ test('whoever should wait for a higher realm is warned, and may fight all the sa
   expect(requests).toEqual(['AttackStage']);
 });
 
-test('the master of a chapter speaks before he is fought for the first time', () => {
+test('the master of a chapter speaks before each fight', () => {
   const panel = open({ stageId: 2009 });
   const load = vi.spyOn(PanelManager, 'load').mockReturnValueOnce();
   finger.tapOn(panel.btnAtk);
@@ -86,12 +86,19 @@ test('the master of a chapter speaks before he is fought for the first time', ()
   // Only now he is there.
   PanelManager.load(...load.mock.calls[0]);
   time.advance(400);
-  const dialog = shownPanel('PanelGuideDialog')!;
-  expect([dialog.panel.tfName.text, requests]).toEqual(['狐面书生', []]);
-  dialog.hide();
+  const hear = () => {
+    const dialog = shownPanel('PanelGuideDialog')!;
+    expect(dialog.panel.tfName.text).toBe('狐面书生');
+    dialog.hide();
+  };
+  expect(requests).toEqual([]);
+  hear();
   expect(requests).toEqual(['AttackStage']);
   say({ attackStage: {} });
   finger.tapOn(panel.btnAtk);
+  time.advance(400);
+  expect(requests).toEqual(['AttackStage']);
+  hear();
   expect(requests).toEqual(['AttackStage', 'AttackStage']);
 });
 
