@@ -175,7 +175,8 @@ test('what opens with a level opens at home at once', () => {
   const { btnBag, btnMailEnter, btnQiYu } = viewOf(PanelMain.show());
   expect([btnBag.c_sysOpen.page, btnMailEnter.c_sysOpen.page]).toEqual(['no', 'no']);
   finger.tapOn(btnQiYu);
-  expect([PanelQiYu.instance(), toasts]).toEqual([null, ['练到7重，江湖奇遇自来']]);
+  expect([PanelQiYu.instance()?.isShowing, btnQiYu.c_sysOpen.page]).toEqual([true, 'no']);
+  PanelQiYu.dispose();
   requests.length = 0;
   say({ notifyLevelUp: { level: 3 } });
   expect([btnBag.c_sysOpen.page, btnMailEnter.c_sysOpen.page, requests]).toEqual(['yes', 'yes', ['MailList']]);

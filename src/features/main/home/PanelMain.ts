@@ -41,7 +41,6 @@ const entries = {
     open: () => openPanel('PanelExchangeShop', (panel) => panel.setShopItemType(1)),
   },
   btnLevel: { key: PanelNames.PanelLevel },
-  btnQiYu: { key: PanelNames.PanelQiYu, feature: 'QiYu' },
 } satisfies Partial<Record<keyof UI_PanelMain, Entry>>;
 
 /** Home, at the forge: below all other screens for as long as somebody plays. */
@@ -87,6 +86,8 @@ export class PanelMain extends BasePanel<UI_PanelMain> {
       else toast('箱中空空，练功自有所得');
     });
     this.addStageClick(panel.comChatEnter, () => openChat(panel.comChatEnter));
+    // Whoever is met on the way can be seen at once.
+    this.addStageClick(panel.btnQiYu, () => openPanel('PanelQiYu'));
     this.addStageClick(panel.btnNeigongMiDian, () => openPanel('PanelActNeiGongMiDian'));
     this.addStageClick(comNum.btnAdd, () => calls.shop?.buyGoods(Config.Data.ConstShopId.YanWuLing));
     if (PlatformCommon.needHidePayEntry) comDiamond.c_state_to_no();
