@@ -1,6 +1,7 @@
 import { CnTools, calls } from '../../app';
 import { Config, type ItemFromRow } from '../../config';
 import { DataGuide, DataItem, Datas } from '../../data';
+import { PlatformCommon } from '../../platform';
 import { BasePanel, openPanel, type PanelManager, PanelNames } from '../../ui';
 import type { UI_PanelItemFrom } from '../../ui/views/Common';
 import { fitWindowToList } from '../fit';
@@ -43,7 +44,7 @@ export class PanelItemFrom extends BasePanel<UI_PanelItemFrom> {
     body.tfDesc.setVars(item.desc);
     this.fromIdList = item.from.filter((id) => {
       const way = Config.getItemFrom(id);
-      return way && !DataGuide.getLimitInfo(way.limit);
+      return way && !DataGuide.getLimitInfo(way.limit) && !(PlatformCommon.needHidePayEntry && isPaying(way));
     });
     body.list.numItems = this.fromIdList.length;
     body.tfEmpty.visible = !this.fromIdList.length;
@@ -53,20 +54,27 @@ export class PanelItemFrom extends BasePanel<UI_PanelItemFrom> {
 
 type Way = (argument: number) => void;
 
+/** The kind of ways that open a screen, and the screen that takes money. */
+const toScreen = 3;
+const payments = 1;
+
 /** What a way does, by its kind. */
 const ways: Record<number, Way | undefined> = {
   1: (code) => calls.guide?.toSource(`${code}`),
   2: (shopItem) => openPanel('PanelBuyItem', (panel) => panel.setShowItemId(shopItem)),
-  3: (screen) => screens[screen]?.(screen),
+  [toScreen]: (screen) => screens[screen]?.(screen),
 };
 
 const screens: Record<number, Way | undefined> = {
-  1: () => leaveFor(PanelNames.PanelActPayNormal),
+  [payments]: () => leaveFor(PanelNames.PanelActPayNormal),
   2: () => {
     if (Datas.allData.gangdata.gang) leaveFor(PanelNames.PanelGangShop);
     else ComTipsCtrl.show(Config.Data.Lang.gangNeedJoin);
   },
 };
+
+/** Not every host may show such a way. */
+const isPaying = ({ action: [kind, screen] }: ItemFromRow) => kind === toScreen && screen === payments;
 
 const go = ([kind, argument]: readonly number[]) => ways[kind]?.(argument);
 
