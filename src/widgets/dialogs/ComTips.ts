@@ -1,4 +1,3 @@
-import { stopTweens } from '../../engine';
 import { markup, root } from '../../kit';
 import type { UI_ComTips } from '../../ui/views/Common';
 import { fitView } from '../fit';
@@ -20,7 +19,6 @@ export class ComTips {
 
   dispose() {
     this.ui.t_ani.stop();
-    stopTweens(this.ui);
     this.ui.dispose();
   }
 }

@@ -1,6 +1,6 @@
 import { calls, StrExt } from '../../app';
 import { Config } from '../../config';
-import { clock, log, stopTweens, tween } from '../../engine';
+import { clock, log } from '../../engine';
 import { root } from '../../kit';
 import { reasonOf } from '../../net';
 import { PlatformCommon } from '../../platform';
@@ -9,8 +9,6 @@ import { UI_ComTips } from '../../ui/views/Common';
 
 /** The same text again within this time is one toast. */
 const repeatTime = 1000;
-/** In seconds: older ones make room. */
-const rise = 0.15;
 
 /** Short notices that come and go by themselves. */
 export class ComTipsCtrl {
@@ -29,7 +27,7 @@ export class ComTipsCtrl {
     ComTipsCtrl.preTipContent = text;
     ComTipsCtrl.preTipTm = now;
     const { curUseList, cacheList } = ComTipsCtrl;
-    const view = (cacheList.length > 1 && cacheList.pop()) || UI_ComTips.createInstance();
+    const view = (cacheList.length > 1 && cacheList.pop()) || create();
     curUseList.push(view);
     let isShown = true;
     const end = () => {
@@ -41,7 +39,6 @@ export class ComTipsCtrl {
       view.removeFromParent();
     };
     view.component.show(text, end);
-    lineUp(curUseList);
     return end;
   }
 
@@ -76,17 +73,9 @@ export class ComTipsCtrl {
   }
 }
 
-/** The latest stands in its place; older ones rise above it, so that they can be read to the end. */
-function lineUp(views: readonly UI_ComTips[]) {
-  const [latest, ...older] = [...views].reverse();
-  stopTweens(latest);
-  latest.setXY(root.width / 2, root.height * 0.22);
-  let top = latest.y - latest.height / 2;
-  for (const view of older) {
-    stopTweens(view);
-    tween(view)
-      .to(rise, { y: top - view.height / 2 })
-      .start();
-    top -= view.height;
-  }
+/** All stand in one place: the latest covers the others. */
+function create() {
+  const view = UI_ComTips.createInstance();
+  view.setXY(root.width / 2, root.height * 0.22);
+  return view;
 }

@@ -2,12 +2,11 @@ import { BasePanel } from '../../ui';
 import type { UI_PanelInfo } from '../../ui/views/Common';
 import { fitWindow } from '../fit';
 
-/** The rules of a feature: `PanelInfo.show().setData(Config.Data.LangInfo.intorWul)`. */
+/** The rules of a feature: `PanelInfo.show().setData(Config.Data.LangInfo.intorWul)`. A tap beside them closes them. */
 export class PanelInfo extends BasePanel<UI_PanelInfo> {
   protected override onInit() {
     super.onInit();
-    const { comBg, body } = this.panel;
-    for (const closer of [comBg, body.btnClose]) this.addStageClick(closer, () => this.hide());
+    this.addStageClick(this.panel.comBg, () => this.hide());
   }
 
   /** Title and text. */

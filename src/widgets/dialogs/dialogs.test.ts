@@ -7,6 +7,7 @@ import { clock, log } from '../../engine';
 import { headless } from '../../engine/testing';
 import { markup, type RichText, root } from '../../kit';
 import { finger } from '../../kit/testing';
+import { PlatformCommon } from '../../platform';
 import { type PanelKey, PanelManager, PanelNames } from '../../ui';
 import { UI_ComFightRstWinBase } from '../../ui/views/Common';
 import { play, say, useScreens } from '../testing';
@@ -66,7 +67,11 @@ describe('a toast', () => {
     time.advance(1000);
     for (const text of ['甲', '乙']) ComTipsCtrl.show(text);
     const [first, second] = ComTipsCtrl.curUseList;
-    expect([first.parent, first.x, first.y]).toEqual([root.tipLayer, root.width / 2, root.height * 0.22]);
+    time.advance(500);
+    // The later one covers the earlier.
+    for (const { parent, x, y } of [first, second])
+      expect([parent, x, y]).toEqual([root.tipLayer, root.width / 2, root.height * 0.22]);
+    expect(root.tipLayer.children).toEqual([first, second]);
     finger.tap(first.x, first.y);
     expect(below.onStage).toBe(false);
     time.advance(5000);
@@ -77,15 +82,6 @@ describe('a toast', () => {
     expect(ComTipsCtrl.curUseList[1]).not.toBe(first);
     ComTipsCtrl.stopAndDestroyAll();
     expect([first.isDisposed, second.isDisposed, root.tipLayer.childCount]).toEqual([true, true, 0]);
-  });
-
-  test('can be read to the end when others follow', () => {
-    for (const text of ['甲', '炉温已足，速去锻造台看看有什么好东西在等着你，去晚了可就凉了', '乙'])
-      ComTipsCtrl.show(text);
-    time.advance(500);
-    const edges = ComTipsCtrl.curUseList.map(({ y, height }) => [y - height / 2, y + height / 2]);
-    expect(edges[1][1] - edges[1][0]).toBeGreaterThan(edges[0][1] - edges[0][0]);
-    expect([edges[0][1], edges[1][1]].map(Math.round)).toEqual([edges[1][0], edges[2][0]].map(Math.round));
   });
 
   test('shows what players write letter by letter, and pictures of the game as pictures', () => {
@@ -265,6 +261,15 @@ describe('lacking an item', () => {
     vi.spyOn(PanelManager, 'getPanel').mockImplementation((key) => (key === 'PanelFightMain' ? ({} as never) : null));
     ComTipsCtrl.showItemLess(4020010);
     expect([toasts().length, pack.mock.calls.length]).toEqual([1, 1]);
+  });
+
+  test('does not lead to payments on a host that must not show them', () => {
+    const panel = PanelItemFrom.show();
+    panel.setItemId(Config.Data.ConstItemId.YuanBao);
+    expect(ways()).toContain('掌柜的货架');
+    vi.spyOn(PlatformCommon, 'needHidePayEntry', 'get').mockReturnValue(true);
+    panel.update();
+    expect(ways()).not.toContain('掌柜的货架');
   });
 
   test('asks who has no guild to join one first', () => {
