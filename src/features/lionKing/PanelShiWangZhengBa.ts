@@ -68,9 +68,8 @@ export class PanelShiWangZhengBa extends BasePanel<UI_PanelShiWangZhengBa> {
     if (this.info) ask('lionKingEnterFight', this.info.chooseGroupNum ?? 0);
   }
 
-  /** Another group begins with the player's own guild; the same one stays where it is. */
+  /** It begins with the player's own guild; where others fight, at the top. */
   updateView(info: GamerLionKingEnterFightS2C) {
-    const isNew = info.chooseGroupNum !== this.info?.chooseGroupNum;
     this.info = info;
     const { panel, isOwnGroup } = this;
     panel.tfRankUp.text = `${Math.ceil(this.lions.length / 2)}`;
@@ -78,7 +77,7 @@ export class PanelShiWangZhengBa extends BasePanel<UI_PanelShiWangZhengBa> {
     panel.tfWatch.visible = !isOwnGroup;
     this.drawOwn();
     this.drawLions();
-    if (isNew && !this.isLastStanding)
+    if (!this.isLastStanding)
       panel.list.scrollTo(Math.max(0, this.placeOf(Datas.allData.lionKingUserInfo?.gangId)), false);
   }
 
