@@ -58,8 +58,8 @@ export class PanelShiWangSchedule extends Dialog<UI_PanelShiWangSchedule> {
     if (this.isDisposed) return;
     const { comboFightProperty: choice } = this.panel.body;
     // A group that is empty has no choice, and the others keep their names.
-    this.groups = gangList.filter(({ group }, i) => group?.length && names[i]);
-    choice.items = this.groups.map((group) => names[gangList.indexOf(group)]);
+    this.groups = gangList.filter(({ group }) => group?.length);
+    choice.items = this.groups.map((group) => names[gangList.indexOf(group)] ?? '');
     const isOwn = ({ id }: { id?: Parameters<typeof LongTools.equals>[0] }) => LongTools.equals(id, member().gangId);
     choice.selectedIndex = Math.max(
       0,
