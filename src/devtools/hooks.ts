@@ -20,6 +20,7 @@ import { ComFightRole } from '../features/fight/stage/ComFightRole';
 import { GuideDoHandler } from '../features/guide/GuideDoHandler';
 import { GuideHandlerData } from '../features/guide/GuideHandlerData';
 import { PanelMainIns } from '../features/main/home/PanelMainIns';
+import { TriggerActivityHandler } from '../features/shop/offers';
 import { Purchase } from '../features/shop/Purchase';
 import { fight } from '../features/stage/Hd_ServerMsgListenerFight';
 import { Component, packages, playOnce, root } from '../kit';
@@ -106,7 +107,7 @@ const hooks = {
   kungfuLevelUpAll,
   triggerPaymentEvent(id: number) {
     const offer = Config.getTriggerActivity(id);
-    if (offer) GameServerSenderNew.triggerPaymentEvent(offer.sort);
+    if (offer) TriggerActivityHandler.triggerActivity(offer);
     else log.warn('触发失败，活动不存在', id);
   },
 
