@@ -33,8 +33,9 @@ test('the road: three stages, the reward of a chapter, a hard path, a defeat wit
 
   const { allinfo } = game.player;
   allinfo.playerProps = allinfo.playerProps.map((prop) => ({ ...prop, val: { low: 9, high: 0, unsigned: false } }));
-  const plumBlossoms = 1013;
-  allinfo.skill.skills.push({ tplId: plumBlossoms, level: 1 });
+  const [arts] = allinfo.skill.groups;
+  const feared = arts.mainSword;
+  arts.mainSword = 0;
   game.command('GmSetStage', 2014);
   await game.tap('btnAtk');
   await game.see('PanelGuideDialog-panel-tfName', '听雨刀客');
@@ -42,7 +43,7 @@ test('the road: three stages, the reward of a chapter, a hard path, a defeat wit
   await game.tap('PanelGuideDialog-panel-btnNext');
   await game.skipBattle('PanelFightRstFail');
   await game.tap('btnCopyKungfuSet');
-  await soon(() => allinfo.skill.groups[0].mainSword).toBe(plumBlossoms);
+  await soon(() => allinfo.skill.groups[0].mainSword).toBe(feared);
   await game.leaveBattle('PanelFightRstFail');
   expect(stage.stageId).toBe(2014);
 
