@@ -122,8 +122,10 @@ function setCount(counts: { key?: number; val?: number }[], key: number, val: nu
 /** The plaque plays a clip, at whose event its texts change, and comes to rest. */
 function swing(clip: number, redraw: () => void) {
   const plaque = home()?.comRankLevel.component;
+  // On a slow line it may still be on its way.
+  if (!plaque?.loaded) return redraw();
   // A breakthrough brings a level with it, and shows both.
-  if (!plaque || plaque.aniName === plaque.aniList[breakthrough]) return;
+  if (plaque.aniName === plaque.aniList[breakthrough]) return;
   plaque.setEventListener('start', redraw);
   plaque.playIdx(clip, false, () => {
     plaque.playIdle();

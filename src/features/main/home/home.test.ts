@@ -210,6 +210,13 @@ test('a full bar glows until the new level has been seen', () => {
   expect(barExp.comFullAni.visible).toBe(false);
 });
 
+test('a new level is told at once while the plaque is still on its way', () => {
+  lateResources(time);
+  const { tfLevel } = open({ level: 2 }).comRankLevel;
+  say({ notifyLevelUp: { level: 3 } });
+  expect(tfLevel.text).toContain('三');
+});
+
 test('the secret manual has its place at home as soon as it is bought', () => {
   const { c_neigong } = open({ level: 2 });
   expect(c_neigong.page).toBe('no');
