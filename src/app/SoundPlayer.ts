@@ -13,15 +13,19 @@ export class SoundPlayer {
   readonly audioSource = audio.music;
   /** Counts the calls that change the music: a track that has loaded plays only if none came since. */
   private order = 0;
+  /** What was to be played last: the background track, or that of a screen which calls `playBg` when it closes. */
+  private latest?: AudioClip | string;
 
   static get inst() {
     SoundPlayer.player ??= new SoundPlayer();
     return SoundPlayer.player;
   }
 
+  /** What changes behind a battle is heard after it. */
   static setBg(address: string) {
+    const isLent = SoundPlayer.inst.latest !== SoundPlayer._bg;
     SoundPlayer._bg = address;
-    SoundPlayer.playBg();
+    if (!isLent) SoundPlayer.playBg();
   }
 
   /** Plays the remembered track; without one, that of the exercise. Before the tables are loaded there is none. */
@@ -32,6 +36,13 @@ export class SoundPlayer {
     if (SoundPlayer._bg) SoundPlayer.inst.play(SoundPlayer._bg);
   }
 
+  /** After something outside the game has taken the sound: an advertisement, or another application. */
+  static playAgain() {
+    const { inst } = SoundPlayer;
+    if (inst.latest) inst.play(inst.latest);
+    else SoundPlayer.playBg();
+  }
+
   /** An effect by its name in the table `Sound`; the usual click without one. */
   static playEffect(name = 'click') {
     const file = calls.data?.soundFile(name);
@@ -40,6 +51,7 @@ export class SoundPlayer {
 
   /** Music from its beginning, in a loop. */
   play(sound: AudioClip | string, volume = 1) {
+    this.latest = sound;
     if (!(calls.data?.musicOn() ?? true)) return;
     const order = ++this.order;
     const begin = () =>

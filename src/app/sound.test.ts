@@ -73,3 +73,24 @@ test('the switches decide what is heard, and the track is remembered without mus
   arrive('hit');
   expect(heard).toEqual(['music wu', 'effect hit']);
 });
+
+test('neither the smith who stops behind a battle nor a look at another application ends its music', () => {
+  SoundPlayer.playBg();
+  arrive('PanelMainBg');
+  SoundPlayer.setBg(App.getSoundPath('wu.mp3'));
+  arrive('wu');
+  SoundPlayer.inst.play(App.getSoundPath('fight.mp3'));
+  arrive('fight');
+  SoundPlayer.setBg(App.getSoundPath('PanelMainBg.mp3'));
+  SoundPlayer.playAgain();
+  SoundPlayer.playBg();
+  SoundPlayer.playAgain();
+  expect(heard.map((track) => track.slice(6))).toEqual([
+    'PanelMainBg',
+    'wu',
+    'fight',
+    'fight',
+    'PanelMainBg',
+    'PanelMainBg',
+  ]);
+});

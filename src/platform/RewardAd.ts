@@ -28,7 +28,7 @@ export class RewardAd {
       log.info('视频关闭', watched);
       RewardAd.deliver(watched);
       if (!watched) toast('看完视频才能获得奖励哦!');
-      SoundPlayer.playBg();
+      SoundPlayer.playAgain();
     };
     const texts = ['模拟广告', '激励视频广告播放中...', '观看完成', '中断观看'];
     askPlayer(
@@ -52,12 +52,19 @@ export class RewardAd {
     } finally {
       endWait();
     }
+    const close = (...result: Parameters<typeof end>) => {
+      const tell = end(...result);
+      return (error?: unknown) => {
+        tell(error);
+        SoundPlayer.playAgain();
+      };
+    };
     platform.ad.video.show({
       id,
-      onFinishClose: end('可以给奖励了', true),
-      onQuitClose: end('提示用户没有看完', false),
-      onShowFail: end('展示失败', false),
-      onPlayFail: end('播放失败', false),
+      onFinishClose: close('可以给奖励了', true),
+      onQuitClose: close('提示用户没有看完', false),
+      onShowFail: close('展示失败', false),
+      onPlayFail: close('播放失败', false),
     });
   }
 

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { offer } from '../app';
+import { offer, SoundPlayer } from '../app';
 import { useTables } from '../config/testing';
 import { setLoginData } from '../data';
 import { type HostKind, host } from '../engine';
@@ -77,8 +77,10 @@ test('an advertisement is rewarded once, and only when it was watched to its end
     RewardAd.show((rewarded) => answers.push(rewarded));
     await new Promise((resolve) => setTimeout(resolve));
   };
+  const music = vi.spyOn(SoundPlayer, 'playAgain');
   await watch();
   end().onFinishClose();
+  expect(music).toHaveBeenCalledOnce();
   end().onPlayFail();
   await watch();
   end().onQuitClose();

@@ -14,7 +14,7 @@ export function prepareMiniGame(runtime: WeChat = wechat()!) {
   stayAwake();
   runtime.onShow(() => {
     stayAwake();
-    SoundPlayer.playBg();
+    SoundPlayer.playAgain();
   });
   // On Apple's devices a line does not survive a change of networks, and nobody tells it.
   if (['ios', 'mac'].includes(host.os)) followNetwork(runtime);
