@@ -42,6 +42,7 @@ test.each([
   ['an ultimate', [[4, 1, 1, 0]], 1002],
   ['a second ultimate', [[7, 1, 1, 0]], 1020],
   ['a kungfu without a row', [[5, 77, 1, 0]], 1000],
+  ['a kungfu in no place', [[0, 1, 1, 0]], 1000],
   // 1000 × (1 + (0.024 + 2 × 0.12) / 12)
   ['a main sword that brings both secondary ones', [[1, 1, 10, 5]], 1022],
   [

@@ -1,4 +1,5 @@
 import type { Config, KungFuRow } from '../config';
+import { log } from '../engine/log';
 import type { KungfuEntry } from './DatasExtKungfu';
 
 /** How much a kungfu adds in each place. Its row has two amounts: for main places and for secondary ones. */
@@ -6,7 +7,7 @@ function kungfuTerm({ skillIdWl1, skillIdWl2 }: KungFuRow, slot: number, level: 
   const amount = ([start = 0, growth = 0]: readonly number[]) => (start + growth * level) / 10000;
   if (slot === 1 || slot === 4) return amount(skillIdWl1) / 5;
   if (slot === 5 || slot === 6) return amount(skillIdWl1);
-  return slot <= 8 ? amount(skillIdWl2) : 0;
+  return [2, 3, 7, 8].includes(slot) ? amount(skillIdWl2) : 0;
 }
 
 /** What the arts in use add to the combat power; arts that are in no table add nothing. */
@@ -16,7 +17,10 @@ export function kungfuPower(list: readonly KungfuEntry[], config: Pick<typeof Co
   for (const entry of list) {
     const [slot, id, level] = entry;
     const kungfu = config.getKungFu(id);
-    if (!kungfu) continue;
+    if (!kungfu) {
+      log.warn('找不到技能:', id);
+      continue;
+    }
     power += kungfuTerm(kungfu, slot, level);
     used.set(slot, entry);
   }
