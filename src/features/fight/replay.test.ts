@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { LongTools } from '../../app';
+import { LongTools, SoundPlayer } from '../../app';
 import { Config } from '../../config';
 import { Datas, GameSeting, runAccountChange, setLoginData } from '../../data';
 import { bundles, hostEvents } from '../../engine';
@@ -308,10 +308,12 @@ test('another battle, or another player, leaves nothing of a battle behind', () 
   PanelFightMain.hide();
   expect([data.fightData, data.isInFightScene, SpineResLoad.recordResList]).toEqual([null, false, []]);
 
+  const music = vi.spyOn(SoundPlayer.inst, 'play');
   for (const step of ['2', '71']) {
     const { seen, until } = watch(full);
     until(step);
     runAccountChange(true);
+    expect(music.mock.lastCall).toEqual([SoundPlayer._bg]);
     time.advance(2000);
     expect([seen.end, PanelManager.getPanel(PanelNames.PanelFightMain), data.fightData]).toEqual(['', null, null]);
   }

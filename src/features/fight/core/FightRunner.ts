@@ -1,6 +1,6 @@
-import { type BaseFlowHandler, BaseFlowRunner, type Hd_Trigger } from '../../../app';
+import { type BaseFlowHandler, BaseFlowRunner, type Hd_Trigger, SoundPlayer } from '../../../app';
 import { log } from '../../../engine';
-import { PanelManager, PanelNames } from '../../../ui';
+import { PanelManager, PanelNames, shownPanel } from '../../../ui';
 import { FightRunnerTrigNames } from '../FightRunnerCtrl';
 import { FightRunnerData } from '../FightRunnerData';
 import { PanelFightRstFail } from '../PanelFightRstFail';
@@ -55,6 +55,8 @@ export class FightRunner extends BaseFlowRunner {
     data.isGuide = false;
     if (!data.isInFightScene) return;
     data.endPlay();
+    // The music comes before the screen, which would end it.
+    if (!shownPanel('PanelFightMain')) SoundPlayer.playBg();
     PanelManager.disposePanelByKey(PanelNames.PanelFightMain);
     data.leave();
   }

@@ -1,3 +1,4 @@
+import { SoundPlayer } from '../../../app';
 import { log, timer } from '../../../engine';
 import { root } from '../../../kit';
 import { PanelEvents, PanelManager, PanelNames, shownPanel } from '../../../ui';
@@ -31,7 +32,10 @@ export class Hd_showFightRst extends FightHandler {
     const { battle } = data;
     const quit = () => data.battle === battle && data.leave();
     if (shownPanel('PanelFightMain')) PanelEvents.onPanelClose(PanelNames.PanelFightMain, quit, this, true);
-    else quit();
+    else {
+      SoundPlayer.playBg();
+      quit();
+    }
   }
 
   protected override onBreak() {
