@@ -24,13 +24,10 @@ export class PanelChangeName extends Dialog<UI_PanelChangeName> {
   }
 
   private save() {
-    const { iptName } = this.panel.body;
-    const name = iptName.text.trim();
-    if (!name || name === Datas.role.base.name) {
-      ComTipsCtrl.show('先写下新的名字');
-      iptName.focus();
-    } else if (!DataItem.isItemEnough(card, 1)) ComTipsCtrl.showItemLess(card);
-    else this.rename(name);
+    const name = this.panel.body.iptName.text;
+    if (!name || name === Datas.role.base.name) return;
+    if (DataItem.isItemEnough(card, 1)) this.rename(name);
+    else ComTipsCtrl.showItemLess(card);
   }
 
   private async rename(name: string) {

@@ -7,7 +7,6 @@ import { ask, NewLoginRunnerData } from '../../net';
 import { platform, platformEnv } from '../../platform';
 import { Dialog, openPanel, PanelEvents, PanelNames } from '../../ui';
 import type { UI_PanelSetting } from '../../ui/views/Setting';
-import { ComTipsCtrl } from '../../widgets/dialogs';
 import { fitWindowToList } from '../../widgets/fit';
 import { PanelYinSiXieYi, PanelYongHuXieYi } from './agreements';
 import { PanelConvertibility } from './PanelConvertibility';
@@ -50,9 +49,7 @@ export class PanelSetting extends Dialog<UI_PanelSetting> {
     for (const button of [body.btnChangeSkin, body.comHead]) this.addStageClick(button, () => this.changeLook());
     this.addStageClick(body.btnChangeName, () => openPanel('PanelChangeName'));
     this.addStageClick(body.btnProperty, () => ask(body.btnProperty, 'tempProp', Datas.role.base.id));
-    this.addStageClick(body.btnCopyUid, () =>
-      HostTools.copyTxt(`${Datas.role.base.id}`, () => ComTipsCtrl.show('编号已抄下')),
-    );
+    this.addStageClick(body.btnCopyUid, () => HostTools.copyTxt(`${Datas.role.base.id}`));
     this.addStageClick(body.btnServer, () => {
       PanelSetting.changeAccount(true);
       this.close();
@@ -117,10 +114,7 @@ function askForHelp() {
   if (!platformEnv.isWX) return openAddress(Config.Data.ConstClient.setCustomerService);
   platform.customer.openConversation({}).then(
     (answer) => log.info('打开客服会话成功', answer),
-    (reason) => {
-      log.warn('打开客服会话失败', reason);
-      ComTipsCtrl.show('客服一时叫不应，请稍后再试');
-    },
+    (reason) => log.warn('打开客服会话失败', reason),
   );
 }
 

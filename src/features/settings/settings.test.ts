@@ -117,7 +117,7 @@ test('a new name costs a card, and 200 taps cost no more', async () => {
   time.advance(1000);
   player(bag(4020050));
   for (const name of ['', '沈砚秋']) rename(name);
-  expect([requests, toasts.splice(0)]).toEqual([[], ['先写下新的名字', '先写下新的名字']]);
+  expect([requests, toasts]).toEqual([[], []]);
   rename('玩家123456789', 100);
   body.iptName._tell('submit');
   say({ notifyExp: { exp: 1 } });
