@@ -7,7 +7,7 @@ import { errorText } from '../ErrorMsg';
 import { GameServerSenderNew } from '../GameServerSenderNew';
 import { questions } from '../questions';
 import { type Handlers, ServerMsgListener } from '../ServerMsgListener';
-import { leaveWith, putOut } from './session';
+import { leave, putOut } from './session';
 
 const tell = (code: number) => toast(errorText(code, questions.refusedBy(code)?.name));
 const hideLoading = () => PanelManager.disposePanelByKey(PanelNames.PanelLoading);
@@ -17,8 +17,8 @@ const since = (time: Parameters<typeof LongTools.toNumber>[0]) => ServerTime.get
 /** Errors that are more than a text, or less. Features add what concerns only them in their own listeners. */
 const reactions: Record<number, ((code: number) => void) | undefined> = {
   [ErrorCode.ErrLogicRoleLsid]: () => putOut(['提示', '服务器维护中，请稍后再试！', '确认', '取消']),
-  [ErrorCode.ErrServerNotSupport]: (code) => leaveWith(errorText(code)),
-  [ErrorCode.ErrLoginReConnSession]: () => leaveWith('登录过期！'),
+  [ErrorCode.ErrServerNotSupport]: leave,
+  [ErrorCode.ErrLoginReConnSession]: leave,
   // The way to the role's server has broken behind the line: another line may find it.
   [ErrorCode.ErrServerNotFound]: (code) => GameServerSenderNew.gameWs?.lose(errorText(code)),
 

@@ -129,7 +129,7 @@ test.each<[what: string, code: number, toasts: (string | RegExp)[], requests: st
   ['a target that is gone', 713, ['目标已过期'], ['gamerHeroTargetsC2S'], 0],
   ['a bargain an hour ago', 6030, [/05:00:00/], [], 0],
   ['a guild left 3539 s ago', 6011, [/2分钟/], [], 0],
-  ['maintenance', 894, ['当前服务器正在维护，请稍后尝试'], [], 1],
+  ['maintenance', 894, [], [], 1],
   ['a server that asks to leave', 1020, [], [], 1],
 ])('errors: %s (%i)', (_, code, texts, names, leaves) => {
   Datas.allData.gangdata = { info: { lastBargainTime: long(now - 3600) } };

@@ -11,13 +11,7 @@ import { questions } from '../questions';
 import type { Handlers } from '../ServerMsgListener';
 import { closeChanged } from './resets';
 
-const leave = () => runAccountChange(true);
-
-/** The player reads why on the login screen. */
-export function leaveWith(text: string) {
-  leave();
-  toast(text);
-}
+export const leave = () => runAccountChange(true);
 
 /** The role is used by somebody else, or banned: the player reads it and can only go back to the login. */
 export function putOut(texts: readonly string[]) {
@@ -29,7 +23,11 @@ export function putOut(texts: readonly string[]) {
 /** Into the game on the server, and out of it. */
 export const session = {
   Login({ main, error = 0 }) {
-    if (!main) return leaveWith(errorText(error));
+    if (!main) {
+      leave();
+      // The player reads why on the login screen.
+      return toast(errorText(error));
+    }
     Datas.setRoleBase(main);
     const info = calls.platform?.clientInfo();
     if (info) info.then((device) => GameServerSenderNew.loginGetData(device));
