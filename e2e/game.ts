@@ -112,9 +112,10 @@ export class Game {
     if (!code.startsWith('rich')) await this.tap('btnStartGame');
   }
 
-  /** The next day: the page is loaded anew, and one tap is enough. */
+  /** The next day: the page is loaded anew, and nothing asks for the account. */
   async comeBack() {
     await this.page.reload();
+    await this.tap('PanelLogin-panel-comNotice-body-btnClose');
     await this.tap('PanelLogin-panel-btnEnterGame');
     await this.see('PanelMain');
     await this.gone('PanelLogin');

@@ -5,6 +5,7 @@ import { visit } from './walk';
 const game = visit();
 const code = 'PanelLoginCode-panel-body';
 const servers = 'PanelLogin-panel-comChooseServer-body';
+const closeNotice = () => game.tap('PanelLogin-panel-comNotice-body-btnClose');
 const player = () => [...game.server.world.players.values()].at(-1)!;
 
 test('a new player names an account, reads the notice, picks a server and a look, and is in the game', async () => {
@@ -12,7 +13,7 @@ test('a new player names an account, reads the notice, picks a server and a look
   await game.write(`${code}-iptCode`, '沈砚秋');
   await game.tap(`${code}-btnSave`);
   expect(await game.read('PanelLogin-panel-comNotice-body-comContent-tfContent')).toContain('炉火已经生起');
-  await game.tap('PanelLogin-panel-comNotice-body-btnClose');
+  await closeNotice();
   await game.tap('PanelLogin-panel-comCurrentServer');
   await game.tap(`${servers}-listGroup-1`);
   await game.tap(`${servers}-listServer-1`);
@@ -23,7 +24,7 @@ test('a new player names an account, reads the notice, picks a server and a look
   await game.gone('PanelFirstChooseRole');
   expect(player().main.lsid).toBe(1);
 
-  // The next day one tap is enough.
+  // The next day nothing asks who he is.
   await game.comeBack();
   expect([game.server.world.players.size, game.server.lines]).toEqual([1, 1]);
 });
@@ -35,10 +36,12 @@ test('the account changes in the game, and another role comes back with nothing 
   const name = await game.read('PanelMain-panel-comName-tfName');
   await game.tap('PanelMain-panel-comHead');
   await game.tap('PanelSetting-panel-body-btnServer');
+  await closeNotice();
   await game.tap('PanelLogin-panel-btnChangeAccount');
   await game.write(`${code}-iptCode`, 'rich2');
   await game.tap(`${code}-btnSave`);
   await game.gone('PanelLoginCode');
+  await closeNotice();
   await game.tap('PanelLogin-panel-btnEnterGame');
   await game.gone('PanelLogin');
   expect(player().account.code).toBe('rich2');
@@ -51,7 +54,7 @@ const comeBack = (page: Game['page']) =>
   page.addInitScript(() => Object.assign(localStorage, { cacheLoginCodeList: 'rich' }));
 
 async function enterAsBefore() {
-  await game.tap('PanelLogin-panel-comNotice-body-btnClose');
+  await closeNotice();
   await game.tap('PanelLogin-panel-btnEnterGame');
   await game.see('PanelMain');
 }
@@ -115,11 +118,10 @@ test.each([
 test('a game server that lets nobody in leads back to the login', async () => {
   await game.start({}, ({ page }) => comeBack(page));
   game.server.world.trouble.refuse = true;
-  await game.tap('PanelLogin-panel-comNotice-body-btnClose');
+  await closeNotice();
   await game.tap('PanelLogin-panel-btnEnterGame');
   expect(await (await asked()).jsonValue()).toBe('重连超时');
   game.server.world.trouble = {};
   await game.tap(`${question}-btnYes`);
-  await game.tap('PanelLogin-panel-btnEnterGame');
-  await game.see('PanelMain');
+  await enterAsBefore();
 });

@@ -21,6 +21,7 @@ const startIn = (os: 'android' | 'ios', prepare = '', options?: Options) =>
   );
 
 async function enter() {
+  await game.tap(notice);
   await game.tap('PanelLogin-panel-btnEnterGame');
   await game.see('PanelMain');
   await game.gone('PanelLogin');
@@ -30,7 +31,6 @@ const players = () => [...game.server.world.accounts.keys()];
 
 test('in a shell the player is known, sees advertisements, pays there, and comes back as somebody else', async () => {
   await startIn('android');
-  await game.tap(notice);
   await enter();
   expect(players()).toEqual(['rich']);
 
@@ -49,6 +49,7 @@ test('in a shell the player is known, sees advertisements, pays there, and comes
   await game.home();
   await game.tap('PanelMain-panel-comHead');
   await game.tap('PanelSetting-panel-body-btnServer');
+  await game.tap(notice);
   await game.tap('PanelLogin-panel-btnChangeAccount');
   await soon(players).toEqual(['rich', 'rich2']);
   await enter();
@@ -66,7 +67,6 @@ test('a shell that starts at the second try and loses a message still lets the p
     delete answers['user-tokenlogin'];
   `;
   await startIn('ios', breaksDown);
-  await game.tap(notice);
   await enter();
   expect(players()).toEqual(['rich2']);
 });

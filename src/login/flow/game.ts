@@ -77,7 +77,7 @@ export class Hd_NewReconnect extends BaseFlowHandler {
     const seconds = Math.floor((clock.ticks() - data.reconnectStartTm) / 1000);
     if (++data.reconnectCount > mostAttempts && seconds >= patience) {
       PanelManager.disposePanelByKey(PanelNames.PanelLoading);
-      askPlayer(['提示', '重连超时', '重新登录'], () => runAccountChange(false));
+      askPlayer(['提示', '重连超时', '确认', '取消'], () => runAccountChange(false));
       return;
     }
     log.info('进行重连', seconds, data.reconnectCount);

@@ -1,5 +1,5 @@
 import { type BaseFlowHandler, toast } from '../../app';
-import { ErrorCode, errorText, type LoginReply, type LoginRole, NewLoginRunnerData } from '../../net';
+import { ErrorCode, type LoginReply, type LoginRole, NewLoginRunnerData, reasonOf } from '../../net';
 import { trackBusiness } from '../../platform';
 import { openPanel, PanelManager, PanelNames } from '../../ui';
 import { roleIn } from '../screens/servers';
@@ -46,7 +46,9 @@ export abstract class EntryStep extends LoginStep {
 
   /** The player reads why, and the login begins anew. */
   protected refused(code: number, next?: BaseFlowHandler) {
-    this.askPlayer(['提示', errorText(code), '返回登录'], () => this.passTo(next));
+    const reason = reasonOf(code);
+    const text = reason ? `${reason}(${code})` : `错误:${code}`;
+    this.askPlayer(['提示', text, '确认'], () => this.passTo(next));
   }
 }
 

@@ -1,7 +1,7 @@
 import { App, toast } from '../../app';
 import { Config } from '../../config';
 import { DataLocalGlobal } from '../../data';
-import { bundles, host, log, nativeShell, stopTweens, storage, timer, tween } from '../../engine';
+import { bundles, host, log, nativeShell, random, stopTweens, storage, timer, tween } from '../../engine';
 import { root } from '../../kit';
 import {
   type Area,
@@ -23,8 +23,6 @@ import { ownServers, roleIn, serverGroups, serversIn, usualServer } from './serv
 const maintenance = 2;
 /** In a browser. */
 const unknownVersion = '-';
-/** Where the device keeps the notice that was read last. */
-const readNotice = 'readNotice';
 
 /** The login screen: progress, servers, notices, and the entry into the game. */
 export class PanelLogin extends BasePanel<UI_PanelLogin> {
@@ -46,10 +44,7 @@ export class PanelLogin extends BasePanel<UI_PanelLogin> {
 
     const { listGroup, listServer, btnClose } = comChooseServer.body;
     this.addStageClick(comCurrentServer, () => this.openServers());
-    this.addStageChanged(
-      panel.c_serverChoosePanel,
-      () => panel.c_serverChoosePanel_is_show && this.chooseGroup(this.firstGroup()),
-    );
+    this.addStageChanged(panel.c_serverChoosePanel, () => panel.c_serverChoosePanel_is_show && this.chooseGroup(0));
     for (const button of [comChooseServer.btnBgClose, btnClose])
       this.addStageClick(button, () => panel.c_serverChoosePanel_to_hide());
     listGroup.itemRenderer = (index, tab) => {
@@ -83,6 +78,7 @@ export class PanelLogin extends BasePanel<UI_PanelLogin> {
     root.soundAble = DataLocalGlobal.sound;
     for (const ember of panel.imgBg.embers.children) rise(ember, 6);
     this.loadLoginSpine();
+    this.tweenResLoading();
     this.tick('login', () => this.followLogin(), 200);
     if (NewLoginRunnerData.instance.notice && Config.Data) this.showNotice();
   }
@@ -90,6 +86,7 @@ export class PanelLogin extends BasePanel<UI_PanelLogin> {
   protected override onHide() {
     super.onHide();
     for (const end of this.questions.values()) end();
+    stopTweens(this.panel.barResLoading);
     for (const ember of this.panel.imgBg.embers.children) stopTweens(ember);
   }
 
@@ -126,8 +123,9 @@ export class PanelLogin extends BasePanel<UI_PanelLogin> {
     const wasAtWork = this.isBusy;
     this.isBusy = !session || !notice || isLogining;
     if (this.isBusy) {
+      panel.tfLoading.text = whatIsUnderWay();
       panel.c_resLoading_to_yes();
-      this.tweenResLoading();
+      if (!wasAtWork) this.tweenResLoading();
     } else if (wasAtWork) {
       panel.btnEnterGame.resetClickItv();
       stopTweens(panel.barResLoading);
@@ -139,16 +137,19 @@ export class PanelLogin extends BasePanel<UI_PanelLogin> {
     }
   }
 
-  /** Brings the bar to the step that the login has reached. */
+  /** Nobody knows how long the login takes: the bar goes on by fits and starts, again and again. */
   tweenResLoading() {
-    const { barResLoading: bar, tfLoading } = this.panel;
-    const [share, text] = progress();
-    if (tfLoading.text === text) return;
-    tfLoading.text = text;
+    const { barResLoading: bar } = this.panel;
     stopTweens(bar);
-    bar.max = 1;
-    if (bar.value > share) bar.value = 0;
-    tween(bar).to(0.6, { value: share }).start();
+    Object.assign(bar, { min: 0, max: 1, value: 0 });
+    const way = tween(bar);
+    const steps = 2 + Math.floor(5 * random());
+    for (let i = 0; i < steps; i++)
+      way.to(0.15 + 0.5 * random(), { value: (i + random()) / steps }).wait(0.15 + 0.3 * random());
+    way
+      .to(0.3 + random(), { value: 1 })
+      .call(() => this.tweenResLoading())
+      .start();
   }
 
   // Servers
@@ -183,11 +184,6 @@ export class PanelLogin extends BasePanel<UI_PanelLogin> {
     });
   }
 
-  /** Who has no role yet begins with the newest servers. */
-  private firstGroup() {
-    return ownServers().length || this.listServerGroupName.length < 2 ? 0 : 1;
-  }
-
   private chooseGroup(index: number) {
     this.panel.comChooseServer.body.listGroup.selectedIndex = index;
     this.nowChooseGroup = this.listServerGroupName[index];
@@ -204,14 +200,11 @@ export class PanelLogin extends BasePanel<UI_PanelLogin> {
 
   // Notice and agreements
 
-  /** The notice has come: news opens by itself, and so does what a closed server has to say. */
+  /** The notice has come: it opens by itself, if it says anything. */
   showNotice() {
-    const { notice, serverState } = NewLoginRunnerData.instance;
     this.drawNotice();
     this.followLogin();
-    if (!notice?.content) return;
-    if (serverState === maintenance || storage.get(readNotice) !== notice.content)
-      timer.once(450, () => this.panel.c_notice_to_show());
+    if (NewLoginRunnerData.instance.notice?.content) timer.once(450, () => this.panel.c_notice_to_show());
   }
 
   private drawNotice() {
@@ -242,13 +235,10 @@ export class PanelLogin extends BasePanel<UI_PanelLogin> {
 
   /** Closed servers: the notice stays, and each tap asks whether they are open again. */
   private closeNotice() {
-    const { serverState, notice } = NewLoginRunnerData.instance;
-    if (serverState === maintenance) {
-      toast('服务器维护中');
-      return this.updateLoginState();
-    }
-    storage.set(readNotice, notice?.content ?? '');
-    this.panel.c_notice_to_hide();
+    const { serverState, resLoaded } = NewLoginRunnerData.instance;
+    if (serverState !== maintenance) return this.panel.c_notice_to_hide();
+    if (resLoaded) toast('服务器维护中');
+    this.updateLoginState();
   }
 
   updateLoginState() {
@@ -281,14 +271,13 @@ export class PanelLogin extends BasePanel<UI_PanelLogin> {
 
 const fire = (name: keyof typeof NewLoginRunnerTrigNames) => NewLoginRunnerCtrl.trig(NewLoginRunnerTrigNames[name]);
 
-/** How far the login is, and what it waits for. */
-function progress(): [share: number, text: string] {
+function whatIsUnderWay() {
   const { loginCode, session, areas, isLogining, selectedArea, loginServer } = NewLoginRunnerData.instance;
-  if (isLogining) return loginServer ? [0.8, '正在推开江湖的门'] : [0.4, `正在前往「${selectedArea?.name}」`];
-  if (!loginCode) return [0.1, '炉火初燃'];
-  if (!session) return [0.3, '正在核对名号'];
-  if (!areas.length) return [0.5, '正在打听各处区服'];
-  return [0.8, '正在备齐行装'];
+  if (isLogining) return loginServer ? '正在推开江湖的门' : `正在前往「${selectedArea?.name}」`;
+  if (!loginCode) return '炉火初燃';
+  if (!session) return '正在核对名号';
+  if (!areas.length) return '正在打听各处区服';
+  return '正在备齐行装';
 }
 
 function drawServer(row: UI_BtnServerItem, area: Area) {

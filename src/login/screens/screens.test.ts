@@ -123,7 +123,7 @@ test('the button is there as soon as it leads somewhere, and again when the way 
   expect(triggers).toHaveLength(2);
 });
 
-test('news opens by itself until it has been read; that of closed servers stays', () => {
+test('the notice opens by itself; that of closed servers stays', () => {
   const notice = { title: '开炉', content: '炉火已旺' };
   const { panel } = open({ notice, serverState: 2 });
   const close = () => {
@@ -135,11 +135,6 @@ test('news opens by itself until it has been read; that of closed servers stays'
   close();
   expect([panel.c_notice.page, asked]).toEqual(['show', ['/login']]);
   close();
-  expect(panel.c_notice.page).toBe('hide');
-
-  PanelLogin.hide();
-  PanelLogin.show();
-  time.advance(2000);
   expect(panel.c_notice.page).toBe('hide');
 });
 
