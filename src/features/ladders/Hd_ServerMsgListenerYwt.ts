@@ -1,7 +1,7 @@
 import { calls } from '../../app';
 import { GameServerSenderNew, type Handlers, ServerMsgListener } from '../../net';
 import { type GamerArenaAttackS2C, type GamerArenaDuelS2C, ProtoData } from '../../proto';
-import { openPanel, refreshPanel } from '../../ui';
+import { openPanel, refreshPanel, shownPanel } from '../../ui';
 import { present } from '../../widgets/present';
 
 /** Duels for points. What the server says stays in its slots, from which the screens draw. */
@@ -10,6 +10,8 @@ export class Hd_ServerMsgListenerYwt extends ServerMsgListener {
     ArenaRank: () => refreshPanel('PanelYwt'),
     ArenaTargets: () => present('PanelYwtChallenge', 'PanelYwt'),
     ArenaLog: () => present('PanelYwtLogs', 'PanelYwt'),
+    /** Somebody has challenged the player, who may have another place now. */
+    ArenaNotify: () => shownPanel('PanelYwt')?.lookAgain(),
 
     ArenaRefresh({ targets }) {
       ProtoData.instance.arenaTargets = { targets };

@@ -2,7 +2,7 @@ import { calls } from '../../app';
 import { Datas } from '../../data';
 import { GameServerSenderNew, type Handlers, ServerMsgListener, showItems } from '../../net';
 import { ProtoData } from '../../proto';
-import { openPanel, refreshPanel } from '../../ui';
+import { openPanel, refreshPanel, shownPanel } from '../../ui';
 import { present } from '../../widgets/present';
 import { ownRank } from './ladder';
 
@@ -57,6 +57,7 @@ export class Hd_ServerMsgListenerYxl extends ServerMsgListener {
       if (!log) return;
       ProtoData.instance.heroLog = { logs: [...(ProtoData.instance.heroLog?.logs ?? []), log] };
       refreshPanel('PanelYxlLogs');
+      shownPanel('PanelYxl')?.lookRound();
     },
   } satisfies Handlers;
 }

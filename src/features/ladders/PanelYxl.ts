@@ -72,6 +72,11 @@ export class PanelYxl extends BasePanel<UI_PanelYxl> {
     ask('heroTargets', true);
   }
 
+  /** Places have changed. Nobody is challenged meanwhile: the server counts them in the new order. */
+  lookRound() {
+    exchange(this.panel.comRoleFrame, () => ask('heroTargets', true));
+  }
+
   override update() {
     const { comRoleTop1, comRoleTop2, comRoleTop3, comDiamond, tfRefreshNum } = this.panel;
     const [most, item, price] = Config.Data.ConstServer.yxlRefreshMaxItemIdNum;

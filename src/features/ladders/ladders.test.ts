@@ -275,6 +275,21 @@ test('nobody is challenged while others come, and none of them goes while he is 
   expect(requests).toEqual(['HeroAttack']);
 });
 
+test('who is challenged while he looks at his place sees the new one', async () => {
+  meetRivals();
+  say({ arenaNotify: { log: {} } });
+  expect(requests.splice(0)).toEqual(['ArenaRank']);
+  PanelManager.disposeAllPanel();
+  const { comRoleFrame } = enterRing({ [ringToken]: 9 });
+  requests.length = 0;
+  await say({ notifyHero: { log: {} } });
+  finger.tapOn(comRoleFrame.comRole4.btnFight);
+  expect(requests.splice(0)).toEqual(['HeroTargets']);
+  await say({ heroTargets: { targets: six } });
+  finger.tapOn(comRoleFrame.comRole4.btnFight);
+  expect(requests).toEqual(['HeroAttack']);
+});
+
 test('near the top others cost nothing, for there are none', () => {
   const [, money, price] = Config.Data.ConstServer.yxlRefreshMaxItemIdNum;
   const top = [hero(1, 1), hero(2, 2), hero(7, 3), hero(3, 4)];
