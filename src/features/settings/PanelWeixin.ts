@@ -97,6 +97,8 @@ export class PanelWeixin extends Dialog<UI_PanelWeixin> {
     body.comCollect.c_hint.page = [body.btnZhuoMian, body.btnXiaoChengXu].some((each) => each.c_hint_is_yes)
       ? 'yes'
       : 'no';
-    if (body.c_tab_is_collect && taskId === this.task) body.c_get.page = state;
+    if (!body.c_tab_is_collect || taskId !== this.task) return;
+    body.c_get.page = state;
+    body.btnGet_collect.c_hint.page = button.c_hint.page;
   }
 }

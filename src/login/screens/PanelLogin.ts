@@ -212,16 +212,17 @@ export class PanelLogin extends BasePanel<UI_PanelLogin> {
     const { body } = this.panel.comNotice;
     const { tfTitle, comContent } = body;
     tfTitle.text = notice?.title || '今日公告';
-    comContent.tfContent.text = notice ? notice.content || '今日无事，炉火正好。' : '公告还在路上，稍候片刻。';
+    comContent.tfContent.text = notice?.content || '今日无事，炉火正好。';
     fitWindow(body, comContent, Math.max(comContent.tfContent.height, 200));
   }
 
   private openNotice() {
+    if (!NewLoginRunnerData.instance.notice) return;
     this.drawNotice();
     this.panel.comNotice.body.comContent.scroll?.toTop();
     this.panel.c_notice_to_show();
     if (host.kind === 'android') nativeShell()?.send('TestLogin');
-    if (NewLoginRunnerData.instance.notice) this.updateNotice();
+    this.updateNotice();
   }
 
   updateNotice() {

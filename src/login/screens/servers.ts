@@ -1,6 +1,7 @@
 import { type Area, type LoginRole, NewLoginRunnerData } from '../../net';
 
 const newestFirst = (a: Area, b: Area) => b.id - a.id;
+const recommendedFirst = (a: Area, b: Area) => Number(!!b.recommend) - Number(!!a.recommend) || newestFirst(a, b);
 const latestFirst = (a: LoginRole, b: LoginRole) => (b.lastLogin ?? 0) - (a.lastLogin ?? 0);
 
 const areaOf = ({ server }: LoginRole) => NewLoginRunnerData.instance.areas.find(({ id }) => id === server);
@@ -19,10 +20,12 @@ export const ownServers = () => [
 export const roleIn = ({ id }: Area) => NewLoginRunnerData.instance.roles.find(({ server }) => server === id);
 
 /** The one that a player most likely wants, before he has chosen. */
-export const usualServer = () => {
+export const usualServer = (): Area | undefined => {
   const data = NewLoginRunnerData.instance;
   const [latest] = [...data.roles].sort(latestFirst);
-  return (latest && areaOf(latest)) ?? data.getTuiJianServer();
+  if (!latest) return data.getTuiJianServer();
+  // The server that he knew may be gone.
+  return areaOf(latest) ?? [...data.areas].sort(recommendedFirst)[0];
 };
 
 const shown = (areas: Area[]) => areas.filter(({ isShow }) => isShow).sort(newestFirst);
