@@ -1,5 +1,5 @@
 import { BaseFlowHandler } from '../../app';
-import { timer } from '../../engine';
+import { log, timer } from '../../engine';
 import { HttpRequest } from '../../net/HttpRequest';
 import { askPlayer } from '../askPlayer';
 
@@ -90,6 +90,7 @@ export abstract class LoginStep extends BaseFlowHandler {
     options: { otherWay?: OtherWay; retries?: number } = {},
   ) {
     const read = (reply: Reply) => {
+      log.info(`${this.hName}返回`, reply);
       if (typeof reply?.error === 'number') onReply(reply);
       else this.fail('登录服务器的回答无法识别', options.otherWay);
     };
