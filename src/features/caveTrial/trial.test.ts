@@ -98,6 +98,6 @@ test('the blow is seen, then what it was worth, and a tap puts that away', async
   const { panel } = madePanel('PanelActMoLiWin')!;
   expect([panel.tfNumber.text, panel.list.numItems]).toEqual(['积分 +80', 1]);
   time.advance(1000);
-  finger.tap(375, 1250);
+  finger.tapOn(panel.tfNumber);
   expect(madePanel('PanelActMoLiWin')).toBeNull();
 });

@@ -71,7 +71,7 @@ export class PanelExchangeShop extends Dialog<UI_PanelExchangeShop> {
     if (place >= 0) listTab.selectedIndex = c_selectLink.selectedIndex = place;
     list.numItems = this.goods.length;
     tfCurNum.visible = this.type === gambling;
-    tfCurNum.text = `${winPoints()}`;
+    tfCurNum.setVars(winPoints());
     this.showMoney();
   }
 
