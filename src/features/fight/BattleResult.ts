@@ -1,6 +1,5 @@
 import { CnTools, StrExt } from '../../app';
 import { Config } from '../../config';
-import { root } from '../../kit';
 import type { ItemDTO, RewardDTO } from '../../proto';
 import { ListRender } from '../../ui';
 import type { UI_PanelFightResFailGet, UI_PanelFightWinItemGet } from '../../ui/views/Common';
@@ -24,12 +23,6 @@ const winners = ['yes', 'no', 'tiegame'] as const;
 export abstract class BattleResult<
   V extends UI_PanelFightWinItemGet | UI_PanelFightResFailGet = UI_PanelFightWinItemGet | UI_PanelFightResFailGet,
 > extends ResultPanel<V> {
-  protected override onInit() {
-    super.onInit();
-    const { list } = this.panel.body;
-    this.addStageClick(list, ({ initiator }) => initiator === list && !root.hasClosedPopup && this.hide());
-  }
-
   setData(entries: readonly RewardEntry[]) {
     const { body } = this.panel;
     body.c_hasTxt_to_no();

@@ -178,6 +178,21 @@ test('a result closes once, then tells; the next floor of the tower begins by it
   expect([sent.length, PanelManager.getPanel(PanelNames.PanelFightWinItemGet)]).toEqual([1, null]);
 });
 
+test('a tap on the words of a result goes on, one on its items does not', () => {
+  const result = PanelFightWinItemGet.show();
+  const { tfTxt, list } = result.panel.body;
+  result.setDataByItemDTOList([{ tplId: 4010010 }]);
+  result.setTxt('积分+{a}', 5);
+  time.advance(400);
+  finger.tapOn(list.childAt(0)!);
+  time.advance(400);
+  finger.tap(375, 20);
+  expect(PanelFightWinItemGet.instance()).not.toBe(null);
+  time.advance(400);
+  finger.tapOn(tfTxt);
+  expect(PanelFightWinItemGet.instance()).toBe(null);
+});
+
 test('a result that is open when another account comes in offers nothing and starts nothing', () => {
   const offerAfterDefeat = vi.fn();
   const guide = vi.fn(() => false);

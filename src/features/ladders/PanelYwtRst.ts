@@ -1,10 +1,10 @@
 import { ConfigTools } from '../../data';
 import type { BattleResultDTO, ItemDTO } from '../../proto';
 import type { UI_ComtfValue, UI_PanelYwtRst } from '../../ui/views/FightYwt';
-import { DuelResult } from './DuelResult';
+import { ResultPanel } from '../../widgets/dialogs/ResultPanel';
 
 /** How a duel for points ended, and what it did to both scores. */
-export class PanelYwtRst extends DuelResult<UI_PanelYwtRst> {
+export class PanelYwtRst extends ResultPanel<UI_PanelYwtRst> {
   showWin(
     battle: BattleResultDTO,
     gain = 0,

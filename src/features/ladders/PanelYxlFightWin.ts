@@ -1,9 +1,9 @@
 import type { BattleResultDTO, ItemDTO } from '../../proto';
 import type { UI_PanelYxlFightWin } from '../../ui/views/FightYxl';
-import { DuelResult } from './DuelResult';
+import { ResultPanel } from '../../widgets/dialogs/ResultPanel';
 
 /** The player has won in the Hero Ring: his new place, and what it brought. */
-export class PanelYxlFightWin extends DuelResult<UI_PanelYxlFightWin> {
+export class PanelYxlFightWin extends ResultPanel<UI_PanelYxlFightWin> {
   /** Who had no place before has 0. */
   setData(
     { attacker = {}, defender = {} }: BattleResultDTO,

@@ -1,9 +1,9 @@
 import { App, SoundPlayer } from '../../app';
 import { Config } from '../../config';
-import type { Component, KitObject } from '../../kit';
+import { type Component, type KitObject, List, root } from '../../kit';
 import { BasePanel, PanelManager } from '../../ui';
 
-/** How a fight ended; a tap beside it goes on. `onClose` runs once. Every fight has a new one. */
+/** How a fight ended; a tap on anything but the items goes on. `onClose` runs once. Every fight has a new one. */
 export abstract class ResultPanel<V extends Component & { comBg: KitObject; body: Component }> extends BasePanel<V> {
   onClose?: () => void;
 
@@ -13,6 +13,9 @@ export abstract class ResultPanel<V extends Component & { comBg: KitObject; body
     // Between its words it is as empty as beside them.
     body.opaque = false;
     this.addStageClickBeside(comBg, () => this.hide());
+    this.addStageClick(body, ({ initiator }) => {
+      if (!isItem(initiator) && !root.hasClosedPopup) this.hide();
+    });
   }
 
   protected override onShown() {
@@ -31,3 +34,6 @@ export abstract class ResultPanel<V extends Component & { comBg: KitObject; body
     onClose?.();
   }
 }
+
+const isItem = (object: KitObject | null): boolean =>
+  !!object && (object.parent instanceof List || isItem(object.parent));
