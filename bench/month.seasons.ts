@@ -96,8 +96,10 @@ const seasons: Partial<Record<EventName, Season>> = {
     play(visitor) {
       lineUp(visitor, 'cricketGamblingArraying');
       const foe = () => visitor.player.allinfo.cricketGamblingPlayerInfo?.matchInfo?.[0]?.info?.id;
-      while (visitor.ask('cricketGamblingMatch'))
+      while (visitor.ask('cricketGamblingMatch')) {
+        visitor.ask('cricketGamblingMatchRaise', { configId: Config.Data.CricketFightRaise[0].id });
         while (foe() && visitor.ask('cricketGamblingFight', { userId: foe() }, pace.routine));
+      }
       visitor.ask('cricketGamblingTaskReceive');
       visitor.ask('cricketGamblingBPLaunch');
       for (const awardType of [1, 2]) visitor.ask('cricketGamblingRankReceive', { awardType });
