@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { events } from './events';
+import { events, usualStage } from './events';
 import { Config, number, type Player } from './game';
 import { guildOf, guilds } from './guilds';
 import { commands, enter, handlers } from './handlers/chessWar';
@@ -111,4 +111,16 @@ test('what one player takes another sees taken', () => {
   const { info, scores } = other.news.find(({ chessWarNotifyBattle }) => chessWarNotifyBattle)!.chessWarNotifyBattle!;
   const seen = info!.find(({ chessboardInfo: cell }) => cell!.x === 10 && cell!.y === 4);
   expect([seen!.chessboardInfo!.clearEd, scores!.map(({ score }) => score)]).toEqual([true, [10, 0, 0, 0]]);
+});
+
+test('the other guilds win their points during a round, not all at its end', () => {
+  stage(3);
+  const scores = () => handlers.chessWarRank(player).gangs.map(({ score }) => number(score));
+  const total = () => scores().reduce((sum, score) => sum + score, 0);
+  world.ahead += usualStage / 2;
+  const half = total();
+  world.ahead += usualStage / 2 - 1;
+  const last = total();
+  world.ahead += 1;
+  expect([half > 0.4 * last, half < 0.6 * last, total() < 1.1 * last]).toEqual([true, true, true]);
 });

@@ -17,6 +17,7 @@ import {
   push,
   rewardsOf,
   store,
+  sum,
   type World,
 } from '../game';
 import { type Guild, guilds, leaders, personOf } from '../guilds';
@@ -37,6 +38,8 @@ const hands = 10;
 const rest = 1800;
 /** Somebody of another guild moves every so many seconds while a player is there. */
 const pace = 12;
+/** Less than so many points a neighbour wins in a round while nobody looks. */
+const quietPoints = 60;
 
 const rounds = [3, 5, 7];
 
@@ -44,6 +47,8 @@ interface Deeds {
   /** By round. */
   score: number[];
   beaten: number[];
+  /** What a neighbour has won by the end of each while nobody looks. */
+  quiet: number[];
   hands: number;
   hasPersonal?: boolean;
   hasGuild?: boolean;
@@ -67,17 +72,31 @@ class War {
   }
 
   deedsOf(player: Player) {
-    if (!this.deeds.has(player)) this.deeds.set(player, { score: [0, 0, 0], beaten: [0, 0, 0], hands });
+    if (!this.deeds.has(player)) {
+      const quiet = rounds.map(() => (isNeighbour(player) ? this.world.random() * quietPoints : 0));
+      this.deeds.set(player, { score: [0, 0, 0], beaten: [0, 0, 0], quiet, hands });
+    }
     return this.deeds.get(player)!;
   }
 
-  scoreOf(player: Player) {
-    return this.deedsOf(player).score.reduce((sum, score) => sum + score, 0);
+  /** In one round, or in all of them. */
+  scoreOf(player: Player, round?: number) {
+    const { score, quiet } = this.deedsOf(player);
+    const points = score.map((won, i) => won + Math.floor(quiet[i] * this.passed(i)));
+    return round === undefined ? sum(points) : points[round];
   }
 
   guildScore({ members }: Guild, round?: number) {
-    const of = (player: Player) => (round === undefined ? this.scoreOf(player) : this.deedsOf(player).score[round]);
-    return members.reduce((sum, member) => sum + of(member), 0);
+    return sum(members.map((member) => this.scoreOf(member, round)));
+  }
+
+  /** How much of a round is over, from 0 to 1. */
+  private passed(round: number) {
+    const { stage, event, world } = this;
+    const own = rounds[round];
+    if (stage !== own) return Number(stage > own);
+    const [from, to] = [event.ends[own - 1], event.ends[own]];
+    return Math.min((world.now() - from) / (to - from), 1);
   }
 
   /** Until the names are taken, all guilds are on the list. */
@@ -125,13 +144,8 @@ class War {
     }
   }
 
-  /** What the others have done in it, and how it was for the players. */
+  /** The players hear how it was. */
   private end(round: number) {
-    for (const guild of this.guilds)
-      for (const member of guild.members.filter(isNeighbour)) {
-        const deeds = this.deedsOf(member);
-        deeds.score[round] += Math.floor(this.world.random() * 60);
-      }
     for (const player of this.players)
       push(player, { chessWarNotifyStageScoreInfo: { stage: round + 1, info: this.resultOf(player, round) } });
   }
