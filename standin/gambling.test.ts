@@ -40,12 +40,17 @@ test('a match needs grass first, goes from one to the next, and brings points, t
   expect(playerInfo.cricketInfo![0].endurance).toBe(Math.round(before * 1.2));
   expect(refusal(() => handlers.cricketGamblingMatchRaise(player, { configId: free }))).toBeTruthy();
 
+  const rival = () => handlers.cricketGamblingRank(player).gangs.find(({ gangName }) => gangName === name)!;
+  const { gangName: name } = playerInfo;
+  const held = number(rival().score);
   const told = [];
   for (let id = next(); id; id = next()) told.push(handlers.cricketGamblingFight(player, { userId: id }));
   const { isEnd, killNum = 0, winScore = 0 } = told.at(-1)!;
   expect([isEnd, told.filter(({ fightInfo }) => fightInfo.atkIsWin).length]).toEqual([true, killNum]);
   expect([number(playerInfo.score), playerInfo.task![0].progress]).toEqual([winScore, told.length]);
   expect([winScore >= 100, winScore <= 400]).toEqual([true, true]);
+  // As the end of the match says, the other guild pays for it.
+  expect(number(rival().score)).toBe(held - winScore);
   expect(handlers.cricketGamblingTaskReceive(player).rewards[0].items.length).toBeGreaterThan(0);
 
   handlers.cricketGamblingBPLaunch(player);

@@ -8,7 +8,7 @@ import type {
 import { some } from './contenders';
 import { type Cricket, cricketBattle, lineup } from './cricketBattle';
 import { bestOf, lineupOf } from './cricketLineup';
-import { Config, count, fail, long, number, type Player, push, store, type World } from './game';
+import { Config, count, fail, long, number, type Player, push, store, sum, type World } from './game';
 import { type Guild, guildById, guilds } from './guilds';
 import { neighbours } from './neighbours';
 
@@ -41,8 +41,10 @@ interface Bets {
   to: number;
   reports: CricketGamblingFightRecordDTO[];
   told: number;
+  /** What players have won from each guild, by its id. */
+  lost: Map<number, number>;
 }
-const bets = store((_: World): Bets => ({ from: 0, to: 0, reports: [], told: 0 }));
+const bets = store((_: World): Bets => ({ from: 0, to: 0, reports: [], told: 0, lost: new Map() }));
 
 interface Match {
   guild: Guild;
@@ -86,8 +88,8 @@ function pointsOf(world: World, player: Player) {
   return matches * (rule('least') + ((player.id * 37) % (rule('most') - rule('least'))));
 }
 
-const guildPoints = (world: World, { members }: Guild) =>
-  members.reduce((sum, member) => sum + pointsOf(world, member), 0);
+const guildPoints = (world: World, { id, members }: Guild) =>
+  Math.max(sum(members.map((member) => pointsOf(world, member))) - (bets(world).lost.get(id) ?? 0), 0);
 
 /** Both rankings, the best first, with the places of the player and of his guild. */
 export function standings({ world, id, allinfo }: Player) {
@@ -187,7 +189,7 @@ export function enterStage(player: Player, stage: number, from: number, to: numb
     const { cricketArrayingList = {} } = recordOf(player);
     const task = Config.Data.CricketFightTask.map(({ id }) => ({ taskId: id }));
     player.allinfo.cricketGamblingPlayerInfo = { cricketArrayingList, task, matchTokenCount: rule('tokens') };
-    Object.assign(bets(player.world), { reports: [], told: 0 });
+    Object.assign(bets(player.world), { reports: [], told: 0, lost: new Map() });
   }
   if (stage !== stages.fight) career.match = undefined;
   career.stage = stage;
@@ -316,6 +318,8 @@ function finish(player: Player, { all, won, guild, isChallenge }: Match) {
   const earned = Math.round(rule('most') / all) * won;
   const winScore = Math.max(earned, rule('least'));
   record.score = long(number(record.score) + winScore - earned);
+  const { lost } = bets(player.world);
+  lost.set(guild.id, (lost.get(guild.id) ?? 0) + winScore);
   if (won) record.winPoint = (record.winPoint ?? 0) + rule(isChallenge ? 'challenge' : 'match');
   if (won) report(player, guild, won);
   careers(player).match = undefined;
