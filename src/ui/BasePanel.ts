@@ -23,6 +23,8 @@ export type OpenMode = 'def' | 'true' | 'false';
 export interface PanelClass<P extends BasePanel = BasePanel> {
   new (mode?: OpenMode): P;
   readonly PanelKey: PanelKey;
+  /** The name of the landscape that it stands in, where the layout does not say that. */
+  landscape?(): string;
   show(): unknown;
 }
 

@@ -1,10 +1,12 @@
+import { App } from '../app/App';
 import { calls } from '../app/calls';
 import { DateTimeTools } from '../app/DateTimeTools';
 import { askPlayer, toast } from '../app/speak';
 import { type Bundle, clock, isOutdated, log, reload, storage, timer } from '../engine';
 import type { Screens } from '../generated/Screens';
-import { Component, KitObject, packages, root } from '../kit';
+import { Component, findPicture, KitObject, packages, root } from '../kit';
 import type { BasePanel, PanelClass } from './BasePanel';
+import { landscapeOf } from './landscapeOf';
 import { loadUnit, unitOf } from './loadUnit';
 import type { PanelKey } from './PanelNames';
 import { UIPackages } from './UIPackages';
@@ -69,8 +71,12 @@ export class PanelManager {
   static load(key: PanelKey, done: (error?: Error) => void) {
     const finish = (error?: Error) => {
       const own = PanelManager.getPanelUIPackage(key);
-      if (error || !own) done(error);
-      else packages.bring(`${own.name}/${key}`, done);
+      if (error || !own) return done(error);
+      const landscape = PanelManager.classes.get(key)?.landscape?.() ?? landscapeOf(own.name, key);
+      // Else its signs would hang in the dark until that has come, too.
+      packages.bring(`${own.name}/${key}`, done, (then) =>
+        findPicture(landscape ? App.getBgPath(landscape) : '', () => then()),
+      );
     };
     if (PanelManager.isLoaded(key)) return finish();
     const { fguiBundle: bundle } = PanelManager;

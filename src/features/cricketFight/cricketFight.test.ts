@@ -55,6 +55,7 @@ test('a fight is played bout by bout, tells its result, and leads back once', ()
     { atkList: lineup(mine), defList: lineup(his, third), roundList, atkIsWin: true },
     { score: 12, onClose },
   );
+  time.advance(100);
   until(() => view().c_ani_is_yes);
   expect([view().c_time.page, view().comIcon4.c_up.page, view().comIcon5.c_up.page]).toEqual(['one', 'yes', 'no']);
   until(() => view().tfWords.text.includes('被追咬伤血40'));

@@ -18,6 +18,7 @@ const arrivalSpeed = 1.8;
 
 /** The springs: the player, and who drinks at the next one. */
 export class PanelYyq extends BasePanel<UI_PanelYyq> {
+  static readonly landscape = () => 'yyq';
   roleResConf?: CharacterResRow;
   monsterConf?: MonsterRow | null;
   role1SpineKey = '';
@@ -26,7 +27,7 @@ export class PanelYyq extends BasePanel<UI_PanelYyq> {
   protected override onInit() {
     super.onInit();
     const { bg, btnBack, btnFight, btnAward, btnNeiJia, BtnOrd, btnComplete, btnShowMontstProp } = this.panel;
-    for (const stretch of [bg.bg1, bg.bg2, bg.bg3]) stretch.url = App.getBgPath('yyq');
+    for (const stretch of [bg.bg1, bg.bg2, bg.bg3]) stretch.url = App.getBgPath(PanelYyq.landscape());
     btnFight.clickItv = 1500;
     this.addStageClick(btnBack, () => PanelYyq.dispose());
     this.addStageClick(btnFight, () => ask(btnFight, 'yueYaSpringFight'));

@@ -11,6 +11,7 @@ import { starsOf } from './stars';
 
 /** The tower: who keeps the next level, what he guards, and how the stars help today. */
 export class PanelZxlNew extends BasePanel<UI_PanelZxlNew> {
+  static readonly landscape = () => ConfigTools.getBgConf_Zxl().scene;
   private enemy?: MonsterRow | null;
 
   protected override onInit() {
@@ -43,7 +44,7 @@ export class PanelZxlNew extends BasePanel<UI_PanelZxlNew> {
     const { panel } = this;
     const level = nextLevel();
     panel.btnNeiJia.grey = !!DataArmor.lock;
-    panel.comBg.component.loadRemot(ConfigTools.getBgConf_Zxl().scene);
+    panel.comBg.component.loadRemot(PanelZxlNew.landscape());
     this.updateStars();
     panel.c_complete.page = level ? 'no' : 'yes';
     // On top the player stands alone.

@@ -7,9 +7,9 @@ import { finger } from '../../kit/testing';
 import { PlatformCommon } from '../../platform';
 import type { AllInfoDTO, BattleResultDTO } from '../../proto';
 import { ProtoData } from '../../proto';
-import { PanelManager, shownPanel } from '../../ui';
+import { openPanel, PanelManager, shownPanel } from '../../ui';
 import type { UI_PanelAlert } from '../../ui/views/Common';
-import { play, say } from '../../widgets/testing';
+import { lateResources, play, say } from '../../widgets/testing';
 import type { Ending } from '../fight/calls';
 import { PanelJiangHu } from '../world/PanelJiangHu';
 import { PanelFightCjg } from './pavilion/PanelFightCjg';
@@ -168,12 +168,30 @@ test('a place in the mountains opens for those who have asked and are still ther
   expect(shownPanel('PanelFightLjf')).toBeUndefined();
   finger.tapOn(btnLjf);
   await say({ swordInfo: {} });
+  time.advance(100);
   expect(shownPanel('PanelFightLjf')).toBeTruthy();
   PanelManager.disposePanelByKey('PanelFightLjf');
   finger.tapOn(btnCjg);
   PanelJiangHu.dispose();
   await say({ cjgInfo: {} });
   expect([requests, shownPanel('PanelFightCjg')]).toEqual([['SwordInfo', 'CjgInfo'], undefined]);
+});
+
+test('the temple appears together with its landscape, or after some seconds without', () => {
+  // Nobody has seen the last gate yet.
+  begin(gasps, { taoist: { tplId: Config.Data.NanYG.at(-1)!.id } });
+  const landscape = lateResources(time);
+  const isShown = () => !!shownPanel('PanelFightNyg');
+  openPanel('PanelFightNyg');
+  time.advance(2900);
+  expect(isShown()).toBe(false);
+  time.advance(200);
+  expect(isShown()).toBe(true);
+  PanelManager.disposeAllPanel();
+  openPanel('PanelFightNyg');
+  expect(isShown()).toBe(false);
+  landscape.arrive();
+  expect(isShown()).toBe(true);
 });
 
 test('who holds the last seat of the peak is shown, and its pay is taken once', async () => {

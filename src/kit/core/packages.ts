@@ -96,13 +96,13 @@ export const packages = {
   /**
    * Brings the pictures and letters of a component and of all inside it, so that it appears whole. `done` comes when they
    * are there, within the call if they are now; also when some fail, and after some seconds at the latest.
-   * Before a screen is shown: `packages.bring('Mail/PanelMail', show)`.
+   * Before a screen is shown: `packages.bring('Mail/PanelMail', show)`. On a slow line the pictures wait for what
+   * `bringFirst` brings.
    */
-  bring(component: ComponentRef, done: () => void) {
+  bring(component: ComponentRef, done: () => void, bringFirst = (then: () => void) => then()) {
     const missing = [...pagesOf(component)].filter((page) => !isHere(page));
     const fonts = bringLetters(component);
-    let open = missing.length + fonts.length;
-    if (!open) return done();
+    let open = missing.length + fonts.length + 1;
     const finish = () => {
       timer.cancel(wait);
       open = 0;
@@ -110,8 +110,11 @@ export const packages = {
     };
     const wait = timer.once(longestWait, finish);
     const one = () => --open || finish();
-    for (const page of missing) want(page, one);
     for (const font of fonts) font.then(one, one);
+    bringFirst(() => {
+      for (const page of missing) want(page, one);
+      one();
+    });
   },
 };
 

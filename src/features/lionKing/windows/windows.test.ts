@@ -71,8 +71,8 @@ test('after the contest stands how it has ended, and what the player had guessed
 });
 
 test('a silk ball is opened once; the next board comes when the grand prize has been seen', async () => {
-  const resources = lateResources(time);
   const { panel } = open('PanelShiWangXiuQiu', 3, { hydrangeaId: 1 });
+  const resources = lateResources(time);
   const balls = () => panel.list.rows().map(({ c_state }) => c_state.page);
   finger.tapOn(panel.list.rows()[4]);
   finger.tapOn(panel.list.rows()[5]);

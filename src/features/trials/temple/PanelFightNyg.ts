@@ -11,6 +11,8 @@ type Pair = [item: number, count: number];
 
 /** The gates of the temple: fought for one after the other; the last one that was passed can be swept every day. */
 export class PanelFightNyg extends BasePanel<UI_PanelFightNyg> {
+  static readonly landscape = () => ConfigTools.getBgConf_Nyg().scene;
+
   protected override onInit() {
     super.onInit();
     const { list, btnBack } = this.panel;
@@ -25,7 +27,7 @@ export class PanelFightNyg extends BasePanel<UI_PanelFightNyg> {
   override update() {
     const { NanYG } = Config.Data;
     const { comBg, list } = this.panel;
-    comBg.component.loadRemot(ConfigTools.getBgConf_Nyg().scene);
+    comBg.component.loadRemot(PanelFightNyg.landscape());
     list.numItems = NanYG.length;
     const last = lastGate();
     list.scrollTo(last ? NanYG.indexOf(last) : 0);
