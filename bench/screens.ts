@@ -39,8 +39,8 @@ interface Event {
   name: string;
   ts: number;
   dur: number;
-  /** Processor time. */
-  tdur: number;
+  /** Processor time; tasks that take next to none have no figure. */
+  tdur?: number;
   tid: number;
   pid: number;
 }
@@ -74,10 +74,10 @@ async function look({ page }: Game, key: PanelKey) {
   const drawn = between(stands, ends, /^FireAnimationFrame$/);
   return {
     key,
-    longest: Math.max(...between(begins, stands, /RunTask$/).map(({ tdur }) => tdur / 1000)),
+    longest: Math.max(...between(begins, stands, /RunTask$/).map(({ tdur = 0 }) => tdur / 1000)),
     frame: between(stands, ends, /RunTask$/)
       .filter(({ ts, dur }) => drawn.some((frame) => frame.ts >= ts && frame.ts < ts + dur))
-      .map(({ tdur }) => tdur / 1000),
+      .map(({ tdur = 0 }) => tdur / 1000),
   };
 }
 
