@@ -4,7 +4,7 @@ import { type Fighter, fighterOf, monster } from './battle';
 import { Config, long, number, type Player, store, type World } from './game';
 import { neighbours } from './neighbours';
 
-export interface Contender {
+interface Contender {
   id: number;
   power: number;
   info: BaseRoleDTO;

@@ -32,7 +32,7 @@ interface Kind {
 export const usualStage = 3600;
 
 /** One event. The clock leads it from stage to stage, and home after the last one. */
-export class GameEvent {
+class GameEvent {
   /** The stage that the players know of. */
   told = 0;
   private toldRun = 0;

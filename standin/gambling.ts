@@ -92,7 +92,7 @@ const guildPoints = (world: World, { id, members }: Guild) =>
   Math.max(sum(members.map((member) => pointsOf(world, member))) - (bets(world).lost.get(id) ?? 0), 0);
 
 /** Both rankings, the best first, with the places of the player and of his guild. */
-export function standings({ world, id, allinfo }: Player) {
+function standings({ world, id, allinfo }: Player) {
   const teams = [...guilds(world).values()];
   const members = teams
     .flatMap((guild) => guild.members)

@@ -52,7 +52,7 @@ function gainsOfArts({ allinfo }: Player): Gains {
 }
 
 /** The arts in use, as the client reckons them: [place, art, level, rank]. */
-export function artsInUse({ allinfo }: Player) {
+function artsInUse({ allinfo }: Player) {
   const { groups, skills } = allinfo.skill;
   const arts = places.flatMap((place, i) => {
     const art = skills.find(({ tplId }) => tplId && tplId === groups[0]?.[place]);

@@ -22,7 +22,7 @@ export { client };
 vi.setConfig({ testTimeout: 120_000 });
 
 /** What the client asks of the server. */
-export type Deed = (player: Player) => void;
+type Deed = (player: Player) => void;
 
 /** A command of the developers' panel: `gm('GmSetLevel', 45)`. */
 export const gm =

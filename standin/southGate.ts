@@ -109,7 +109,7 @@ export function offer(player: Player) {
 }
 
 /** How the player stands, and whom he may challenge. */
-export function matchInfo(player: Player): CricketSouthGateMatchInfoToClient {
+function matchInfo(player: Player): CricketSouthGateMatchInfoToClient {
   const { world } = player;
   const { group, score } = keeperOf(player);
   const order = standings(world, group);

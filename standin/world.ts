@@ -6,7 +6,7 @@ import type { Player } from './player';
 export type LoginAnswer = object | string | number;
 
 /** What can go wrong, for tests. */
-export interface Trouble {
+interface Trouble {
   /** Every new line to the game is turned away. */
   refuse?: boolean;
   /** Nobody answers who asks for one. */

@@ -20,8 +20,8 @@ export type CountData = Record<Counted extends `P_${infer Name}` ? Name : never,
 
 const uncounted: readonly string[] = ['P_None', 'P_MaxHp', 'p_Shield'] satisfies PropType[];
 
-/** What a percentage of the bronze-men alley comes from. */
-const statues = [4020520, 4020530, 4020540, 4020550, 4020560];
+/** Found in the bronze-men alley, where they make the player stronger. */
+export const statues = [4020520, 4020530, 4020540, 4020550, 4020560];
 
 /** The client's own reckoning of combat power, for comparisons; the server tells the power that counts. */
 export class Count {

@@ -37,7 +37,7 @@ const steps = [
   'login',
   'watchdog',
 ] as const;
-export type AccountChangeStep = (typeof steps)[number];
+type AccountChangeStep = (typeof steps)[number];
 
 /** `userClose`: the player has chosen to leave. */
 type Reset = (userClose: boolean) => void;

@@ -7,7 +7,7 @@ import { SkeletonData, type SkeletonJson, skeletonData } from './skeleton/data';
 import { timer } from './time';
 
 /** What a load gives, by kind. Values read from JSON are the caller's own: each load makes them anew. */
-export interface AssetKinds {
+interface AssetKinds {
   json: unknown;
   text: string;
   image: Texture;
@@ -17,7 +17,7 @@ export interface AssetKinds {
   /** A compiled UI package; its texture pages are images of the same bundle. */
   package: unknown;
 }
-export type AssetKind = keyof AssetKinds;
+type AssetKind = keyof AssetKinds;
 
 /** Files by inner path without extension, then by kind: one path may hold several. */
 export type BundleIndex = Record<string, Partial<Record<AssetKind | 'atlas', string>>>;
@@ -184,7 +184,7 @@ export function afterPictures(fn: () => void) {
 }
 
 /** The texture of a picture, as soon as it can be drawn. */
-export function loadRemoteImage(url: string, done: Done<Texture>) {
+function loadRemoteImage(url: string, done: Done<Texture>) {
   const texture = pictureAt(url);
   if (isHere(texture)) timer.once(0, () => done(undefined, texture));
   else bring(texture, (error) => done(error, error ? undefined : texture));

@@ -11,7 +11,7 @@ export interface AudioClip {
   free(): void;
 }
 
-export interface PlayingSound {
+interface PlayingSound {
   setVolume(volume: number): void;
   pause(): void;
   resume(): void;

@@ -3,7 +3,7 @@ import { nativeShell, wechat } from './native';
 
 export type HostKind = 'browser' | 'wechat' | 'android' | 'ios' | 'else';
 
-export interface HostFacts {
+interface HostFacts {
   kind: HostKind;
   /** The operating system: "windows", "mac", "linux", "android", "ios"; "devtools" in the tools of WeChat. */
   os: string;

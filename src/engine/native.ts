@@ -86,7 +86,7 @@ export interface WeChat {
 }
 
 /** One playing of a sound. */
-export interface RuntimeSound {
+interface RuntimeSound {
   src: string;
   volume: number;
   loop: boolean;

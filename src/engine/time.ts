@@ -95,7 +95,7 @@ export const within = <Answer>(ms: number, answer: Promise<Answer>) =>
 
 /** The order of the work in a frame. */
 const order = ['tween', 'clip', 'layout', 'draw'] as const;
-export type FramePhase = (typeof order)[number];
+type FramePhase = (typeof order)[number];
 
 interface FrameStep {
   fn: (seconds: number) => void;

@@ -8,7 +8,7 @@ export * from './NewLoginRunnerCtrl';
 export * from './NewLoginRunnerData';
 export * from './NewServerMsgRunner';
 export * from './netEvents';
-export { questions, type RequestName } from './questions';
+export { questions } from './questions';
 export * from './register';
 export * from './rewards';
 export * from './ServerMsgListener';

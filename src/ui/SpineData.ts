@@ -136,13 +136,13 @@ const catalogue = {
 } as const satisfies Record<string, readonly [folder: string, clips: readonly string[], variant?: 'jt']>;
 
 type Catalogue = typeof catalogue;
-export type EffectName = keyof Catalogue;
+type EffectName = keyof Catalogue;
 
 type ClipName<Text> = Text extends `${infer Clip}:${string}` ? Clip : Text;
 type EventsOf<Text> = Text extends `${string}:${infer Events}` ? Parts<Events> : never;
 type Parts<Text> = Text extends `${infer First}:${infer Rest}` ? First | Parts<Rest> : Text;
 
-export type EffectClip<Text = string> = { readonly name: string } & {
+type EffectClip<Text = string> = { readonly name: string } & {
   readonly [Event in EventsOf<Text> & string as `evt_${Event}`]: { readonly name: Event; readonly time?: number };
 };
 
@@ -155,7 +155,7 @@ export interface SpineEntry {
   readonly nameJt: string;
 }
 
-export type EffectEntry<Name extends EffectName = EffectName> = SpineEntry & {
+type EffectEntry<Name extends EffectName = EffectName> = SpineEntry & {
   readonly [Text in Catalogue[Name][1][number] as `ani_${ClipName<Text> & string}`]: EffectClip<Text>;
 };
 

@@ -25,7 +25,7 @@ const loadBinder =
 /** Removed when the last of their screens is disposed. */
 const onDemand: readonly PackageName[] = ['CuZhi', 'Fight', 'FightCjg', 'Mail', 'Setting', 'Skin'];
 
-export class UIPackage {
+class UIPackage {
   readonly onDemand: boolean;
 
   constructor(

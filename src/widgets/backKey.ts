@@ -25,7 +25,7 @@ const stay: readonly PanelKey[] = [
 const disposed: readonly PanelKey[] = ['PanelChessWarFight', 'PanelChessWarMain', 'PanelTongRenFight'];
 
 /** What a phone's back key does. */
-export function goBack() {
+function goBack() {
   if (calls.guide?.isStrict()) return log.info('引导期间不能使用退出键');
   const top = PanelManager.getTopPanel();
   if (!root.touchable || !top?.showed || BasePanel.isOpening || stay.includes(top.panelKey)) return;

@@ -57,7 +57,7 @@ interface Layer extends Picture {
   top: number;
 }
 
-export function trim(picture: Picture): Layer {
+function trim(picture: Picture): Layer {
   const { width, height, data } = picture;
   let [left, top, right, bottom] = [width, height, 0, 0];
   for (let y = 0; y < height; y++)

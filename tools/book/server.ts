@@ -16,7 +16,7 @@ import { Camera } from './camera.ts';
 const patience = 5 * 60_000;
 const portFile = join(root, '.cache/book.port');
 
-export interface Wish {
+interface Wish {
   /** "Package", "Package/Component,Component", "Package/PanelX?c_state=full" */
   show: string;
   tall?: boolean;

@@ -12,7 +12,7 @@ export interface Definition {
   inside?: string;
 }
 
-export interface Surroundings {
+interface Surroundings {
   package: string;
   template(name: string): Element | undefined;
   templates(): string[];

@@ -5,7 +5,7 @@ import { edges, flag, number, numbers, tidy, words } from './values';
 import type { Element } from './xml';
 
 /** How a text stands in the room that the arrangement gave it. */
-export interface TextRoom {
+interface TextRoom {
   align: string;
   /** The text has no fixed width: it grows with what it says. */
   free: boolean;

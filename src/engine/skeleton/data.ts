@@ -26,7 +26,7 @@ export interface Slot {
 }
 
 /** One or two bones that bend so that their end touches another one. */
-export interface Reach {
+interface Reach {
   name: string;
   bones: number[];
   target: number;

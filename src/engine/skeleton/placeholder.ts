@@ -2,7 +2,7 @@ import { type Clip, type SkeletonEvent, stillClip } from './clip';
 import { SkeletonData } from './data';
 
 /** An entry of the effect catalogue as far as it tells of clips: `ani_<clip>` with `evt_<event>` in it. */
-export type CatalogueEntry = object;
+type CatalogueEntry = object;
 
 interface CatalogueClip {
   name: string;

@@ -14,7 +14,7 @@ export const isIn = (...wanted: (keyof typeof stages)[]) => wanted.some((name) =
 const isJoined = () => !!(Datas.allData.cricketGamblingPlayerInfo && server().isJoin);
 const isPlaying = () => isJoined() && !!server().isOpen;
 
-export const lineup = () => own().cricketArrayingList?.arrayingList?.filter(({ cricketId }) => cricketId) ?? [];
+const lineup = () => own().cricketArrayingList?.arrayingList?.filter(({ cricketId }) => cricketId) ?? [];
 export const score = () => LongTools.toNumber(own().score);
 export const tokens = () => DataItem.getItemCountNum(Const.ItemId.boxi_tzl);
 

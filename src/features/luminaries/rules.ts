@@ -25,7 +25,7 @@ export const alone = {
 
 /** The turn that is held alone. */
 export const singleEvent = () => ProtoData.instance.qiYaoEventInfo?.eventData;
-export const events = () => ProtoData.instance.newQiYaoEventInfo?.qiYaoEvents ?? [];
+const events = () => ProtoData.instance.newQiYaoEventInfo?.qiYaoEvents ?? [];
 export const eventOf = (type?: QiYaoType) => events().find(({ eventType }) => eventType === type);
 
 export const cricketLock = () => DataGuide.getSysOpenInfo(Config.Data.ConstSysOpenId.ZhuJieMian_CuZhi);

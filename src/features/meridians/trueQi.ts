@@ -22,7 +22,7 @@ export const byScore = (a: ZhenQiDTO, b: ZhenQiDTO) => scoreOf(b) - scoreOf(a);
 export const inlaidOf = (kind?: number) => Datas.allData.zhenQiList.find((qi) => qi.configId === kind && isInlaid(qi));
 
 /** The player has better true qi for the point than what lies there. */
-export function canImprove({ itemId }: MeridiansAcupointRow) {
+function canImprove({ itemId }: MeridiansAcupointRow) {
   const now = scoreOf(inlaidOf(itemId));
   return Datas.allData.zhenQiList.some((qi) => qi.configId === itemId && scoreOf(qi) > now);
 }

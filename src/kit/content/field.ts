@@ -13,7 +13,7 @@ export const showFieldsOn = (target: Screen | undefined) => {
   screen = target;
 };
 
-export interface FieldOptions {
+interface FieldOptions {
   text: string;
   isLong: boolean;
   isNumber: boolean;

@@ -11,7 +11,7 @@ const shortestLife = 10_000;
 const margin = 1;
 
 /** A letter on a glyph page. Its edges are in pixels, seen from the pen on the base line. */
-export interface Glyph {
+interface Glyph {
   texture: Texture;
   left: number;
   top: number;

@@ -63,7 +63,7 @@ function breaksBetween(before: string, after: string) {
 const joined = /[\u0300-\u036f\u{1f1e6}-\u{1f1ff}\u{1f3fb}-\u{1f3ff}]|\u200d|\ufe0f/u;
 
 /** What a reader sees as one letter each, emoji of several parts included. */
-export function lettersOf(text: string) {
+function lettersOf(text: string) {
   if (!joined.test(text) || !Intl.Segmenter) return [...text];
   return Array.from(new Intl.Segmenter().segment(text), ({ segment }) => segment);
 }

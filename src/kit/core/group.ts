@@ -16,11 +16,6 @@ export class Group<Member extends KitObject = KitObject> extends KitObject {
     return (this.parent?.children.filter((child) => child.group === this) ?? []) as Member[];
   }
 
-  /** Whether members stand in a row or column that closes up for hidden ones. */
-  get flows() {
-    return !!this.layout;
-  }
-
   override setXY(x: number, y: number) {
     const moveX = x - this._x;
     const moveY = y - this._y;

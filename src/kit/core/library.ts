@@ -2,7 +2,7 @@ import type { Texture } from 'pixi.js';
 import { log } from '../../engine';
 import type { ComponentData, ComponentRef, PackageData } from '../data';
 
-export interface LoadedPackage {
+interface LoadedPackage {
   data: PackageData;
   pages: Texture[];
   /** The parts of the pages, cut out when first asked for. */

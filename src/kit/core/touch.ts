@@ -43,7 +43,7 @@ const takesClicks = (object: KitObject) =>
 const isRow = ({ parent }: KitObject) => !!parent?.has('itemClick');
 
 /** One accepted click: the object changes, its page, then handlers outwards, then the rows of lists. */
-export function click(object: KitObject, root: Root, x: number, y: number) {
+function click(object: KitObject, root: Root, x: number, y: number) {
   if (roadFrom(object, root).some(({ isAtWork }) => isAtWork) || !object._acceptsClick()) return;
   const before = root.isHearingClick;
   root.isHearingClick = true;

@@ -7,7 +7,7 @@ import { askPlayer } from '../askPlayer';
 const patience = 8000;
 
 /** Where the player can go instead of trying again. */
-export interface OtherWay {
+interface OtherWay {
   title: string;
   go: () => void;
 }

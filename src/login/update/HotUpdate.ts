@@ -15,7 +15,7 @@ const keys = {
 /** Nobody waits longer, in ms, to hear whether there is something newer, and how far its download has come. */
 const patience = { check: 15_000, download: 60_000 };
 
-export interface UpdateNews {
+interface UpdateNews {
   /** There is a newer version, of so many MB. */
   onNeedHotUpdate(size: number): void;
   onHotUpdateFailed(): void;

@@ -9,7 +9,7 @@ import type { UI_ComGiftBag, UI_ComOptional } from '../../ui/views/Activity';
 import { ComTipsCtrl, PanelAlert } from '../dialogs';
 
 /** What lies in a drawer: a product, or a row of `ShopItems`, which is free, sold for ingots, or given for a video. */
-export type Pack = { product: PaymentRow; gift?: undefined } | { product?: undefined; gift: number; isAd?: boolean };
+export type Pack = { product: PaymentRow; gift?: undefined } | { product?: undefined; gift: number };
 
 type Drawer = UI_ComGiftBag | UI_ComOptional;
 

@@ -4,7 +4,7 @@ import type { UI_ComFund } from '../../ui/views/Activity';
 type Items = readonly (readonly number[])[];
 
 /** A step of a track with gifts for everybody on one side, and on the other for those who have paid. */
-export interface TrackStep {
+interface TrackStep {
   place: number;
   /** How many there are. */
   length: number;

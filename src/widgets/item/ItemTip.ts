@@ -10,7 +10,7 @@ const cricket = 12;
 const look = 20;
 
 /** The slip that tells what an item is; it closes at the next touch elsewhere. */
-export class ItemTip {
+class ItemTip {
   view?: UI_ComItemPropertyNormal;
   private itemId = 0;
 

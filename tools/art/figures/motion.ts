@@ -10,7 +10,7 @@ type Move = NonNullable<Keyed['moves']>[string][number];
  * Moments of a value as text: "0 1, .4 1.2 in2, .6 1" is time and value, with `in` (arrives ever faster, a blow) or `out`
  * (leaves at once) and its strength.
  */
-export type Moments = string | Move[];
+type Moments = string | Move[];
 
 export function keys(moments: Moments): Move[] {
   if (typeof moments !== 'string') return moments;
@@ -72,7 +72,7 @@ export const add = { blend: 'add' };
 export const wave = (share: number, times = 1, shift = 0) =>
   Math.sin(2 * Math.PI * (share * times - shift)) + Math.sin(2 * Math.PI * shift);
 
-export interface Spray {
+interface Spray {
   bones: string;
   slots: FigureSlot[];
   keys: Clip['slots'];

@@ -10,7 +10,7 @@ const { MaxRectsPacker } = (await import(
 const GAP = 3;
 const LARGEST = 4096;
 
-export interface Sheet {
+interface Sheet {
   file: string;
   data: Buffer;
   width: number;

@@ -99,7 +99,7 @@ function passing(clip: Clip, to: 'in' | 'out', slots: string[], colour = 'ffffff
 
 export const looks = ['smith', 'sword', 'hat', 'lady', 'girl', 'veil'];
 
-export const hero = () => wardrobe(figure('hero'));
+const hero = () => wardrobe(figure('hero'));
 
 /** Other teams' players in the alley: men and women by turns. */
 export function visitors(): Figure {

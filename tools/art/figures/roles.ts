@@ -182,8 +182,8 @@ function looks(source: Figure, names: string[]): Figure {
   return { ...source, skins: Object.fromEntries(names.map((name) => [name, { ...source.skins[name], ...allSwords }])) };
 }
 
-export const men = ['smith', 'sword', 'hat'];
-export const women = ['lady', 'girl', 'veil'];
+const men = ['smith', 'sword', 'hat'];
+const women = ['lady', 'girl', 'veil'];
 /** Looks that few wear, so they have a texture of their own. */
 const rare = ['rain', 'zen', 'plate', 'straw', 'scholar'];
 

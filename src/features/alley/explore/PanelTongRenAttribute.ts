@@ -1,6 +1,6 @@
 import { LongTools } from '../../../app';
 import { Config } from '../../../config';
-import { Datas } from '../../../data';
+import { Datas, statues } from '../../../data';
 import { GameServerSenderNew } from '../../../net';
 import { type PropType, ProtoData } from '../../../proto';
 import { Dialog } from '../../../ui';
@@ -9,7 +9,6 @@ import { PanelInfo } from '../../../widgets/dialogs';
 import { fillProperties, hundredths, showProperties } from '../../../widgets/properties';
 import { explorer } from './rules';
 
-const statues = [4020520, 4020530, 4020540, 4020550, 4020560];
 /** What statues add to, and their rows in `IdStrPropertyName`. */
 const raised: readonly PropType[] = ['P_AttackPercent', 'P_DefendPercent', 'P_HpPercent', 'P_SpeedPercent'];
 const rows = [27, 28, 29, 30];

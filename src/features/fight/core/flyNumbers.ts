@@ -7,7 +7,7 @@ import type { ComFightRole } from '../stage/ComFightRole';
 
 const views = { add: UI_ComTfHpAdd, cut: UI_ComTfHpCut, cutCrit: UI_ComTfHpCutCrit, cutSub: UI_ComTfHpCutSub };
 /** Gains, losses, those by a critical blow, and those by something that follows a blow. */
-export type NumberKind = keyof typeof views;
+type NumberKind = keyof typeof views;
 type NumberView = InstanceType<(typeof views)[NumberKind]>;
 
 /** One of so many clips; those of the right one follow those of the left one. */

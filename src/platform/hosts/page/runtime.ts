@@ -64,7 +64,7 @@ export interface RuntimeCanvas {
   getContext(kind: string, options?: object): unknown;
 }
 
-export interface RuntimeImage {
+interface RuntimeImage {
   src: string;
   width: number;
   height: number;
