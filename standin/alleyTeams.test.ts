@@ -63,6 +63,13 @@ test('neighbours in his team wear down whom a player cannot beat', () => {
     live(world);
   }
   expect(host.marks[0].isKill).toBe(true);
+
+  // They call for him, too, where he has been.
+  recordOf(owner).configId = 100_001;
+  world.setClock(Math.ceil(world.now() / 900) * 900);
+  live(world);
+  const [, call] = host.marks;
+  expect(handlers.tongRenXiangHelpBattle(owner, { gid: call.baseRole!.id }).battle.rounds).not.toHaveLength(0);
 });
 
 test('who is beaten by another player reads who it was, and his team what it has lost', () => {

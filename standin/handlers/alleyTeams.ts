@@ -53,6 +53,8 @@ const nextTeamPrice = 4;
 /** Teams form in the first stage; later nobody leaves his own. */
 const forming = 1;
 const joining = [1, 2, 3, 4, 5, 6, 7];
+/** The type of masters in `BronzeMenEvent`. */
+const boss = 2;
 const take = 1;
 const turnAway = 3;
 const [isDone, isElsewhere] = [1, 2];
@@ -60,8 +62,9 @@ const [isDone, isElsewhere] = [1, 2];
 const rest = 600;
 const pause = 20;
 const consideration = 3000;
-/** Seconds from one robbery to the next. */
+/** Seconds from one robbery to the next, and from one call for help to the next. */
 const raids = 1200;
+const calls = 900;
 
 /** Later the teams stay as they are. */
 const mustBeForming = ({ world }: Player, refusal: number) => stageOf(world) === forming || fail(refusal);
@@ -190,20 +193,40 @@ export const handlers = {
 
 /** Neighbours knock at teams that players lead, and help where they are called. */
 export function live(world: World) {
-  if (world.now() % pause || !joining.includes(stageOf(world))) return;
+  const time = world.now();
+  if (time % pause || !joining.includes(stageOf(world))) return;
   for (const team of teams(world).values()) {
     const friends = team.members.filter(({ id }) => neighbours(world).has(id));
     if (friends.length === team.members.length) continue;
-    const mark = fights.includes(stageOf(world)) && team.marks.find(({ isKill }) => !isKill);
-    const helper = mark && friends.find((friend) => !isTired(friend, mark));
-    // As strong as whom they help: he never waits in vain.
-    if (helper) help(helper, team, mark, world.players.get(mark.baseRole!.id!));
-    if (fights.includes(stageOf(world)) && !(world.now() % raids)) raid(team);
+    if (fights.includes(stageOf(world))) {
+      helpPlayers(team, friends);
+      if (!(time % raids)) raid(team);
+      if (!(time % calls)) callForHelp(team, friends);
+    }
     if (!team.isMinded && team.members.length + team.applicants.length < teamSize) {
       const free = [...neighbours(world).values()].filter((one) => !teamOf(one) && !team.applicants.includes(one));
       knock(free[(team.id * 31 + team.members.length * 7) % free.length], team);
     }
   }
+}
+
+/** Neighbours are as strong as whom they help: he never waits in vain. */
+function helpPlayers(team: Team, friends: readonly Player[]) {
+  const { players } = team.leader.world;
+  const mark = team.marks.find(({ isKill, baseRole }) => !isKill && players.has(baseRole!.id!));
+  const helper = mark && friends.find((friend) => !isTired(friend, mark));
+  if (helper) help(helper, team, mark, players.get(mark.baseRole!.id!));
+}
+
+/** A neighbour has met a master who is too strong for him, where the player is just now. */
+function callForHelp(team: Team, friends: readonly Player[]) {
+  const isWaiting = ({ id }: Player) => team.marks.some(({ baseRole, isKill }) => baseRole!.id === id && !isKill);
+  const friend = friends.find((each) => !isWaiting(each));
+  const { realmId, configId } = recordOf(team.members.find((member) => !friends.includes(member))!);
+  const master = Config.Data.BronzeMenEvent.find(
+    (event) => event.type === boss && event.realmId === realmId && event.levelId === configId,
+  );
+  if (friend && master) team.mark(friend, guardOf(master.id));
 }
 
 /** Somebody of another team takes some of what the members of a team have won. */
@@ -234,7 +257,7 @@ export const commands: Record<string, Command> = {
       if (whose === 'friend' && team.members.length < 2) team.join(free());
       const owner = whose === 'friend' ? team.members.find((member) => member !== player)! : player;
       const { id } = Config.Data.BronzeMenEvent.find(
-        ({ type, realmId }) => type === 2 && realmId === recordOf(player).realmId,
+        ({ type, realmId }) => type === boss && realmId === recordOf(player).realmId,
       )!;
       team.mark(owner, { ...guardOf(id), isKill: whose === 'won' });
       tell(player);
