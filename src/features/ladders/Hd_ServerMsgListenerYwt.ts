@@ -9,7 +9,11 @@ export class Hd_ServerMsgListenerYwt extends ServerMsgListener {
   protected readonly handlers = {
     ArenaRank: () => refreshPanel('PanelYwt'),
     ArenaTargets: () => present('PanelYwtChallenge', 'PanelYwt'),
-    ArenaLog: () => present('PanelYwtLogs', 'PanelYwt'),
+    ArenaLog() {
+      present('PanelYwtLogs', 'PanelYwt');
+      // Whoever has attacked the player has changed his score.
+      GameServerSenderNew.arenaRank();
+    },
     /** Somebody has challenged the player, who may have another place now. */
     ArenaNotify: () => shownPanel('PanelYwt')?.lookAgain(),
 

@@ -14,7 +14,11 @@ export class Hd_ServerMsgListenerYxl extends ServerMsgListener {
       refreshPanel('PanelYxlWeekDayAwardAchieve');
     },
     HeroRank: () => present('PanelYxlRankList', 'PanelYxl'),
-    HeroLog: () => present('PanelYxlLogs', 'PanelYxl'),
+    HeroLog() {
+      present('PanelYxlLogs', 'PanelYxl');
+      // Whoever has attacked the player may stand in his place.
+      GameServerSenderNew.heroTargets(true);
+    },
 
     HeroRefresh({ targets }) {
       Datas.allData.hero.refreshTimes++;

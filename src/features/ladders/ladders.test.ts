@@ -160,8 +160,10 @@ test('the last attack stands first; revenge names its place in the log, and is t
     ['1', 'yes'],
     ['0', 'no'],
   ]);
+  // The score in the hall is that from before these attacks.
+  expect(requests.splice(0)).toEqual(['ArenaRank']);
   finger.tapOn(list.rows()[0].btnFightBack);
-  expect([requests, sent]).toEqual([['ArenaDuel'], [expect.objectContaining({ index: 2 })]]);
+  expect([requests, sent.at(-1)]).toEqual([['ArenaDuel'], expect.objectContaining({ index: 2 })]);
   say({ arenaDuel: { battle: { win: true }, index: 2 } });
   expect([battles[0][1], requests.at(-1)]).toEqual([7, 'ArenaRank']);
   battles[0][2].onWin!();
