@@ -58,6 +58,8 @@ class War {
   stage = 0;
   boards: Board[] = [];
   nextReset = 0;
+  /** How much of each round is over, from 0 to 1. */
+  private passed: number[] = [];
   private readonly deeds = new Map<Player, Deeds>();
 
   constructor(private readonly world: World) {}
@@ -82,21 +84,12 @@ class War {
   /** In one round, or in all of them. */
   scoreOf(player: Player, round?: number) {
     const { score, quiet } = this.deedsOf(player);
-    const points = score.map((won, i) => won + Math.floor(quiet[i] * this.passed(i)));
+    const points = score.map((won, i) => won + Math.floor(quiet[i] * this.passed[i]));
     return round === undefined ? sum(points) : points[round];
   }
 
   guildScore({ members }: Guild, round?: number) {
     return sum(members.map((member) => this.scoreOf(member, round)));
-  }
-
-  /** How much of a round is over, from 0 to 1. */
-  private passed(round: number) {
-    const { stage, event, world } = this;
-    const own = rounds[round];
-    if (stage !== own) return Number(stage > own);
-    const [from, to] = [event.ends[own - 1], event.ends[own]];
-    return Math.min((world.now() - from) / (to - from), 1);
   }
 
   /** Until the names are taken, all guilds are on the list. */
@@ -113,7 +106,9 @@ class War {
 
   /** Follows the event, also when somebody has led it back. */
   follow() {
-    const { stage } = this.event;
+    const { stage, ends } = this.event;
+    const sinceStart = (this.world.now() - ends[stage - 1]) / (ends[stage] - ends[stage - 1]);
+    this.passed = rounds.map((round) => (round === stage ? sinceStart : Number(round < stage)));
     if (stage === this.stage) return;
     if (stage < this.stage || stage < 2) {
       this.boards = [];
