@@ -98,12 +98,11 @@ export class PanelJingLianMain extends Dialog<UI_PanelJingLianMain> {
     return ask(btnJingLian, 'equipRefineLevelUp', false);
   }
 
-  /** With the box ticked, one tap refines on: to the end of the round, later to the next star. */
+  /** With the box ticked, one tap refines on: to the end of the round, later to the next star, as long as there is one. */
   checkNeedAutoLvUp() {
     const { levelOf, places, star, nextStar, canPayLevel } = DataRefine;
     const [first, last] = [levelOf(1), levelOf(places)];
-    const limit = nextStar?.upGradeLevelLimit ?? 0;
-    const isDone = star < seasoned ? first <= last : first === last && last === limit;
+    const isDone = star < seasoned || !nextStar ? first <= last : first === last && last === nextStar.upGradeLevelLimit;
     if (!isDone && canPayLevel) this.send(() => this.levelUp());
     else this.setInRow(false);
   }
