@@ -353,7 +353,6 @@ export class Visitor {
   private goRound() {
     const { player } = this;
     const { allinfo, Bounty } = player;
-    if (this.isOpen('YouLi_ZhouFZS')) while (this.ask('hardStageSweep'));
     if (this.isOpen('JiangHu_CangJG')) while (this.ask('cjgAttack', {}, pace.routine));
     if (this.isOpen('JiangHu_NaYG')) {
       while (this.fight('taoistAttack'));

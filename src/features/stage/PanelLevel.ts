@@ -65,7 +65,7 @@ export class PanelLevel extends BasePanel<UI_PanelLevel> {
       point.visible = !!name;
       this.addStageClick(point, () => {
         if (point.c_state_is_routine) toast(`先闯过眼前的关，方到${name}`);
-        else toast(point.c_state_is_finish ? `${name}已经闯过` : `正闯${name}，点「挑战」出手`);
+        else toast(point.c_state_is_finish || panel.c_end_is_yes ? `${name}已经闯过` : `正闯${name}，点「挑战」出手`);
       });
     }
     // What is seen before `onShown` is right, too.
