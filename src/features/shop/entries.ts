@@ -59,7 +59,8 @@ export function registerEntries() {
   activityEntry(Config.Data.ConstActivityId.NeiGongMiJi, {
     icon: 'icon_scroll',
     open: () => openPanel('PanelActNeiGongMiDian'),
-    isShown: () => !Datas.allData.secretScriptureInfo?.IsPay,
+    // It brings experience, of which the last level takes none.
+    isShown: () => !Datas.allData.secretScriptureInfo?.IsPay && Datas.role.base.level < Config.Data.RoleExp.at(-1)!.id,
   });
   activityEntry(Const.activityIds.LeiChong, {
     icon: 'icon_ingot',
