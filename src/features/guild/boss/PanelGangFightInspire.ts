@@ -1,5 +1,6 @@
 import { DateTimeTools, LongTools } from '../../../app';
 import { ServerTime } from '../../../data';
+import { ask } from '../../../net';
 import { ProtoData } from '../../../proto';
 import { Dialog } from '../../../ui';
 import type { UI_PanelGangFightInspire } from '../../../ui/views/Faction';
@@ -11,6 +12,10 @@ const emptyHeight = 280;
 
 /** Who has beaten the drum today, and when. */
 export class PanelGangFightInspire extends Dialog<UI_PanelGangFightInspire> {
+  override lookAgain() {
+    ask('gangBossInspireList');
+  }
+
   override update() {
     const { list, c_vacant } = this.panel.body;
     const { records = [] } = ProtoData.instance.gangBossInspireList ?? {};

@@ -10,6 +10,7 @@ import { PanelAlert } from '../../../widgets/dialogs';
 import { play, say } from '../../../widgets/testing';
 import { PanelGangAward } from './PanelGangAward';
 import { PanelGangFight } from './PanelGangFight';
+import { PanelGangFightInspire } from './PanelGangFightInspire';
 
 const long = LongTools.numberToLong;
 const hour = 3600;
@@ -84,9 +85,15 @@ test('at midnight all may drum and strike again, also in front of the open scree
   login(20.5, {}, { cgBossCount: 2, inspireBoss: 3 });
   const { tfNumber, tfGuwuCount, btnFight } = open(PanelGangFight.show());
   expect([tfNumber.text, tfGuwuCount.text, btnFight.c_hint.page]).toEqual(['0', '0', 'no']);
+  await say({ gangBossInspireList: { records: [{ name: '甲', inspireTime: long(midnight + 20 * hour) }] } });
+  const { list } = open(PanelGangFightInspire.show());
+  expect(list.numItems).toBe(1);
   const tomorrow = { id: 72001, lastrefresh: long(midnight + 24 * hour), nextrefresh: long(midnight + 48 * hour) };
   await say({ notifyPointUpdate: { points: [tomorrow] } });
   expect([tfNumber.text, tfGuwuCount.text, btnFight.c_hint.page]).toEqual(['2', '3', 'yes']);
+  expect(requests).toContain('GangBossInspireList');
+  await say({ gangBossInspireList: {} });
+  expect(list.numItems).toBe(0);
 });
 
 test('awards that are taken come last; those of the guild count what it has taken from the beast', async () => {
