@@ -5,7 +5,7 @@ import { KitObject } from '../src/kit';
 import { type PanelKey, PanelManager, panelsOfPackages } from '../src/ui';
 
 type Scenes = Record<string, () => unknown>;
-const books = import.meta.glob<Scenes>('../src/features/*/book.ts', { import: 'scenes' });
+const books = import.meta.glob<Scenes>('../src/features/**/book.ts', { import: 'scenes' });
 
 const home = 'PanelMain';
 const nextFrame = () => new Promise(requestAnimationFrame);
