@@ -1,21 +1,10 @@
-import { readFileSync } from 'node:fs';
-import { Config } from '../src/config/Config';
-import { byTurns, figure } from '../tools/figure';
+import { inBrowser } from '../tools/browser.ts';
+import { figure } from '../tools/figure.ts';
 
-const asset = new URL('../.cache/packages/resources/config/config.json', import.meta.url);
+type Sides = [ours: number[], bare: number[]];
 
-/** The design tables against the mere reading of their JSON: when they are ready, and when every one has been read. */
 export default async function tables() {
-  const text = readFileSync(asset, 'utf8');
-  const size = `${Math.round(text.length / 1024)} KB`;
-  const parse = () => JSON.parse(text);
-  const set = () => Config.setData(parse());
-  const read = () => {
-    set();
-    Object.values(Config.Data);
-  };
-  return [
-    figure('tables ready', size, ...byTurns(set, parse), 'parsed'),
-    figure('tables read', size, ...byTurns(read, parse), 'parsed'),
-  ];
+  const { size, ready, read } = await inBrowser<{ size: number; ready: Sides; read: Sides }>('bench/tables.page.ts');
+  const what = `${Math.round(size / 1024)} KB`;
+  return [figure('tables ready', what, ...ready, 'parsed'), figure('tables read', what, ...read, 'parsed')];
 }

@@ -3,16 +3,16 @@ import { createServer } from 'vite';
 import { openBrowser } from './art/studio.ts';
 import { bundles } from './vite.ts';
 
-/** Serves the project's sources as they stand, bundles included; `follow` reloads pages after changes. */
-export async function serveSources(name = 'browser', follow = false) {
+/** Serves the project's sources as they stand, bundles included. */
+export async function serveSources(name = 'browser') {
   const server = await createServer({
     configFile: false,
     root: fileURLToPath(new URL('..', import.meta.url)),
-    logLevel: follow ? 'warn' : 'error',
+    logLevel: 'error',
     cacheDir: `.cache/${name}`,
     // What the game needs is all that a page can ask for: one that asked for more later would be loaded anew.
     optimizeDeps: { entries: ['src/main.ts'] },
-    server: { port: 0, host: '127.0.0.1', hmr: follow ? undefined : false },
+    server: { port: 0, host: '127.0.0.1', hmr: false },
     plugins: [bundles()],
   });
   await server.listen();

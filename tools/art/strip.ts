@@ -6,7 +6,7 @@ import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { fileURLToPath } from 'node:url';
 import { parseArgs } from 'node:util';
-import { createServer } from 'vite';
+import { serveSources } from '../browser.ts';
 import { openBrowser } from './studio.ts';
 
 export interface Row {
@@ -45,14 +45,7 @@ const rows: Row[] = positionals.flatMap((text) => {
   return (clips?.split(',') ?? clipsOf(path)).map((clip) => ({ path, skin, clip, frames, from, to, scale }));
 });
 
-const server = await createServer({
-  configFile: false,
-  root,
-  logLevel: 'error',
-  cacheDir: '.cache/strip',
-  server: { port: 0, host: '127.0.0.1', hmr: false, watch: null },
-});
-await server.listen();
+const server = await serveSources();
 const browser = await openBrowser();
 try {
   const width = Number(values.width);
@@ -60,7 +53,7 @@ try {
   page.on('console', (message) => /^(\[vite\]|Failed)/.test(message.text()) || console.log(message.text()));
   page.on('pageerror', (error) => console.error(error));
   const query = encodeURIComponent(JSON.stringify({ rows, width }));
-  await page.goto(`${server.resolvedUrls!.local[0]}tools/art/strip.html?${query}`);
+  await page.goto(`${server.address}tools/art/strip.html?${query}`);
   await page.waitForSelector('html[data-height]', { state: 'attached' });
   const height = Number(await page.locator('html').getAttribute('data-height'));
   await page.setViewportSize({ width, height });
