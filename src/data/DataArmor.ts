@@ -11,7 +11,8 @@ export class DataArmor {
     const row = Config.getArmorUpgrade(rank) ?? Config.Data.ArmorUpgrade[0];
     const next = Config.getArmorUpgrade(rank + 1) ?? undefined;
     const [item, need] = row.levelUpNeedItem;
-    const isFull = level >= row.levelLimit && exp >= need;
+    // The last level leads nowhere: its bar would cost threads for nothing.
+    const isFull = level >= row.levelLimit && (exp >= need || !next);
     const state = !isFull ? 'levelUp' : next ? 'jinjie' : 'max';
     return { tplId, rank, level, exp, list, row, next, item, need, state } as const;
   }

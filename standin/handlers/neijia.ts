@@ -37,8 +37,9 @@ export const handlers = {
     const set = (now: object) => {
       player.allinfo.armor = { ...player.allinfo.armor, ...now };
     };
-    if (level >= levelLimit && exp >= need) {
-      if (!Config.getArmorUpgrade(rank + 1)) fail('ErrParam');
+    const isLast = !Config.getArmorUpgrade(rank + 1);
+    if (level >= levelLimit && (exp >= need || isLast)) {
+      if (isLast) fail('ErrParam');
       spend(player, [jinjieNeedItem]);
       set({ rank: rank + 1, level: 0, exp: 0 });
     } else {

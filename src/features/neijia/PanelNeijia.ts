@@ -81,15 +81,20 @@ export class PanelNeijia extends Dialog<UI_PanelNeijia> {
 
   updateData() {
     const { body } = this.panel;
-    const { tplId, rank, level, exp, need } = DataArmor.now;
+    const { tplId, rank, level } = DataArmor.now;
     this.nowChooseItemData = Config.getArmor(tplId) ?? this.nowChooseItemData;
     body.listIcon.numItems = Config.Data.Armor.length;
     body.listIcon.selectedIndex = Config.Data.Armor.indexOf(this.nowChooseItemData);
     body.tfRank.setVars(CnTools.getNumStr(rank));
     body.tfLevel.setVars(level);
-    Object.assign(body.bar, { max: need, value: exp });
+    this.updateBar();
     body.checkQuickLevelUp.selected = GameSeting.armorQuickLevelUp;
     body.checkQuickLevelUp.visible = rank > 0;
+  }
+
+  private updateBar() {
+    const { state, exp, need } = DataArmor.now;
+    Object.assign(this.panel.body.bar, { max: need, value: state === 'max' ? need : exp });
   }
 
   updateNowChooseItemData() {
@@ -137,10 +142,9 @@ export class PanelNeijia extends Dialog<UI_PanelNeijia> {
         if (how !== 'gone') plate.play(`${this.nowChooseItemData.ani}_idle`, true);
       }),
     );
-    const { exp, need } = DataArmor.now;
     bar.value = bar.max;
     timer.cancel(this.barTimer);
-    this.barTimer = timer.once(200, () => Object.assign(bar, { max: need, value: exp }));
+    this.barTimer = timer.once(200, () => this.updateBar());
   }
 
   private withPlate(use: (plate: UI_PanelNeijia['body']['comAni']['comAni']['component']) => void) {

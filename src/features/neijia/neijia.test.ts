@@ -54,6 +54,7 @@ test.each([
   ['the last level of a rank', { level: 10, exp: 4 }, 'levelUp', 'rank'],
   ['a full bar at the last level', { level: 10, exp: 10 }, 'jinjie', 'rank'],
   ['the last rank', { rank: 9, level: 10, exp: 240 }, 'max', 'level'],
+  ['the last level of all, behind which more threads would bring nothing', { rank: 9, level: 10 }, 'max', 'level'],
 ])('%s', (_, armor, state, title) => {
   const body = open({ tplId: ids()[0], list: ids(), ...armor });
   expect([DataArmor.now.state, body.c_state.page, body.c_nextPropertyTitle.page]).toEqual([state, state, title]);
