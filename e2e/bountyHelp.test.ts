@@ -63,10 +63,15 @@ test('who is asked for help in the chat fights along, and the price is paid', as
   for (const task of hunter.player.Bounty.bountyList) if (task.Status === 'Published') task.Status = 'Dead';
   await hunter.comeBack();
   await hunter.open('PanelTongJiLing');
-  const paid = await hunter.page.evaluate(() => {
-    const cards = (find('PanelTongJiLing-panel-listSelfXuanShang') as unknown as Cards).children;
-    return cards.findIndex(({ c_state }) => c_state.page === 'reward');
-  });
+  let paid = -1;
+  const look = async () => {
+    paid = await hunter.page.evaluate(() => {
+      const cards = (find('PanelTongJiLing-panel-listSelfXuanShang') as unknown as Cards).children;
+      return cards.findIndex(({ c_state }) => c_state.page === 'reward');
+    });
+    return paid;
+  };
+  await soon(look).toBeGreaterThanOrEqual(0);
   await hunter.tap(`PanelTongJiLing-panel-listSelfXuanShang-${paid}-btnReward`);
   await hunter.leave('PanelItemGet');
   expect([...hunter.errors, ...friend.errors]).toEqual([]);

@@ -40,6 +40,8 @@ test('a chance comes before who is ready for it, and each page opens the next', 
   await game.tap('PanelActWuXueJiYuan-panel-body-listTab-1');
   await game.tap('PanelActWuXueJiYuan-panel-body-list-0-btnFree');
   await game.leave('PanelItemGet');
+  // A price takes no tap that may still be meant for what lay over it.
+  await game.page.waitForTimeout(500);
   await game.tap('PanelActWuXueJiYuan-panel-body-list-1-btnBuy');
   await game.leave('PanelItemGet');
   await game.tap('PanelActWuXueJiYuan-panel-body-list-1-btnGet');

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { count } from '../standin/game';
-import { walk } from './walk';
+import { soon, walk } from './walk';
 
 const game = walk();
 const gold = 4010020;
@@ -15,8 +15,12 @@ test('who has no guild knocks at one, and is let in after a while', async () => 
   await game.see('PanelGangApplyForJoin-panel-body-tfName', '听雨楼');
   await game.tap('PanelGangApplyForJoin-panel-body-btnJoin');
   await game.gone('PanelGangApplyForJoin-panel-body-btnJoin');
+  await soon(() => !!game.player.allinfo.gangdata.gang).toBe(true);
+  // He stays where he is, and finds his guild behind its tab.
+  await game.leave('PanelGangApplyForJoin');
+  await game.leave('PanelGangRequest');
+  await game.tap(tab);
   await game.see('PanelGang-panel-comHall-tfName', '听雨楼');
-  await game.gone('PanelGangRequest');
 });
 
 test('a new guild begins with a flag, a name and its master', async () => {

@@ -1,7 +1,7 @@
 import { afterEach, test } from 'vitest';
 import { long, number } from '../standin/game';
 import { Game } from './game';
-import { walk } from './walk';
+import { soon, walk } from './walk';
 
 const tab = 'PanelMain-panel-comTabs-btnGroup';
 const master = walk();
@@ -39,6 +39,10 @@ test('two players found a guild, haggle for one bundle, and part', async () => {
   const asks = 'PanelGangApplyFor-panel-body-list';
   const at = await rowOf(master, asks, name!);
   await master.tap(`${asks}-${at}-btnYes`);
+  await soon(() => !!friend.player.allinfo.gangdata.gang).toBe(true);
+  await friend.leave('PanelGangApplyForJoin');
+  await friend.leave('PanelGangRequest');
+  await friend.tap(tab);
   await friend.see('PanelGang-panel-comHall-tfName', '铁炉堂');
   await master.leave('PanelGangApplyFor');
 
