@@ -50,11 +50,15 @@ export class Hd_ServerMsgListenerLionKing extends ServerMsgListener {
 
     LionKingTwoFight(reply) {
       for (const key of crackers) PanelManager.disposePanelByKey(key);
-      shownPanel('PanelShiWangZhengBa')?.baoZhuAtkShow_ertijiao(reply);
+      const board = shownPanel('PanelShiWangZhengBa');
+      if (board) board.baoZhuAtkShow_ertijiao(reply);
+      else showRewards(reply.rewards);
     },
     LionKingTenFight(reply) {
       for (const key of crackers) PanelManager.disposePanelByKey(key);
-      shownPanel('PanelShiWangZhengBa')?.baoZhuAtkShow_shixiang(reply);
+      const board = shownPanel('PanelShiWangZhengBa');
+      if (board) board.baoZhuAtkShow_shixiang(reply);
+      else showRewards(reply.rewards);
     },
 
     LionKingDonate: win,

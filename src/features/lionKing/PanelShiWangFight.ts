@@ -11,6 +11,7 @@ import type { UI_BarLion, UI_PanelShiWangFight } from '../../ui/views/ShiWang';
 import { showFlag } from '../../widgets/head/showFlag';
 import { showItem } from '../../widgets/item/picture';
 import { healthOf, setGangStar } from './lions';
+import { tellAfter } from './prize';
 import { constant, member } from './windows/rules';
 
 type Defender = LionKingBattleRoleInfoDTO;
@@ -120,7 +121,7 @@ export class PanelShiWangFight extends BasePanel<UI_PanelShiWangFight> {
     const defender = isSystem ? 0 : (roleInfo?.base?.id ?? 0);
     const guild = (!isSystem && gangInfo?.gangId) || LongTools.numberToLong(0);
     const result = await ask(btnRefresh, 'lionKingFight', defender, kind, guild);
-    if (this.isDisposed) return;
+    if (this.isDisposed) return showRewards(result?.rewards);
     if (result) this.play(result);
     else this.lookAgain();
   }
@@ -137,13 +138,14 @@ export class PanelShiWangFight extends BasePanel<UI_PanelShiWangFight> {
   }
 
   private play(result: GamerLionKingFightS2C) {
-    const { gangInfo, roleInfo, isSystem, rewards = [], killRoleInfo: fallen = [] } = result;
+    const { gangInfo, roleInfo, isSystem, rewards, killRoleInfo: fallen = [] } = result;
     this.isStriking = true;
     this.target = { ...this.target, gangInfo, roleInfo, isSystem };
+    const tell = tellAfter('PanelShiWangFight', rewards);
     const end = () => {
       this.isStriking = false;
       this.drawGuild();
-      showRewards(rewards);
+      tell();
     };
     if (isSystem) this.strike(Datas.role.base.power, end);
     else this.fell([...fallen], roleInfo, end);

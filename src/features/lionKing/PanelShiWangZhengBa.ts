@@ -2,7 +2,7 @@ import { DateTimeTools, LongTools, toast } from '../../app';
 import { Datas, GameSeting, ServerTime } from '../../data';
 import type { SkeletonData } from '../../engine';
 import { playOnce } from '../../kit';
-import { ask, showRewards } from '../../net';
+import { ask } from '../../net';
 import type {
   GamerLionKingEnterFightS2C,
   GamerLionKingTenFightS2C,
@@ -17,6 +17,7 @@ import type { UI_ComShiWangJiaZi, UI_PanelShiWangZhengBa } from '../../ui/views/
 import { showFlag } from '../../widgets/head/showFlag';
 import { openAfter } from '../../widgets/present';
 import { healthOf, setGangStar } from './lions';
+import { tellAfter } from './prize';
 import { isFighting } from './rules';
 import { stageNow, stages } from './windows/rules';
 
@@ -95,6 +96,7 @@ export class PanelShiWangZhengBa extends BasePanel<UI_PanelShiWangZhengBa> {
 
   /** The lions jump; when the first one stands again, all show what has become of them. */
   private crack(struck: Struck, clip: string, { gangList, rewards }: { gangList?: Lion[]; rewards?: RewardDTO[] }) {
+    const tell = tellAfter('PanelShiWangZhengBa', rewards);
     let isOver = false;
     const end = () => {
       if (isOver || this.isDisposed) return;
@@ -102,7 +104,7 @@ export class PanelShiWangZhengBa extends BasePanel<UI_PanelShiWangZhengBa> {
       this.info = { ...this.info, gangList };
       this.drawOwn();
       this.drawLions();
-      showRewards(rewards);
+      tell();
     };
     const rows = this.panel.list.rows().filter(({ data }) => struck.some((id) => LongTools.equals(id, data?.gangId)));
     if (!rows.length || GameSeting.show_baozhu) return end();

@@ -5,7 +5,7 @@ import { Datas, setLoginData } from '../../data';
 import type { HandClock } from '../../engine/testing';
 import { finger } from '../../kit/testing';
 import type { LionKingBattleRoleInfoDTO, LionKingUserInfoToClient } from '../../proto';
-import { openPanel, shownPanel } from '../../ui';
+import { openPanel, PanelManager, shownPanel } from '../../ui';
 import { comeBack, play, say } from '../../widgets/testing';
 import { dots } from './rules';
 
@@ -134,6 +134,33 @@ test('those who fall do so one after the other, then the next one takes his part
   time.advance(8000);
   finger.tapOn(panel.btnRefresh);
   expect([panel.c_end.page, strikes()]).toEqual(['yes', 3]);
+});
+
+test('whoever does not watch to the end is told what he has won, once', async () => {
+  openPanel('PanelMain');
+  const rewards = [{ items: [{ tplId: 4010010, count: long(5) }] }];
+  const prize = () => !!shownPanel('PanelItemGet');
+  const blow = { killRoleInfo: [defender(11, 0, 100)], isSame: true, gangInfo: lion(2, 0), rewards };
+  const panel = openFight();
+  finger.tapOn(panel.btnRefresh);
+  await say({ lionKingFight: blow });
+  expect(prize()).toBe(false);
+  PanelManager.disposePanelByKey('PanelShiWangFight');
+  expect(prize()).toBe(true);
+  PanelManager.disposePanelByKey('PanelItemGet');
+  time.advance(8000);
+  expect(prize()).toBe(false);
+
+  finger.tapOn(openFight().btnRefresh);
+  PanelManager.disposePanelByKey('PanelShiWangFight');
+  await say({ lionKingFight: blow });
+  expect(prize()).toBe(true);
+  PanelManager.disposePanelByKey('PanelItemGet');
+
+  openBoard([50, 40]);
+  say({ lionKingTwoFight: { gangId: long(2), rewards } });
+  PanelManager.disposeAllPanel();
+  expect(prize()).toBe(false);
 });
 
 test('without strength a blow costs tokens, and more of them each time', () => {

@@ -10,6 +10,7 @@ import type { UI_ComXiuQiuBox, UI_PanelShiWangXiuQiu } from '../../../ui/views/S
 import { openChat } from '../../../widgets/chat/openChat';
 import { ComTipsCtrl } from '../../../widgets/dialogs';
 import { showItem } from '../../../widgets/item/picture';
+import { tellAfter } from '../prize';
 import { member, throwPrice } from './rules';
 
 const balls = 9;
@@ -72,7 +73,7 @@ export class PanelShiWangXiuQiu extends BasePanel<UI_PanelShiWangXiuQiu> {
     // The board keeps still until the ball has opened.
     this.isMoving = true;
     const reply = await ask(ball, 'lionKingDraw', position);
-    if (this.isDisposed) return;
+    if (this.isDisposed) return showRewards(reply?.rewards);
     if (!reply) this.rest();
     else if (reply.isBig) this.celebrate(reply);
     else this.burst(ball, reply);
@@ -94,6 +95,7 @@ export class PanelShiWangXiuQiu extends BasePanel<UI_PanelShiWangXiuQiu> {
   /** The board leaves, and the next one comes. */
   private celebrate({ rewards = [] }: GamerLionKingDrawS2C) {
     const { comAniScale, list } = this.panel;
+    const tell = tellAfter('PanelShiWangXiuQiu', rewards);
     comAniScale.visible = true;
     SpineResLoad.loadBySpineData(SpineData.instance.Fx_ui_shiwangzhenbaxiuqiu, (data) => {
       if (this.isDisposed) return;
@@ -101,7 +103,7 @@ export class PanelShiWangXiuQiu extends BasePanel<UI_PanelShiWangXiuQiu> {
       playOnce(comAniScale.comAni, 'xiuqiu2_bz', () => {
         if (this.isDisposed) return;
         comAniScale.visible = false;
-        showRewards(rewards);
+        tell();
         tween(list)
           .to(0.3, { x: this.home - width })
           .call(() => {
