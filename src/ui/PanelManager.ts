@@ -44,6 +44,8 @@ export class PanelManager {
 
   private static readonly classes = new Map<string, PanelClass>();
   private static readonly opening = new Map<PanelKey, Opening>();
+  /** Screens whose parts are on their way. */
+  private static readonly loading: PanelKey[] = [];
   /** How often the player has chosen what he wants to see. */
   private static choices = 0;
 
@@ -66,16 +68,22 @@ export class PanelManager {
 
   /**
    * Loads the code, packages and pictures of a screen, so that it opens whole. All screens of a feature share the first
-   * two. `done` is called at once if everything is loaded.
+   * two. `then` is called at once if everything is loaded.
    */
-  static load(key: PanelKey, done: (error?: Error) => void) {
+  static load(key: PanelKey, then: (error?: Error) => void) {
+    const { loading } = PanelManager;
+    loading.push(key);
+    const done = (error?: Error) => {
+      loading.splice(loading.indexOf(key), 1);
+      then(error);
+    };
     const finish = (error?: Error) => {
       const own = PanelManager.getPanelUIPackage(key);
       if (error || !own) return done(error);
       const landscape = PanelManager.classes.get(key)?.landscape?.() ?? landscapeOf(own.name, key);
       // Else its signs would hang in the dark until that has come, too.
-      packages.bring(`${own.name}/${key}`, done, (then) =>
-        findPicture(landscape ? App.getBgPath(landscape) : '', () => then()),
+      packages.bring(`${own.name}/${key}`, done, (ready) =>
+        findPicture(landscape ? App.getBgPath(landscape) : '', () => ready()),
       );
     };
     if (PanelManager.isLoaded(key)) return finish();
@@ -205,14 +213,15 @@ export class PanelManager {
     PanelManager.getPanel(key)?.hide();
   }
 
-  /** The package goes too when it was loaded on demand and none of its screens stays. */
+  /** The package goes too when it was loaded on demand and none of its screens stays, or is just coming. */
   static disposePanelByKey(key: PanelKey) {
     const panel = PanelManager.getPanel(key);
     if (!panel) return;
     PanelManager.panelList = PanelManager.panelList.filter((other) => other !== panel);
     panel.dispose();
     const uiPackage = PanelManager.getPanelUIPackage(key);
-    if (uiPackage?.onDemand && !uiPackage.panels.some((key) => PanelManager.getPanel(key))) uiPackage.remove();
+    const isNeeded = (key: PanelKey) => PanelManager.getPanel(key) || PanelManager.loading.includes(key);
+    if (uiPackage?.onDemand && !uiPackage.panels.some(isNeeded)) uiPackage.remove();
   }
 
   static disposeAllPanel() {

@@ -472,6 +472,20 @@ describe('packages', () => {
     expect([PanelManager.getPanelShowCount('PanelMain'), bring.mock.calls[0][0]]).toEqual([1, 'Main/PanelMain']);
   });
 
+  test('a package stays while one of its screens is on its way', () => {
+    const arrivals: (() => void)[] = [];
+    vi.spyOn(packages, 'bring').mockImplementation((_, done) => void arrivals.push(done));
+    registerPanels({ PanelMail, PanelMailContent });
+    packages.add(mail, []);
+    PanelMail.show();
+    openPanel('PanelMailContent');
+    PanelMail.dispose();
+    arrivals[0]();
+    expect(PanelMailContent.instance()).toBeTruthy();
+    PanelMailContent.dispose();
+    expect(packages.get('Mail')).toBeUndefined();
+  });
+
   test.each([[[0, 1]], [[1, 0]]])('of two screens that load, in the order %s, the last one is on top', (order) => {
     const arrivals: (() => void)[] = [];
     vi.spyOn(packages, 'bring').mockImplementation((_, done) => void arrivals.push(done));
