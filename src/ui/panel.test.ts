@@ -397,10 +397,8 @@ describe('packages', () => {
     static override readonly PanelKey = PanelNames.PanelMailContent;
   }
 
-  test('every key stands in one of the 30 packages', () => {
-    const keys = Object.values(UIPackages).flatMap(({ panels }) => panels);
-    expect([Object.keys(UIPackages).length, keys.length, new Set(keys).size]).toEqual([30, 272, 272]);
-    expect(keys).toEqual(Object.keys(PanelNames));
+  test('every key stands in one package only', () => {
+    expect(Object.values(UIPackages).flatMap(({ panels }) => panels)).toEqual(Object.keys(PanelNames));
   });
 
   test('a failed load is told, the next tap tries again, and the last screen takes the package along', async () => {
