@@ -8,6 +8,7 @@ export const secretFields = new Set([
   'sign',
   'passwd',
   'openId',
+  'openid',
   'unionId',
   'loginIP',
   'createIp',

@@ -20,7 +20,12 @@ test('formulas are reckoned as arithmetic, never as code', () => {
 });
 
 test('secrets and phone numbers never reach a log', () => {
-  const main = { id: 7, session: 'S1', deep: [{ token: 'T1', phone: '13812345678', gold: Long.fromInt(13812) }] };
+  const main = {
+    id: 7,
+    session: 'S1',
+    openid: 'O1',
+    deep: [{ token: 'T1', phone: '13812345678', gold: Long.fromInt(13812) }],
+  };
   expect(withoutSecrets(main)).toEqual({ id: 7, deep: [{ phone: '***', gold: '13812' }] });
   const text = 'GET /areas?session=S1&id=7 {"passwd":"P\\"1 2","name":"x"} \\"sign\\":\\"S2\\" 1700000000000';
   const clean = 'GET /areas?session=***&id=7 {"passwd":***,"name":"x"} \\"sign\\":*** 1700000000000';
