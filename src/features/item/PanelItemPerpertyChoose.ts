@@ -63,7 +63,7 @@ export class PanelItemPerpertyChoose extends Dialog<UI_PanelItemPerpertyChoose> 
     row.comIcon.comItem.component.setData(id, count);
     row.comIcon.comItem.c_num.page = count > 1 ? 'show' : 'hide';
     showItemName(row.comIcon.tfName, item);
-    row.c_learn.page = isLearned(id) ? 'yes' : 'no';
+    row.c_learn.page = knowledgeOf(id);
     row.c_have.page = item?.type === itemType.cricket && isOwned(id) ? 'yes' : 'no';
     row.tfNum.text = '0';
     const choose = (wanted: number) => {
@@ -86,9 +86,11 @@ export class PanelItemPerpertyChoose extends Dialog<UI_PanelItemPerpertyChoose> 
   }
 }
 
-const isLearned = (chip: number) =>
-  Config.Data.KungFu.some(
-    ({ id, multiLevelUpNeedPropId }) => multiLevelUpNeedPropId === chip && DatasExtKungfu.isKungfuLearned(id),
-  );
+/** Of the art that the pages belong to: once it has its highest rank, more of them are of no use. */
+function knowledgeOf(page: number) {
+  const art = Config.Data.KungFu.find(({ multiLevelUpNeedPropId }) => multiLevelUpNeedPropId === page);
+  if (!art || !DatasExtKungfu.isKungfuLearned(art.id)) return 'no';
+  return DatasExtKungfu.isKungfuMaxRank(art.id) ? 'full' : 'yes';
+}
 
 const isOwned = (cricket: number) => Datas.allData.userCricketInfo.some(({ cricketId }) => cricketId === cricket);

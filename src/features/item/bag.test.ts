@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from 'vitest';
 import { LongTools } from '../../app';
 import { Config } from '../../config';
-import { DataLocal, DataTemp, setLoginData } from '../../data';
+import { DataLocal, Datas, DataTemp, setLoginData } from '../../data';
 import type { HandClock } from '../../engine/testing';
 import { finger } from '../../kit/testing';
 import { openPanel, PanelManager } from '../../ui';
@@ -14,8 +14,8 @@ import { PanelItemPerpertyUse } from './PanelItemPerpertyUse';
 import { PanelItemPerpertyUseSmall } from './PanelItemPerpertyUseSmall';
 
 const long = LongTools.numberToLong;
-const [silver, charcoal, pill, key, travelBag, choiceBox, star, starChip] = [
-  4010010, 4020010, 4020030, 4020600, 4030020, 4030060, 4020710, 4020711,
+const [silver, charcoal, pill, key, travelBag, choiceBox, pageBox, star, starChip] = [
+  4010010, 4020010, 4020030, 4020600, 4030020, 4030060, 4060315, 4020710, 4020711,
 ];
 
 let time: HandClock;
@@ -145,6 +145,19 @@ test('nobody takes more out of the boxes than he has boxes', async () => {
   expect(numbers()).toEqual(['0', '2', '0', '2/2', 'yes']);
   finger.tapOn(body.btnUse);
   expect(sent.at(-1)).toMatchObject({ tplId: choiceBox, param: [{ key: 0 }, { key: 1, val: 2 }, { key: 2 }] });
+});
+
+test('pages to choose from tell whose art the player knows, and whose he can learn no more of', () => {
+  const pages = Config.getItem(pageBox)!;
+  own({ [pageBox]: 1 });
+  const artOf = (place: number) =>
+    Config.Data.KungFu.find(({ multiLevelUpNeedPropId }) => multiLevelUpNeedPropId === pages.data[place][0])!;
+  const highest = artOf(1).multiLevelUpNeedPropNumNew.length - 1;
+  Datas.allData.skill.skills = [{ tplId: artOf(0).id }, { tplId: artOf(1).id, rank: highest }];
+  openPanel('PanelItemPerpertyChoose', (panel) => panel.setData(pages));
+  time.advance(400);
+  const rows = PanelItemPerpertyChoose.instance()!.panel.body.list.rows();
+  expect(rows.slice(0, 3).map(({ c_learn }) => c_learn.page)).toEqual(['yes', 'full', 'no']);
 });
 
 test.each([
