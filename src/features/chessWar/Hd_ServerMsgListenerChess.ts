@@ -108,7 +108,7 @@ function showAttack(result: GamerChessWarBattleS2C) {
       popup.setTxt(...text);
       popup.onClose = leave;
     });
-  if (!battle) return board && showResult(true);
+  if (!battle) return board ? showResult(true) : showRewards(rewards);
   if (board?.panel.btnSkip.selected) return showResult(!!battle.win);
   calls.fight?.show(battle, {
     colours,

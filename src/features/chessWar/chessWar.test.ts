@@ -104,6 +104,10 @@ test('the whole board only leads closer; a cleared one shows its box', async () 
   panel.c_state_to_fight();
   finger.tapOn(comChessboard.btnQiHe);
   expect([requests.at(-1), toasts]).toEqual(['ChessWarEmptyBattle', []]);
+  // Whoever has left the board by then reads what was in it.
+  PanelManager.disposePanelByKey('PanelChessWarFight');
+  await say({ chessWarEmptyBattle: { isWin: true, rewards: [{ items: [{ tplId: 4010010, count: long(5) }] }] } });
+  expect(openScreens()).toContain('PanelItemGet');
 });
 
 test('battles are passed over from 200 points on', async () => {
