@@ -123,12 +123,18 @@ export class PanelManager {
     };
   }
 
-  /** Hands the class of a screen over as soon as everything that the screen needs is there. */
-  static withScreen<Key extends keyof Screens>(key: Key, then: (screen: Screens[Key]) => void, isAwaited = false) {
+  /** Hands the class of a screen over as soon as everything that the screen needs is there; else `without` goes on. */
+  static withScreen<Key extends keyof Screens>(
+    key: Key,
+    then: (screen: Screens[Key]) => void,
+    isAwaited = false,
+    without?: () => void,
+  ) {
     PanelManager[isAwaited ? 'loadInSight' : 'load'](key, (error) => {
       if (!error) return then(PanelManager.classes.get(key) as unknown as Screens[Key]);
       log.error('界面加载失败:', key, error);
       if (isAwaited) sayMissing();
+      without?.();
     });
   }
 

@@ -36,7 +36,9 @@ export class FightRunnerCtrl extends BaseFlowCtrl {
     };
     // A second tap on what began this battle would begin another one.
     root.lockClick(entrance);
-    PanelManager.withScreen('PanelFightMain', start, true);
+    // The server has judged, whether anybody sees the battle or not.
+    const tell = () => (report.win ? result.onWin : result.onLose)?.();
+    PanelManager.withScreen('PanelFightMain', start, true, tell);
   }
 
   /** Leaves the replay where it is and comes to the result. */

@@ -53,6 +53,14 @@ const report = (win: boolean): BattleResultDTO => ({
   ],
 });
 
+test('a battle that cannot be loaded has its result all the same', () => {
+  vi.spyOn(PanelManager, 'load').mockImplementationOnce((_, then) => then(new Error('lost')));
+  const onLeave = vi.fn();
+  show(report(true), { colours: 1, onLeave });
+  PanelFightWinItemGet.instance()!.hide();
+  expect(onLeave).toHaveBeenCalledOnce();
+});
+
 test('the result comes once, by itself or when the player has seen enough', () => {
   const onWin = vi.fn();
   const onLose = vi.fn();
