@@ -257,7 +257,10 @@ test('an offer waits until the player is at home again, and comes only if it sti
   await start(4);
   time.advance(5000);
   expect(isShown('PanelGaoEFanLi')).toBe(false);
-  PanelManager.disposePanelByKey('PanelExchangeShop');
+  // Whoever closes something is often on his way to the next thing.
+  finger.tapOn(madePanel('PanelExchangeShop')!.panel.body.btnClose);
+  time.advance(1200);
+  expect([isShown('PanelExchangeShop'), isShown('PanelGaoEFanLi')]).toEqual([false, false]);
   time.advance(1500);
   expect(isShown('PanelGaoEFanLi')).toBe(true);
   PanelManager.disposePanelByKey('PanelGaoEFanLi');

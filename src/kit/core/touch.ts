@@ -167,6 +167,11 @@ export class Touch {
     click(target, root, x, y);
   }
 
+  /** Since the last tap on something that takes taps, in ms. */
+  get sinceClick() {
+    return this.lastClick ? clock.ticks() - this.lastClick.at : Infinity;
+  }
+
   /**
    * What the first tap was meant for is covered or gone, also off its list or to another place there, so this one would
    * hit what came in its place.

@@ -8,13 +8,15 @@ import { BasePanel, openPanel, PanelEvents, type PanelKey, PanelManager, shownPa
 const pause = 1000;
 /** From the end of one offer to the next, in ms. */
 const peace = 30_000;
+/** Until then a finger may be on its way to the next thing, in ms. */
+const calm = 1500;
 
 /** What nobody has asked for, and whether it still holds. The first comes first. */
 const offers = new Map<PanelKey, () => boolean>();
 let waiting = 0;
 let lastOffer = -peace;
 
-/** The player is at home, reads nothing, waits for nothing, and is led nowhere. */
+/** The player is at home, has stopped tapping, reads nothing, waits for nothing, and is led nowhere. */
 const isAtRest = () =>
   clock.ticks() - lastOffer >= peace &&
   !!shownPanel('PanelMain')?.onTop &&
@@ -22,6 +24,7 @@ const isAtRest = () =>
   !PanelManager.isBringing() &&
   !questions.isAwaited &&
   !root.hasPopup &&
+  root._touch.sinceClick >= calm &&
   !calls.guide?.isLeading();
 
 /** Opens an offer as soon as the player is at rest: never over a result, or what he is just doing. */
