@@ -58,6 +58,16 @@ test('a master speaks, an arrow leads on, and both are told once', () => {
   expect([requests, sent]).toEqual([['SetGuideId'], [{ guide: { key: 1, val: 10 } }]]);
 });
 
+test.each([
+  ['showGuideText', 'PanelGuideText'],
+  ['showTip', 'PanelGuideTip'],
+] as const)('%s: a tap on the very words goes on', (word, key) => {
+  begin([{ events: enterHome, action: [[word, 'guideMaster']] }]);
+  time.advance(2000);
+  finger.tapOn(shownPanel(key)!.panel.tfInfo);
+  expect(shownPanel(key)).toBeUndefined();
+});
+
 test('while the player is led, only the control in the light answers', () => {
   begin([
     { events: enterHome, action: [pointAt(`${home}btnLevel`)] },

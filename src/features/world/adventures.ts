@@ -1,6 +1,6 @@
 import { LongTools } from '../../app';
 import { type AdventureEventRow, type AdventureEventTaskRow, Config } from '../../config';
-import { DataGuide, DataItem, Datas, ServerTime } from '../../data';
+import { DataGuide, Datas, ServerTime } from '../../data';
 import { timer } from '../../engine';
 import type { AdventureEventTaskDTO } from '../../proto';
 import { madePanel, shownPanel } from '../../ui';
@@ -43,13 +43,6 @@ export function getState(adventure: Adventure) {
   return getWait(adventure) > 0 ? 'no' : 'yes';
 }
 
-/** A gift waits, or goods that the player can pay with what he has. */
-function isCalling(adventure: Adventure) {
-  const { taskType, condition } = adventure.offer;
-  const canPay = taskType === Offer.exchange && condition.every(([item, need]) => DataItem.isItemEnough(item, need));
-  return (taskType === Offer.gift || canPay) && getState(adventure) === 'yes';
-}
-
 /** At home there is a way to the adventures as long as there are any. */
 export function updateAdventureEntry() {
   shownPanel('PanelMain')?.updateQiyuEnterBtn();
@@ -64,11 +57,12 @@ export function updateBtnQiYu() {
   const button = madePanel('PanelMain')?.panel.btnQiYu;
   if (!button) return;
   const isOpen = !DataGuide.getSysOpenInfo(Config.Data.ConstSysOpenId.QiYu);
-  const adventures = isOpen ? getAdventures().filter(({ offer }) => offer.taskType !== Offer.purchase) : [];
-  const isReady = adventures.some(isCalling);
+  const states = getAdventures()
+    .filter(({ offer }) => isOpen && offer.taskType !== Offer.purchase)
+    .map(getState);
+  const isReady = states.includes('yes');
   button.c_hint.page = isReady ? 'yes' : 'no';
-  if (!isReady && adventures.some((adventure) => getState(adventure) === 'no'))
-    pending = timer.once(recheck, updateBtnQiYu);
+  if (!isReady && states.includes('no')) pending = timer.once(recheck, updateBtnQiYu);
 }
 
 export const stopWaiting = () => timer.cancel(pending);

@@ -9,7 +9,7 @@ import { offsetOf } from './placeOf';
 /** How often the arrow looks where its target is, in ms. */
 const beat = 100;
 /** How long it waits in ms: for a screen that has to open, and for something in it. */
-const patience = { handToXX: 900, others: 10_500, target: 2000 };
+const patience = { handToXX: 900, covered: 500, others: 10_500, target: 2000 };
 /** The picture of the dark has its hole in the middle; so many times larger than the target is it. */
 const dark = { width: 21, height: 33 };
 const smallestHole = 100;
@@ -118,7 +118,8 @@ export class PanelGuideClick extends GuideScreen<UI_PanelGuideClick> {
     if (this.target && !isThere) return this.hide();
     this.rest();
     this.lost += beat;
-    if (this.lost < (this.isFree ? patience.handToXX : patience.others)) return;
+    const freely = this.target ? patience.covered : patience.handToXX;
+    if (this.lost < (this.isFree ? freely : patience.others)) return;
     log.warn('【引导】获取引导目标超时失败：', this.path);
     this.leave();
   }
