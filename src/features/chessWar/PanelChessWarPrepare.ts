@@ -4,7 +4,6 @@ import { ask } from '../../net';
 import type { ChessWarArrayingInfo, ChessWarBaseRoleDTO, ChessWarChessboardInfo } from '../../proto';
 import { BasePanel, openPanel } from '../../ui';
 import { UI_ComChessmen, type UI_PanelChessWarPrepare } from '../../ui/views/ChessWar';
-import { indexOf } from './board';
 import { isPrepared, stageNow } from './rules';
 import { Stones } from './Stones';
 
@@ -184,7 +183,6 @@ export class PanelChessWarPrepare extends BasePanel<UI_PanelChessWarPrepare> {
     if (from && stone.y > this.panel.list.y) return ask('chessWarArraying', from.x ?? 0, from.y ?? 0, 0, 2);
     if (!target) return undefined;
     if (!from) return ask(target, 'chessWarArraying', x, y, member, 1);
-    if (indexOf(from) === indexOf(target.component.cell)) return undefined;
     return ask(target, 'chessWarArrayingExchange', from.x ?? 0, from.y ?? 0, x, y);
   }
 

@@ -7,7 +7,7 @@ import type { UI_ComTongRenTeamRole, UI_PanelTongRenTeamInfo } from '../../../ui
 import { PanelAlert } from '../../../widgets/dialogs';
 import { notListed } from '../../../widgets/rank/rankings';
 import { showRoleFigure, withRealm } from '../../../widgets/rank/roles';
-import { forming, hasApplicants, hasTeam, isFight, stage, teamSize } from '../rules';
+import { forming, hasApplicants, hasTeam, isFight, stage } from '../rules';
 
 /** A team, the player's own or another one that he may join. */
 export class PanelTongRenTeamInfo extends BasePanel<UI_PanelTongRenTeamInfo> {
@@ -54,7 +54,7 @@ export class PanelTongRenTeamInfo extends BasePanel<UI_PanelTongRenTeamInfo> {
     const { teamName = '', teamId = 0, role, roles = [] } = team;
     const isLed = !!role && role.id === Datas.role.base.id;
     panel.c_other.page = own.isMine ? 'no' : 'yes';
-    panel.btnAdd.visible = !own.isMine && !hasTeam() && roles.length < teamSize;
+    panel.btnAdd.visible = !own.isMine && !hasTeam();
     panel.tfTeamRank.setVars(own.rank || notListed);
     panel.tfIconNumber.setVars(own.tokens);
     panel.tfTeamName.setVars(teamName);

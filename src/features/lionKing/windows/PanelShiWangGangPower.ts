@@ -37,8 +37,9 @@ export class PanelShiWangGangPower extends Dialog<UI_PanelShiWangGangPower> {
   }
 
   override update() {
-    const { tfName, list } = this.panel.body;
-    tfName.plainText = (lion().userName ?? []).join(' ') || '帮中还没有人助阵';
+    const { tfName, nobody, list } = this.panel.body;
+    tfName.plainText = (lion().userName ?? []).join(' ');
+    nobody.visible = !tfName.text;
     list.numItems = Config.Data.LionKingAssist.length;
   }
 }
