@@ -16,12 +16,8 @@ export class PanelActivityGet extends BasePanel<UI_PanelActivityGet> {
 
   protected override onInit() {
     const { comBg, body } = this.panel;
-    for (const closer of [comBg, body.btnClose])
-      this.addStageClick(closer, () => {
-        // Whoever does not wait for the last thing meets his crickets at once.
-        this.present();
-        PanelActivityGet.dispose();
-      });
+    // Whoever does not wait for the last thing finds his crickets in the collection.
+    for (const closer of [comBg, body.btnClose]) this.addStageClick(closer, () => PanelActivityGet.dispose());
   }
 
   setDrawData(drawn: GamerCricketDrawS2C) {

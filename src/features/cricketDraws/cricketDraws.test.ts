@@ -129,7 +129,7 @@ describe('a search', () => {
     expect(shownPanel('PanelCuZhiItemGat')).toBeUndefined();
   });
 
-  test('that the player has seen often enough shows its results at once; who closes them meets his crickets', () => {
+  test('that the player has seen often enough shows its results at once; who closes them before the last has come is stopped by nothing more', () => {
     GameSeting.cuzhiGetJumpAni = true;
     login();
     const { get, screen } = open();
@@ -140,8 +140,8 @@ describe('a search', () => {
     time.advance(400);
     finger.tapOn(shownPanel('PanelActivityGet')!.panel.body.btnClose);
     expect([shownPanel('PanelActivityGet'), changes]).toEqual([undefined, [40]]);
-    time.advance(400);
-    expect(shownPanel('PanelCuZhiItemGat')!.panel.tfName.text).toBe(nameOf(jade));
+    time.advance(5000);
+    expect(shownPanel('PanelCuZhiItemGat')).toBeUndefined();
   });
 });
 
