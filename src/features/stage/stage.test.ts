@@ -56,6 +56,8 @@ test('the road shows what is behind, at hand and to come', () => {
       .map(({ c_state }) => c_state.page);
     const wanted = pages.map((_, i) => (i + 1 < now ? 'finish' : i + 1 === now ? 'proceed' : 'routine'));
     expect([pages, comMap.comContent.c_PointTo.selectedIndex, c_end.page], who).toEqual([wanted, now - 1, end]);
+    finger.tapOn(PanelLevel.instance()!.chapterMapPointList[now - 1]);
+    expect(toasts.pop(), who).toContain(end === 'yes' ? '已经闯过' : '点「挑战」出手');
     PanelLevel.dispose();
   }
   const { comMap } = open({ stageId: 2010 });
