@@ -30,6 +30,7 @@ const groups: Group[] = [
     figures: { ...rolesNamed('show_role1', 'show_role02', 'fight_role', 'anvil'), ...withHeroes },
   },
   { texture: 'role/rare', figures: rolesNamed('show_rare', 'fight_rare') },
+  { texture: 'role/show_general', figures: rolesNamed('show_general') },
   { texture: 'role/foes', figures: { ...rolesNamed('bronze'), ...withFoes } },
   // Who fights whom is seen in the moment: a rival comes alone.
   ...Object.entries(rivals).map(([name, figures]) => ({ texture: `role/${name}`, figures })),

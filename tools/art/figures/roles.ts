@@ -293,12 +293,46 @@ function smith(names: string[]): Figure {
   );
 }
 
+/** A rival's look at home: the anvil stands beside him, too, and he strikes it with what he fights with. */
+function guest(rig: string, look: string): Figure {
+  const { skins, ...source } = figure(rig);
+  const anvil = marked(figure('anvil'), 'anvil_');
+  const beside = add({ ...source, skins: { default: skins[look] } }, anvil, { x: 190, y: 25 });
+  const away = hidden(beside.slots.filter(({ name }) => name.startsWith('anvil_')));
+  const alone = (clip: Clip): Clip => ({ ...clip, slots: { ...away, ...clip.slots } });
+  const { f_idle, f_atk } = source.clips;
+  const { idle, auto } = anvil.clips;
+  const { bones, slots } = retime(idle, f_idle.seconds);
+  const rest = together(f_idle, { bones, slots });
+  const inTime = hasten(rename(f_atk, {}), [
+    [blowOf(f_atk), blowOf(auto)],
+    [f_atk.seconds, auto.seconds],
+  ]);
+  // The light of a weapon's path belongs to battles.
+  const { trail: _, ...limbs } = inTime.bones;
+  const blow = together(
+    { ...inTime, bones: limbs, slots: { ...inTime.slots, trail: { picture: [[0, null]] } } },
+    { bones: auto.bones, slots: auto.slots },
+  );
+  const clips: Record<string, Clip> = {
+    h_idle: rest,
+    exercise_start: { ...blow, loop: false, next: 'exercise' },
+    exercise: { ...blow, loop: true },
+    exercise_stop: { ...withEvents(cut(rest, 0, 0.5), [0.3, 'palyer_moveEvent']), loop: false, next: 'h_idle' },
+    datiejinjie: { ...blow, loop: false, next: 'h_idle' },
+    f_idle: alone(f_idle),
+    hit: { ...alone(rename(f_atk, {})), next: 'f_idle' },
+  };
+  return { ...beside, clips };
+}
+
 /** Every skeleton of the folder "role". */
 export const roles: Record<string, () => Figure> = {
   show_role1: () => smith(men),
   show_role02: () => smith(women),
   fight_role: () => fighter([...men, ...women]),
   show_rare: () => smith(rare),
+  show_general: () => guest('axe', 'general'),
   fight_rare: () => fighter(rare),
   bronze: () => foe('bronze'),
   anvil: () => figure('anvil'),
