@@ -94,7 +94,8 @@ let shown: Item[] = [];
 let nextEnd = 0;
 let minute = 0;
 
-const minuteNow = () => Math.floor(ServerTime.getServerTime() / 60);
+/** Minutes turn a second late: by then the server has turned the hour, too. */
+const minuteNow = () => Math.floor((ServerTime.getServerTime() - 1) / 60);
 
 /** Draws the bar from the player state; cheap enough for every message of the server. */
 export function updateBar() {
