@@ -69,8 +69,9 @@ export class PanelKungFuWindows extends Dialog<UI_PanelKungFuWindows> {
     if (!hasLevels) body.c_tab_to_Multl();
     body.tfName.text = art.name;
     const { arts, place } = this.list;
-    body.btnLeft.visible = place > 0;
-    body.btnLeft1.visible = place >= 0 && place < arts.length - 1;
+    // An art that is not among them leads to the first.
+    body.btnLeft.visible = place !== 0;
+    body.btnLeft1.visible = place !== arts.length - 1;
     if (body.c_tab_is_lvup) this.updateOnLevelUp();
     else this.updateOnMultlUp(reached);
   }
@@ -173,6 +174,7 @@ export class PanelKungFuWindows extends Dialog<UI_PanelKungFuWindows> {
     tween(right)
       .to(0.3, { x: step.width }, ease.sineIn)
       .call(() => {
+        if (!this.isShowing) return;
         left.visible = right.visible = false;
         step.c_get_to_yes();
       })
