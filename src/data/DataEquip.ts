@@ -20,9 +20,9 @@ export class DataEquip {
     return Datas.allData.equips.some(isWaiting);
   }
 
-  /** What waits, in the order in which the player decides on it. */
+  /** What waits, in the order in which the player decides on it; all gear is kept in that order. */
   static get waiting() {
-    return Datas.allData.equips.filter(isWaiting).sort(byIdText);
+    return Datas.allData.equips.sort(byIdText).filter(isWaiting);
   }
 
   /** The next piece to decide on. */

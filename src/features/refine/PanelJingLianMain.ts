@@ -16,7 +16,10 @@ import { playEntry } from '../../widgets/spine/playEntry';
 
 /** Places on each side of the fire. */
 const side = DataRefine.places / 2;
-/** From this star on, refining that goes on by itself ends with the next star in reach; before, with the round. */
+/**
+ * From this star on, refining that goes on by itself ends with the next star in reach, or with what the player has where
+ * there is none; before, with the round.
+ */
 const seasoned = 10;
 
 type Pairs = readonly (readonly number[])[];
@@ -98,11 +101,11 @@ export class PanelJingLianMain extends Dialog<UI_PanelJingLianMain> {
     return ask(btnJingLian, 'equipRefineLevelUp', false);
   }
 
-  /** With the box ticked, one tap refines on: to the end of the round, later to the next star, as long as there is one. */
+  /** With the box ticked, one tap refines on: to the end of the round, later to the next star, as long as he can pay. */
   checkNeedAutoLvUp() {
     const { levelOf, places, star, nextStar, canPayLevel } = DataRefine;
     const [first, last] = [levelOf(1), levelOf(places)];
-    const isDone = star < seasoned || !nextStar ? first <= last : first === last && last === nextStar.upGradeLevelLimit;
+    const isDone = star < seasoned ? first <= last : first === last && last === nextStar?.upGradeLevelLimit;
     if (!isDone && canPayLevel) this.send(() => this.levelUp());
     else this.setInRow(false);
   }

@@ -73,7 +73,7 @@ test.each([
   ['the rest of the round', 1, levels(6), 1, 12],
   ['the rest of a round that has begun', 1, levels(6, 4), 5, 8],
   ['everything up to the next star, for who has ten', 10, levels(53), 1, 24],
-  ['the rest of the round and not all that he owns, after the last star', 24, levels(120), 1, 12],
+  ['on for as long as he can pay, after the last star', 24, levels(120), 1, 51],
 ])('one tap refines %s with the box ticked', async (_, level, equipList, position, times) => {
   const body = open({ level, equipList, position });
   GameSeting.autoJingLian = true;
