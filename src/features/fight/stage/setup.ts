@@ -219,8 +219,8 @@ export class Hd_FightStartHander extends FightHandler {
     curtain?.setToTop();
     // Whoever asked for the battle has locked all taps until something is to be seen.
     root.unlockClick();
-    if (!ani) return this.begin('e');
     panel.tfInfo.text += '9';
+    if (!ani) return this.begin('e');
     playOnce(
       ani,
       'start',
