@@ -75,14 +75,16 @@ export class ApmClient {
   private takeError(error: unknown, isRejection = false) {
     const { message, stack = '' } = error instanceof Error ? error : { message: `${error}` };
     const place = /((?:\w+:\/\/|\/)[^\s()]*?):(\d+):(\d+)/.exec(stack);
+    // Some shells number the lines: "[0]run@main.js:3:14".
+    const lines = stack.split('\n').map((line) => line.replace(/^\[\d+\]/, ''));
     // A promise that fails without an error is an answer that nobody wanted.
-    if (isRejection && !place) return;
+    if (isRejection && (!place || lines.filter(Boolean).length < 2)) return;
     const msg = isRejection ? 'unhandledRejectedPromise' : message;
     const key = isRejection ? stack : message;
     if (this.known.has(key)) return;
     this.known.add(key);
     const [, url = '', line, column] = place ?? [];
-    const extra = { url, line: Number(line ?? 0), column: Number(column ?? 0), msg, stack: stack.split('\n') };
+    const extra = { url, line: Number(line ?? 0), column: Number(column ?? 0), msg, stack: lines };
     this.collect({ logType: 'unc-err', resURI: url, extra, requestInfo: requestInfo() });
     this.early ||= timer.once(pauseAfterError, () => this.report());
   }

@@ -42,7 +42,7 @@ test('errors and requests are reported in batches, soon after an error, and with
   await get('/userole?session=s3cret');
   await get('/missing');
   const error = new Error('token=s3cret is wrong');
-  error.stack = `${error}\n    at run (https://game/main.js:3:14)`;
+  error.stack = `${error}\n[0]run@https://game/main.js:3:14`;
   hostEvents.emit('error', error);
   time.advance(500);
   hostEvents.emit('error', error);
@@ -65,6 +65,7 @@ test('errors and requests are reported in batches, soon after an error, and with
     ['unc-err', 3, 'token=*** is wrong'],
     ['unc-err', expect.any(Number), 'unhandledRejectedPromise'],
   ]);
+  expect((report.logs as Entry[])[3].ext.stack).toContain('run@https://game/main.js:3:14');
   expect(JSON.stringify(report)).not.toContain('s3cret');
 
   // The report itself is no news: nothing more goes out.
