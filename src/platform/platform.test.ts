@@ -38,6 +38,7 @@ test('an operation reaches the SDK of its host under the name that it has there'
   host.pretend({ kind: 'wechat' });
   expect(await platform.user.weakLogin()).toEqual({ sign: 'a' });
   await expect(platform.share.shareMsg()).rejects.toEqual({ errMsg: 'fn not support' });
+  await expect(platform.user.logout()).rejects.toBeNull();
   expect(beganAtDesktopIcon()).toBe(false);
   Object.assign(outside.BSDK!, { getHasOpenedFromDesktopIcon: () => true });
   expect(beganAtDesktopIcon()).toBe(true);

@@ -19,6 +19,9 @@ const unlogged = [
   'middleChannel.sendSMSCode',
 ];
 
+/** Callers of these know that an SDK may lack them, and go on without a reason. */
+const dispensable = ['user.login', 'user.logout', 'user.weakLogin', 'ui.closePayModal'];
+
 let isForcedDebug = false;
 
 function operationsOf(table: object, path = ''): object {
@@ -53,7 +56,7 @@ function run(name: string, route: string, options?: object) {
   const sdkNow = sdk();
   if (!sdkNow?.[operation]) {
     announce('fn not support');
-    return failure({ errMsg: 'fn not support' });
+    return failure(dispensable.includes(name) ? null : { errMsg: 'fn not support' });
   }
   const result = Promise.resolve(sdkNow[operation](given[name] ?? options));
   result.catch(() => {});
