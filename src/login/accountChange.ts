@@ -24,7 +24,8 @@ export const accountChangeWatch = {
   begin() {
     accountChangeWatch.end();
     const wait = timer.once(patience, () => {
-      accountChangeWatch.end = askPlayer(Config.Data.Lang.changeAccountTimeout, () => restart[host.kind]());
+      const goOn = () => {};
+      accountChangeWatch.end = askPlayer(Config.Data.Lang.changeAccountTimeout, () => restart[host.kind](), goOn);
     });
     accountChangeWatch.end = () => timer.cancel(wait);
   },

@@ -457,11 +457,16 @@ test('who waits a minute for another account may start anew', async () => {
   server.world.trouble.login = () => 500;
   runAccountChange(true);
   const [, offer] = Config.Data.Lang.changeAccountTimeout;
-  await until(() => {
+  const isOffered = () => {
     // One question after the other.
     if (question?.text.includes('没有回应')) question.yes();
     return question?.text === offer;
-  }, 70);
+  };
+  await until(isOffered, 70);
+  // Or wait on, and be asked again with the next change.
+  question!.no();
+  runAccountChange(true);
+  await until(isOffered, 70);
   // A list of servers ends the wait, and takes the offer back.
   server.world.trouble = {};
   await until(isAtTheDoor);
