@@ -78,12 +78,12 @@ export function comeHome() {
   return false;
 }
 
-/** Leads to where items come from, whatever guide runs. */
+/** Leads to where items come from, whatever guide runs: who asks for the way is never left standing. */
 export function toSource(code: string) {
   const isMeant = ([word, value]: readonly string[]) =>
     meaningOf('GuideAction', word) === 'itemFromClick' && value === code;
   const rows = Config.Data.GuideList.filter(({ events }) => events.some(isMeant));
-  return start(GuideHandlerData.instance.getGuideFit(rows));
+  return start(GuideHandlerData.instance.getGuideFit(rows) ?? rows[0]);
 }
 
 // For a player who does nothing
