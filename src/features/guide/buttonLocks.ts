@@ -22,7 +22,7 @@ export function updateBtnStateOnPanelOpen(key: PanelKey) {
       continue;
     }
     const [series, step] = limit;
-    const isReached = !!step && DataGuide.stepOf(series) >= step;
+    const isReached = step !== undefined && DataGuide.stepOf(series) >= step;
     if (!isReached) button.data = sysOpenId;
     const isOpen = isReached || !DataGuide.getSysOpenInfo(sysOpenId);
     if (isOpen && !lock.selectedIndex && target === Config.Data.ConstGuideButton.ZhuYeYouXiangRK)

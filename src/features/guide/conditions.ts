@@ -32,9 +32,14 @@ const reaches = (now: number, value: number) => now >= value;
 const home = () => madePanel('PanelMain')?.panel;
 const level = () => Datas.role.base.level;
 
-export const isExpFull = () => Datas.isExpFull;
+/** Nothing is missing behind the last level, either. */
+export const isExpFull = () => Datas.isExpFull || !Config.getRoleExp(level());
 
-export const canReamlUp = () => Datas.role.realmTasks.every(({ drawed }) => drawed) && isExpFull();
+/** The last realm has no trials, and no other one above it. */
+export function canReamlUp() {
+  const { realmTasks } = Datas.role;
+  return realmTasks.length > 0 && realmTasks.every(({ drawed }) => drawed) && isExpFull();
+}
 
 const isMainTaskDone: Condition = () => !!Datas.role.mainTask && ConfigTools.isTaskFinished(Datas.role.mainTask);
 
