@@ -349,6 +349,14 @@ test('a piece that went while the line was broken is not asked about any more', 
   }
 });
 
+test('a piece that the server no longer knows is gone before the player has decided on it', () => {
+  enter([piece(1, 1), piece(2, 2)]);
+  PanelEquipCtrl.show().setData(Datas.allData.equips[0], true);
+  time.advance(400);
+  say({ error: 513 });
+  expect([PanelEquipCtrl.instance()?.isShowing, Datas.allData.equips.map(({ id }) => id)]).toEqual([false, [long(2)]]);
+});
+
 test('the better piece is not sold without a question; each value says how it compares', async () => {
   const worn = piece(1, 1, 2, { group: 1, hp: long(50), props: [{ type: 'P_Hit', val: long(10) }] });
   const better = piece(2, 1, 3, {

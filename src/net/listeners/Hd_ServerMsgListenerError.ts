@@ -71,11 +71,11 @@ const endWaiting: number[] = [
 
 /** The piece that the player decides on, or has just decided on, is gone on the server. */
 function forgetEquip() {
-  const screen = madePanel('PanelEquipCtrl');
-  if (!screen?.equipData) return;
+  const piece = madePanel('PanelEquipCtrl')?.equipData;
+  if (!piece) return;
   PanelManager.hidePanelByKey(PanelNames.PanelEquipCtrl);
   const { equips } = Datas.allData;
-  const gone = equips.findIndex(({ id }) => LongTools.equals(id, screen.equipData?.id));
+  const gone = equips.findIndex(({ id }) => LongTools.equals(id, piece.id));
   if (gone < 0) return;
   equips.splice(gone, 1);
   refreshPanel('PanelForgeEquip');
