@@ -115,7 +115,11 @@ export function gossip(player: Player) {
   const { world } = player;
   const speaker = somebody(player);
   const chance = world.random();
-  if (chance < 0.6) return say(speaker, { msg: world.oneOf(sayings) });
+  if (chance < 0.6) {
+    // Nobody repeats what the town has just heard.
+    const heard = said(player).slice(-8);
+    return say(speaker, { msg: world.oneOf(sayings.filter((saying) => heard.every(({ msg }) => msg !== saying))) });
+  }
   // A new realm, a new art, or a rare cricket.
   const noticeType = chance < 0.75 ? 1 : chance < 0.9 ? 2 : 3;
   const found: { id: number }[] =
