@@ -187,6 +187,13 @@ test('it ends by itself without charcoal, without room and without a line, and n
   PanelManager.hidePanelByKey('PanelItemFrom');
   PanelForgeEquip.hide();
 
+  // The first piece of all waits for the player's own hand, and says so to whoever lights the furnace again.
+  enter([piece(1, 1, 1, { tplId: 39900020 })]);
+  toasts.length = 0;
+  ForgeHandler.runStartAutoForge();
+  beats(5);
+  expect([state(), asked(), toasts]).toEqual(['Stop', [], ['新器已上兵器架，点开看看']]);
+
   enter(
     Array.from({ length: 50 }, (_, i) => piece(i + 1, 1, 3)),
     5,

@@ -1,4 +1,4 @@
-import { BaseHandler, calls } from '../../../app';
+import { BaseHandler, calls, toast } from '../../../app';
 import { DataEquip, GameSeting } from '../../../data';
 import { clock, log } from '../../../engine';
 import { openPanel, PanelManager, shownPanel } from '../../../ui';
@@ -17,7 +17,10 @@ export class AutoForgeEquipCtrl extends BaseHandler {
     const piece = DataEquip.getNotWearEquip();
     if (piece?.tplId === firstPiece) {
       log.info('锻造停止：第一件装备主动停止主动锻造');
-      return ForgeHandler.runStopAutoForge();
+      ForgeHandler.runStopAutoForge();
+      // Whoever has left the guide there may light the furnace again and again.
+      if (!calls.guide?.isLeading()) toast('新器已上兵器架，点开看看');
+      return;
     }
     if (!piece || GameSeting.autoForgeData.isStore) data.nowState = ForgeState.CtrComplete;
     else if (isBusy()) return;
