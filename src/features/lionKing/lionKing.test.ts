@@ -145,7 +145,8 @@ test('whoever does not watch to the end is told what he has won, once', async ()
   finger.tapOn(panel.btnRefresh);
   await say({ lionKingFight: blow });
   expect(prize()).toBe(false);
-  PanelManager.disposePanelByKey('PanelShiWangFight');
+  // The back key only hides the screen, on which the blow goes on.
+  PanelManager.hidePanelByKey('PanelShiWangFight');
   expect(prize()).toBe(true);
   PanelManager.disposePanelByKey('PanelItemGet');
   time.advance(8000);

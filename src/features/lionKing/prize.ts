@@ -7,9 +7,11 @@ import { madePanel, PanelEvents, type PanelKey } from '../../ui';
  * screen before that.
  */
 export function tellAfter(screen: PanelKey, rewards?: RewardDTO[]) {
+  let isTold = false;
   const tell = () => {
     PanelEvents.offPanelClose(screen, leave);
-    showRewards(rewards);
+    if (!isTold) showRewards(rewards);
+    isTold = true;
   };
   // Whoever leaves the game with it is told nothing more.
   const leave = () => madePanel('PanelMain') && tell();
