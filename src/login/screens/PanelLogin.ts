@@ -79,6 +79,8 @@ export class PanelLogin extends BasePanel<UI_PanelLogin> {
     for (const ember of panel.imgBg.embers.children) rise(ember, 6);
     this.loadLoginSpine();
     this.tweenResLoading();
+    // A quick login may have been through before anybody saw the screen.
+    this.isBusy = true;
     this.tick('login', () => this.followLogin(), 200);
     if (NewLoginRunnerData.instance.notice && Config.Data) this.showNotice();
   }

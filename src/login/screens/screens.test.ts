@@ -101,6 +101,14 @@ describe('the list of servers', () => {
   });
 });
 
+test('the button is there, too, when the login was through before the screen was seen', () => {
+  Object.assign(data, { loginCode: 'me', session: 's', areas: [area(1, '甲')], notice: {} });
+  const login = PanelLogin.show();
+  login.showNotice();
+  time.advance(1000);
+  expect(login.panel.c_resLoading.page).toBe('no');
+});
+
 test('the button is there as soon as it leads somewhere, and again when the way in was shut', () => {
   const { panel } = open();
   expect(panel.c_resLoading.page).toBe('yes');
