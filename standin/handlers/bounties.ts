@@ -111,6 +111,9 @@ function call(caller: Player, base: BountyBaseDTO) {
   return help;
 }
 
+/** Calls for help end with their day. */
+const callsOfToday = (world: World) => calls(world).list.filter(({ time }) => number(time) / 1000 >= world.today);
+
 /** As it is told in the guild. */
 const inChat = ({ base, ...help }: BountyPublishDTO) => ({
   ...help,
@@ -147,9 +150,7 @@ function wound(player: Player, help: BountyPublishDTO, share: number) {
 
 /** Some neighbours have met somebody stronger than themselves. */
 function callsOfOthers(player: Player) {
-  const { list } = calls(player.world);
-  const today = player.world.now() - 43_200;
-  if (list.filter(({ pId, time }) => pId !== player.id && number(time) / 1000 > today).length >= 6) return;
+  if (callsOfToday(player.world).filter(({ pId }) => pId !== player.id).length >= 6) return;
   for (let i = 0; i < 6; i++) {
     const task = wanted(player);
     task.Status = 'Published';
@@ -289,7 +290,7 @@ export const handlers = {
 
   bountyPublishList(player) {
     callsOfOthers(player);
-    return { infoList: calls(player.world).list };
+    return { infoList: callsOfToday(player.world) };
   },
 
   bountyHelp(player, { BountyId }) {
