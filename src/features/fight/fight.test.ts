@@ -162,6 +162,9 @@ test('after a defeat the art that would have helped is offered, and joins those 
   expect(lose({}, [], 'BT_ARENA').c_model.page).toBe('action');
   PanelFightRstFail.hide();
   expect(lose(null, []).c_model.page).toBe('action');
+  // The words in the middle are as good a place to go on as any other.
+  finger.tap(375, 584);
+  expect(PanelFightRstFail.instance()).toBe(null);
 });
 
 test('a result closes once, then tells; the next floor of the tower begins by itself or not at all', () => {
