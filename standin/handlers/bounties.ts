@@ -73,18 +73,20 @@ const taskOf = ({ Bounty }: Player, id?: number, ...states: BountyBaseDTO['Statu
   return task;
 };
 
-/** Fights somebody who bears the wounds of earlier fights; every hundredth of his life has its price. */
+/** Fights somebody who bears the wounds of earlier fights; his life brings as much as his notice says. */
 function fight(player: Player, task: BountyBaseDTO) {
-  const { monsterId, perLifeAwards, perLifeScore } = rowOf(task);
+  const { monsterId, lifeAwardsMax, lifeScoreMax } = rowOf(task);
   const life = lifeOf(task);
-  const foe = { ...monster(monsterId), hp: number(task.BossHp) };
+  const before = number(task.BossHp);
+  const foe = { ...monster(monsterId), hp: before };
   const battle: BattleResultDTO = duel(player.world, fighterOf(player), foe, 'BT_BOUNTY');
-  const harm = battle.win ? number(task.BossHp) : Math.min(harmIn(battle), number(task.BossHp) - 1);
+  const after = battle.win ? 0 : Math.max(before - harmIn(battle), 1);
   battle.defender!.maxHp1 = long(life);
-  task.BossHp = long(number(task.BossHp) - harm);
-  const hundredths = Math.floor((100 * harm) / life);
-  const items = hundredths ? (perLifeAwards as Items).map(([id, count]) => [id, count * hundredths]) : [];
-  return { battle, rewards: rewardsOf(player, items), Score: perLifeScore * hundredths };
+  task.BossHp = long(after);
+  const rest = (most: number, hp: number) => Math.floor((most * Math.floor((1000 * hp) / life)) / 1000);
+  const gain = (most: number) => rest(most, before) - rest(most, after);
+  const items = (lifeAwardsMax as Items).map(([id, most]) => [id, gain(most)]).filter(([, count]) => count);
+  return { battle, rewards: rewardsOf(player, items), Score: gain(lifeScoreMax) };
 }
 
 /** Points for help count in the ranking; the record of the player's own hunt leaves them out. */
