@@ -80,6 +80,7 @@ test('lessons are given while the player sleeps, and the next run of the event b
   world.ahead += day;
   expect(waiting()).toBe(lesson * (1 + day / preAddScoreSec));
   lessons.zhaoShiScore(player);
+  expect(() => lessons.zhaoShiScore(player)).toThrow('19019');
   world.ahead += 3 * day;
   closeSchools(player);
   closeSchools(player);

@@ -27,6 +27,8 @@ const [daily, ofTeaching] = [8, 9];
 const step = 180;
 /** After so many prayers one of the rare things comes. */
 const patience = 30;
+/** Why nothing can be collected. */
+const noScore = 19019;
 
 const anew = (player: Player) => ({
   /** The beginning of the run that it belongs to. */
@@ -154,7 +156,7 @@ export const handlers = {
   zhaoShiScore(player) {
     mustBeHeld(player, 'ZHAOSHI');
     const record = teach(player);
-    const { waiting } = record;
+    const waiting = record.waiting || fail(noScore);
     record.waiting = 0;
     return collect(player, waiting);
   },
