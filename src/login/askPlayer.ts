@@ -16,6 +16,8 @@ interface Question {
   chosen?: () => void;
   /** Takes the question off the screen. */
   hide?: () => void;
+  /** The screen that asks it. */
+  dialog?: BasePanel;
 }
 
 /** The dialog of the login is loaded with its first screen, that of the game later. */
@@ -39,13 +41,18 @@ export function askPlayer([title, content, yes, no]: readonly string[], onYes: (
   };
 }
 
-/** Drops all questions when the account changes. */
-export const registerQuestions = () =>
+/** All questions are dropped when the account changes; what opens meanwhile, such as the result of a fight, comes below. */
+export function registerQuestions() {
   onAccountChange('alerts', () => {
     const [shown] = queue;
     queue = [];
     shown?.hide?.();
   });
+  PanelEvents.onAnyPanelOpen(() => {
+    const dialog = queue[0]?.dialog;
+    if (dialog?.isShowing) dialog.setToTop();
+  });
+}
 
 function showFirst() {
   const [question] = queue;
@@ -69,7 +76,10 @@ function showFirst() {
   if (PanelManager.getPanel(key)?.isShowing) return;
   const [title, content, yes, no = '-'] = texts;
   question.hide = () => PanelManager.hidePanelByKey(key);
-  openPanel(key, (panel) => (panel as Dialog).setData([title, content, yes, no], choose(onYes), choose(onNo)));
+  openPanel(key, (panel) => {
+    question.dialog = panel as BasePanel;
+    (panel as Dialog).setData([title, content, yes, no], choose(onYes), choose(onNo));
+  });
 }
 
 /** The dialog still has to close: what comes next may open it again. */

@@ -12,7 +12,7 @@ import { addPackage } from '../../kit/testing';
 import { GameServerSenderNew, GameWebScocket, NewLoginRunnerCtrl, NewLoginRunnerData, registerNet } from '../../net';
 import { startSdk } from '../../platform/shell';
 import { FakeShell } from '../../platform/shell/FakeShell';
-import { BasePanel, PanelManager, PanelNames, registerPanels } from '../../ui';
+import { BasePanel, PanelEvents, PanelManager, PanelNames, registerPanels } from '../../ui';
 import { registerLogin } from '..';
 
 let time: HandClock;
@@ -492,6 +492,10 @@ describe('A lost connection', () => {
     server.drop();
     await until(() => question, 120);
     expect(question!.text).toBe('重连超时');
+    // The result of a fight may come after it.
+    PanelManager.getPanel('PanelMain')!.setToTop();
+    PanelEvents.emitPanelOpen('PanelMain');
+    expect(PanelManager.getTopPanelKey()).toMatch(/Alert$/);
     server.world.trouble = {};
     question!.yes();
     await until(isAtTheDoor);
