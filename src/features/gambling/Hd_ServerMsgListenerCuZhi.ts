@@ -66,12 +66,11 @@ export class Hd_ServerMsgListenerCuZhi extends ServerMsgListener {
       };
       // A third victory is celebrated where the player sees it.
       const onClose = () => isEnd || shownPanel('PanelBoXiFight')?.showWinThree();
-      const match = shownPanel('PanelBoXiFight');
-      if (!isFight || !fightInfo || !match) {
+      if (!isFight || !fightInfo) {
         goOn();
         return onClose();
       }
-      const isShort = match.panel.btnSkip.selected;
+      const isShort = shownPanel('PanelBoXiFight')?.panel.btnSkip.selected;
       calls.cricketFight?.show(fightInfo, { score: fightScore, isShort, onClose });
       if (isShort) goOn();
       else timer.once(curtain, goOn);

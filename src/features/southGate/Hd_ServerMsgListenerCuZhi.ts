@@ -29,7 +29,7 @@ export class Hd_ServerMsgListenerCuZhi extends ServerMsgListener {
 
     CricketSouthGateFight(reply) {
       const { fightInfo, score } = reply;
-      if (!fightInfo || !shownPanel('PanelNanFight')) return keep(reply);
+      if (!fightInfo) return keep(reply);
       // How it ended is not told before it is seen.
       store(reply);
       calls.cricketFight?.show(fightInfo, { score, onClose: followStage });

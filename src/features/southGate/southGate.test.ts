@@ -117,6 +117,25 @@ test.each<[string, PanelKey, { stage?: number; isJoin?: boolean }, PanelKey[]]>(
   expect(Datas.allData.cricketServerSouthGateInfo?.stage).toBe(news.stage);
 });
 
+test('what the player looks at when the stage changes stays in sight', async () => {
+  login({ cricketServerSouthGateInfo: { isOpen: true, stage: 3, isJoin: true } });
+  for (const screen of ['PanelNanFight', 'PanelItemFrom'] as const) openPanel(screen);
+  time.advance(400);
+  await say({
+    cricketSouthGateNotifyServerInfo: { cricketServerSouthGateInfo: { isOpen: true, stage: 4, isJoin: true } },
+  });
+  time.advance(400);
+  expect([PanelManager.getTopPanelKey(), !!shownPanel('PanelCuzhiNanMain')]).toEqual(['PanelItemFrom', true]);
+});
+
+test('a fight is seen, also by who has left before the answer came', async () => {
+  const { time } = await play('southGate', 'cricketFight');
+  login({ cricketServerSouthGateInfo: { isOpen: true, stage: 3, isJoin: true } });
+  await say({ cricketSouthGateFight: { fightInfo: { atkIsWin: true }, score: 5 } });
+  time.advance(400);
+  expect(PanelManager.getTopPanelKey()).toBe('PanelFightCuZhi');
+});
+
 test('the season has begun while the line was down: what was opened before it closes', async () => {
   login({ cricketServerSouthGateInfo: { isOpen: true, stage: 2, isJoin: true } });
   openPanel('PanelCuzhiNanMain');

@@ -1,5 +1,5 @@
 import { Datas } from '../../data';
-import { madePanel, openPanel, PanelManager, refreshPanel } from '../../ui';
+import { madePanel, openPanel, type PanelKey, PanelManager, refreshPanel } from '../../ui';
 import { isFighting } from './rules';
 
 /** What lies over the two screens of the tournament. */
@@ -23,8 +23,20 @@ export function followStage() {
   if (!Datas.allData.cricketServerSouthGateInfo?.stage) {
     PanelManager.disposePanelByKey(screen);
     leave();
-  } else if (madePanel(other)) openPanel(screen, leave);
-  else refreshPanel(screen);
+  } else if (madePanel(other)) {
+    const above = screensAbove(other);
+    openPanel(screen, () => {
+      leave();
+      for (const panel of above) if (panel.onStage) panel.setToTop();
+    });
+  } else refreshPanel(screen);
+}
+
+/** What the player has opened from a screen, the lowest first: under the next one it would wait unseen. */
+function screensAbove(key: PanelKey) {
+  const place = madePanel(key)!.topIdx;
+  const above = PanelManager.panelList.filter(({ topIdx, isTip }) => topIdx < place && !isTip);
+  return above.sort((one, other) => other.topIdx - one.topIdx);
 }
 
 /** What was begun in one stage does not go on in the next. */
