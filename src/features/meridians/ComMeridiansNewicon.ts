@@ -23,6 +23,7 @@ export class ComMeridiansNewicon {
     comAni.visible = show;
     if (!show || comAni.component.loaded) return;
     SpineResLoad.loadBySpineData(SpineData.instance.Fx_ui_jinmaixuanzhong, (data) => {
+      if (comAni.isDisposed) return;
       comAni.component.setData(data);
       comAni.component.play('start', true);
     });

@@ -274,6 +274,7 @@ export class PanelMeridiansNew extends BasePanel<UI_PanelMeridiansNew> {
       icon.tfRealm.text = Config.getRealmTable(reamId)?.name ?? '';
       icon.c_quality.page = `${quality}`;
       SpineResLoad.loadBySpineData(SpineData.instance.Fx_ui_jinmaiqiu, (data) => {
+        if (icon.isDisposed) return;
         if (!icon.comAni.component.loaded) icon.comAni.component.setData(data);
         icon.comAni.component.play(`lv${quality}`, true);
       });

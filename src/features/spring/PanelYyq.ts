@@ -87,6 +87,7 @@ export class PanelYyq extends BasePanel<UI_PanelYyq> {
     const vapour = comAniScaleMonsterEffect.comAni.component;
     if (vapour.loaded) return;
     SpineResLoad.loadBySpineData(SpineData.instance.Fx_ui_yueyaquanguaiwu, (data) => {
+      if (vapour.ui.isDisposed) return;
       vapour.setData(data);
       vapour.play('start', true);
     });

@@ -16,6 +16,7 @@ export function playEffect(
   figure.sign = clip;
   if (isLoading) return;
   SpineResLoad.loadBySpineData(entry, (data) => {
+    if (figure.ui.isDisposed) return;
     figure.setData(data);
     arrived();
     figure.play(`${figure.sign}`, true);

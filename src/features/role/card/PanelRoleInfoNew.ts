@@ -92,7 +92,7 @@ export class PanelRoleInfoNew extends Dialog<UI_PanelRoleInfoNew> {
     const figure = this.panel.body.comRoleAni.comAni.component;
     figure.sign = look;
     SpineResLoad.loadSpine(App.resRolePath, look.h_res, (data) => {
-      if (figure.sign !== look) return;
+      if (figure.ui.isDisposed || figure.sign !== look) return;
       figure.setResConf(look);
       figure.setData(data);
       figure.play(look.r_rank, true);

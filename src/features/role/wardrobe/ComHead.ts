@@ -126,7 +126,7 @@ export class ComHead {
     if (figure.sign === sign) return;
     figure.sign = sign;
     SpineResLoad.loadSpine(App.headRectAniPath, spineName, (data) => {
-      if (figure.sign !== sign) return;
+      if (figure.ui.isDisposed || figure.sign !== sign) return;
       figure.setData(data);
       figure.play(clip, true);
     });
