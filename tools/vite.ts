@@ -13,6 +13,9 @@ import { build as buildTables } from './tables/index.ts';
 /** Changes come in swarms: one rebuild answers them all. */
 const quiet = 100;
 
+/** Finished screens to compare with: no player loads them. */
+const forBuilders = /[\\/]fgui[\\/]Sample\b/;
+
 export function bundles(): Plugin {
   let output = '';
   return {
@@ -26,7 +29,7 @@ export function bundles(): Plugin {
     },
     async writeBundle(_, files) {
       await build();
-      await cp(built, output, { recursive: true });
+      await cp(built, output, { recursive: true, filter: (file) => !forBuilders.test(file) });
       if ('index.html' in files) await announce(resolve(output, '../index.html'));
     },
   };
