@@ -11,4 +11,6 @@ export const netEvents = new EventBus<{
   items: [changes: (ItemChange & { id: number })[]];
   /** What is open, or to be claimed, in the activities may have changed. */
   activities: [];
+  /** The player has no guild any more, and no place where only members have one. */
+  guildLost: [];
 }>();

@@ -11,7 +11,7 @@ import { PanelAlert } from '../../widgets/dialogs';
 import { showFlag } from '../../widgets/head/showFlag';
 import { oneFight } from '../../widgets/oneFight';
 import { boardNow, cornerSpot, guildsNow, ownCorner, placeAt } from './board';
-import { attackKey, hasFreeGift, isFought, stageNow } from './rules';
+import { attackKey, hasFreeGift, isEnding, isFought, stageNow } from './rules';
 import { Stones } from './Stones';
 
 const levels = [undefined, 'low', 'mid', 'high'] as const;
@@ -66,7 +66,7 @@ export class PanelChessWarFight extends BasePanel<UI_PanelChessWarFight> {
   /** Others have moved meanwhile. */
   override lookAgain() {
     super.lookAgain();
-    if (isFought(stageNow())) GameServerSenderNew.chessWarFightInfo();
+    if (isFought(stageNow()) && !isEnding()) GameServerSenderNew.chessWarFightInfo();
   }
 
   override update() {

@@ -4,7 +4,7 @@ import { ask } from '../../net';
 import type { ChessWarArrayingInfo, ChessWarBaseRoleDTO, ChessWarChessboardInfo } from '../../proto';
 import { BasePanel, openPanel } from '../../ui';
 import { UI_ComChessmen, type UI_PanelChessWarPrepare } from '../../ui/views/ChessWar';
-import { isPrepared, stageNow } from './rules';
+import { isEnding, isPrepared, stageNow } from './rules';
 import { Stones } from './Stones';
 
 /** So far, in units of the screen, a finger goes before it draws somebody out of the list. */
@@ -87,7 +87,7 @@ export class PanelChessWarPrepare extends BasePanel<UI_PanelChessWarPrepare> {
 
   /** The answer draws the board anew, unless its time has passed meanwhile. */
   override lookAgain() {
-    if (isPrepared(stageNow())) ask('chessWarArrayingInfo');
+    if (isPrepared(stageNow()) && !isEnding()) ask('chessWarArrayingInfo');
   }
 
   override update() {

@@ -288,6 +288,14 @@ test('when the line comes back, the board is asked for again, or the player is l
   expect([requests.includes('ChessWarFightInfo'), openScreens()]).toEqual([false, ['PanelChessWarMain']]);
 });
 
+test('a new day that ends the round asks for nothing more on the board', async () => {
+  await openBoard(0, free(10, 4));
+  Datas.chessAllData = { applicationEndTime: long(ServerTime.getServerTime() + 1) };
+  requests.length = 0;
+  PanelManager.lookAgain();
+  expect(requests).toEqual([]);
+});
+
 test('whoever logs in anew is not led back to a board of another stage', async () => {
   await openBoard(0, free(10, 4));
   runAccountChange(true);

@@ -1,10 +1,11 @@
 import { Config } from '../../config';
 import { Datas, onAccountChange } from '../../data';
-import { openPanel } from '../../ui';
+import { netEvents } from '../../net';
+import { openPanel, shownPanel } from '../../ui';
 import { afterCut } from '../../widgets/contest/afterCut';
 import { activityEntry } from '../../widgets/event/activityEntry';
 import { isAcrossServers, isWaiting, stageNow } from './rules';
-import { followStage } from './stage';
+import { followStage, goBack } from './stage';
 
 /** Four guilds at one board. */
 export function register() {
@@ -18,6 +19,11 @@ export function register() {
     });
   afterCut(stageNow, (seen) => {
     if (stageNow() !== seen) followStage();
+  });
+  // Only members of a guild have a place at the board.
+  netEvents.on('guildLost', () => {
+    goBack();
+    shownPanel('PanelChessWarMain')?.ask();
   });
   onAccountChange('protocol', () => {
     Datas.chessAllData = undefined;

@@ -3,6 +3,7 @@ import { Config } from '../../config';
 import { Datas } from '../../data';
 import { ProtoData } from '../../proto';
 import { PanelManager } from '../../ui';
+import { isUp } from '../../widgets/contest/isUp';
 import type { Place } from '../../widgets/rank/rankings';
 
 /** The contest is held on one server, or across several with packs of its own. */
@@ -16,6 +17,9 @@ const isRound = (stage: number) => stage > stages.names && stage < stages.prizes
 export const isFought = (stage: number) => isRound(stage) && stage % 2 === 1;
 /** Members are placed for the next round. */
 export const isPrepared = (stage: number) => isRound(stage) && !isFought(stage);
+
+/** The stage is over, though its successor is not told yet. */
+export const isEnding = () => isUp(Datas.chessAllData?.applicationEndTime);
 
 /** Of the question before an attack. */
 export const attackKey = 'ChessWarAtkTips';

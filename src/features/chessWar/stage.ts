@@ -33,15 +33,20 @@ export function followStage() {
   if (madePanel('PanelChat')?.panel.body.c_show_is_yes) PanelManager.disposePanelByKey('PanelChat');
   if (isThere) toast(isPreparing ? Config.Data.Lang.ChessPrepareOver : callTo(stage));
   shownPanel('PanelChessWarMain')?.ask();
-  // Whoever sees a battle is led back when that is over.
-  if (!stage || !(isPreparing || isFighting) || shownPanel('PanelFightMain')) leaveBoard();
-  else leadBack(leaveBoard);
+  if (!stage) leaveBoard();
+  else goBack();
   refreshPanel('PanelChessWarShow');
   if (!stage)
     for (const key of ['PanelChessWarMain', 'PanelChessWarShow'] as const) PanelManager.disposePanelByKey(key);
 }
 
 const leaveBoard = () => boards.forEach(PanelManager.disposePanelByKey);
+
+/** From the board to the main screen. Whoever sees a battle is led there when that is over. */
+export function goBack() {
+  if (!boards.some((key) => madePanel(key)) || shownPanel('PanelFightMain')) leaveBoard();
+  else leadBack(leaveBoard);
+}
 
 /** What a new stage is for. */
 function callTo(stage: number) {

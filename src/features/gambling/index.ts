@@ -1,9 +1,10 @@
 import { Config } from '../../config';
+import { netEvents } from '../../net';
 import { openPanel } from '../../ui';
 import { afterCut } from '../../widgets/contest/afterCut';
 import { activityEntry } from '../../widgets/event/activityEntry';
 import { isAnyWaiting, server } from './rules';
-import { followStage, stageNow } from './stage';
+import { followStage, leaveMatch, stageNow } from './stage';
 
 /** Guilds of several servers bet on their crickets. */
 export function register() {
@@ -14,4 +15,5 @@ export function register() {
     isWaiting: isAnyWaiting,
   });
   afterCut(stageNow, followStage);
+  netEvents.on('guildLost', leaveMatch);
 }

@@ -1,4 +1,4 @@
-import { type PanelKey, PanelManager } from '../../ui';
+import { type PanelKey, PanelManager, refreshPanel } from '../../ui';
 import { server } from './rules';
 
 /** They show what belongs to one stage of the event. */
@@ -21,4 +21,11 @@ export function followStage(seen: number) {
   if (!seen || seen === stageNow()) return;
   ofTheStage.forEach(PanelManager.disposePanelByKey);
   if (!server().isOpen) PanelManager.disposePanelByKey('PanelBoXiMain');
+}
+
+/** Only guilds take part: whoever has none any more looks on. */
+export function leaveMatch() {
+  server().isJoin = false;
+  for (const key of ['PanelBoXiFight', 'PanelBoXiAnnouncement'] as const) PanelManager.disposePanelByKey(key);
+  refreshPanel('PanelBoXiMain');
 }

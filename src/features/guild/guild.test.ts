@@ -72,6 +72,25 @@ test('who is sent away stands at home, whatever screens of the guild were open',
   expect(PanelMainIns.aniBg!.aniFrame.ui.visible).toBe(true);
 });
 
+test('who is sent away stands for his guild in no contest any more', async () => {
+  const { time } = await play('guild', 'lionKing', 'chessWar', 'gambling');
+  setLoginData({
+    role: { base: { id: me, level: 30, realmId: 1190 } },
+    allinfo: {
+      gangdata: { gang: { id: long(1) } },
+      lionKingServerInfo: { isOpen: true, stage: 3 },
+      chessWarInfo: { isOpen: true, stage: 3, isJoin: true },
+      cricketGamblingServerInfo: { isOpen: true, stage: 3, isJoin: true },
+    },
+  });
+  for (const key of ['PanelShiWangFight', 'PanelBoXiFight', 'PanelChessWarFight'] as const) openPanel(key);
+  time.advance(400);
+  await say({ notifyGangKickout: {} });
+  time.advance(400);
+  expect(PanelManager.panelList.map(({ panelKey }) => panelKey)).toEqual(['PanelChessWarMain']);
+  expect(Datas.allData.cricketGamblingServerInfo?.isJoin).toBe(false);
+});
+
 test('joining brings a guild and a clean slate; founding makes a master', async () => {
   login();
   await say({ gangJoin: { error: 6014, gangid: long(5) } });

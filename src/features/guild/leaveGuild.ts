@@ -1,5 +1,6 @@
 import { LongTools, toast } from '../../app';
 import { Datas, ServerTime } from '../../data';
+import { netEvents } from '../../net';
 import { ProtoData } from '../../proto';
 import { madePanel, PanelManager, refreshPanel, shownPanel, UIPackages } from '../../ui';
 import { DataChat } from '../../widgets/chat/DataChat';
@@ -26,5 +27,6 @@ export function closeGuild() {
   DataChat.leave('UnionChat');
   refreshPanel('PanelChat');
   madePanel('PanelMain')?.panel.comChatEnter.component.showChat(DataChat.getLastChat());
+  netEvents.emit('guildLost');
   if (isAmongThem) madePanel('PanelMain')?.panel.comTabs.component.goHome();
 }

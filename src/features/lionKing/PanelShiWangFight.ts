@@ -12,6 +12,7 @@ import { showFlag } from '../../widgets/head/showFlag';
 import { showItem } from '../../widgets/item/picture';
 import { healthOf, setGangStar } from './lions';
 import { tellAfter } from './prize';
+import { isEnding } from './rules';
 import { constant, member } from './windows/rules';
 
 type Defender = LionKingBattleRoleInfoDTO;
@@ -129,7 +130,7 @@ export class PanelShiWangFight extends BasePanel<UI_PanelShiWangFight> {
   /** Others strike, too: unseen while the line is down, and before a blow that is refused. */
   override async lookAgain() {
     const { isSystem, gangInfo } = this.target;
-    if (isSystem || !gangInfo) return;
+    if (isSystem || !gangInfo || isEnding()) return;
     const target = await ask('lionKingSelectGang', gangInfo.gangId!);
     if (!target || this.isDisposed || this.isStriking) return;
     this.target = target;
@@ -206,7 +207,7 @@ function fill(bar: UI_BarLion, { max, value }: { max: number; value: number }) {
 /** Somebody stands there and breathes, as soon as his figure has come. */
 function stand(holder: UI_ComSpineFrameScale, looks: CharacterResRow) {
   const { component } = holder.comAni;
-  if (component.sign === looks) return void component.play(looks.f_idle, true);
+  if (component.sign === looks) return void (component.loaded && component.play(looks.f_idle, true));
   component.sign = looks;
   SpineResLoad.loadSpine(App.resRolePath, looks.f_res, (data) => {
     if (holder.isDisposed || component.sign !== looks) return;

@@ -18,7 +18,7 @@ import { showFlag } from '../../widgets/head/showFlag';
 import { openAfter } from '../../widgets/present';
 import { healthOf, setGangStar } from './lions';
 import { tellAfter } from './prize';
-import { isFighting } from './rules';
+import { isEnding, isFighting } from './rules';
 import { stageNow, stages } from './windows/rules';
 
 type Lion = LionKingGangBattleInfoToClient;
@@ -66,7 +66,7 @@ export class PanelShiWangZhengBa extends BasePanel<UI_PanelShiWangZhengBa> {
   }
 
   override lookAgain() {
-    if (this.info) ask('lionKingEnterFight', this.info.chooseGroupNum ?? 0);
+    if (this.info && !isEnding()) ask('lionKingEnterFight', this.info.chooseGroupNum ?? 0);
   }
 
   /** It begins with the player's own guild; where others fight, at the top. */

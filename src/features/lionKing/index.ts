@@ -17,6 +17,7 @@ export function register() {
     isWaiting: () => isAny(dots),
   });
   afterCut(stageNow, (seen) => followStage(seen === stageNow()));
+  netEvents.on('guildLost', followStage);
   // Threads and silk may come while one looks at the buttons that want them.
   netEvents.on('items', () => {
     for (const key of ['PanelShiWangMain', 'PanelShiWangFightReady'] as const) refreshPanel(key);

@@ -1,0 +1,11 @@
+import { type Int64Like, LongTools } from '../../app';
+import { ServerTime } from '../../data';
+
+/** The clock of the server may be a little ahead, in seconds. */
+const ahead = 2;
+
+/** A stage that ends then is over: the server names the next one in a moment, and refuses what belongs to this one. */
+export function isUp(end?: Int64Like) {
+  const time = LongTools.toNumber(end);
+  return time > 0 && ServerTime.getServerTime() + ahead >= time;
+}
