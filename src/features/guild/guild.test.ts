@@ -5,7 +5,7 @@ import { Datas, DataTemp, setLoginData } from '../../data';
 import { finger } from '../../kit/testing';
 import type { GangData, S2C } from '../../proto/server';
 import { openPanel, PanelManager, shownPanel, UIPackages } from '../../ui';
-import { play, say } from '../../widgets/testing';
+import { comeBack, play, say } from '../../widgets/testing';
 import { PanelMainIns } from '../main/home/PanelMainIns';
 import { DataGang } from './DataGang';
 
@@ -72,7 +72,16 @@ test('who is sent away stands at home, whatever screens of the guild were open',
   expect(PanelMainIns.aniBg!.aniFrame.ui.visible).toBe(true);
 });
 
-test('who is sent away stands for his guild in no contest any more', async () => {
+test.each<[string, () => unknown]>([
+  ['at once', () => say({ notifyGangKickout: {} })],
+  [
+    'while the line is down',
+    () => {
+      data().gang = undefined;
+      comeBack();
+    },
+  ],
+])('who is sent away %s stands for his guild in no contest any more', async (_, sendAway) => {
   const { time } = await play('guild', 'lionKing', 'chessWar', 'gambling');
   setLoginData({
     role: { base: { id: me, level: 30, realmId: 1190 } },
@@ -85,7 +94,8 @@ test('who is sent away stands for his guild in no contest any more', async () =>
   });
   for (const key of ['PanelShiWangFight', 'PanelBoXiFight', 'PanelChessWarFight'] as const) openPanel(key);
   time.advance(400);
-  await say({ notifyGangKickout: {} });
+  await say({});
+  await sendAway();
   time.advance(400);
   expect(PanelManager.panelList.map(({ panelKey }) => panelKey)).toEqual(['PanelChessWarMain']);
   expect(Datas.allData.cricketGamblingServerInfo?.isJoin).toBe(false);

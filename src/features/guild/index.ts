@@ -1,6 +1,7 @@
 import { Datas } from '../../data';
 import { netEvents } from '../../net';
-import { madePanel, PanelEvents, shownPanel } from '../../ui';
+import { PanelEvents, shownPanel } from '../../ui';
+import { afterCut } from '../../widgets/contest/afterCut';
 import { tabDot } from '../../widgets/homeDot';
 import { DataGang } from './DataGang';
 import { enterGuild, isChoosing, welcome } from './enterGuild';
@@ -12,13 +13,16 @@ export function register() {
   const updateDots = () => shownPanel('PanelGang')?.updateRed();
   netEvents.on('heard', updateDots);
   PanelEvents.onAnyPanelClose(updateDots);
-  netEvents.on('loginData', comeBack);
+  afterCut(
+    () => Number(!!DataGang.gang),
+    (wasMember) => comeBack(!!wasMember),
+  );
 }
 
 /** The line was down; meanwhile the guild has gone on, perhaps without him, or one has let him in. */
-function comeBack() {
+function comeBack(wasMember: boolean) {
   const { gang } = DataGang;
-  if (!gang && madePanel('PanelGang')) closeGuild();
+  if (!gang && wasMember) closeGuild();
   if (gang && isChoosing()) {
     welcome(gang);
     enterGuild(gang);
