@@ -35,7 +35,7 @@ export class PanelLoginCode extends BasePanel<UI_PanelLoginCode> {
       row.data = this.question.codes[index];
       row.setVars(row.data);
     };
-    this.addStageClick(comBg, () => this.question.canClose && this.hide());
+    this.addStageClick(comBg, () => this.onBackKey());
     this.addStageClick(body.btnSave, () => this.answer(body.iptCode.text));
     this.addStageEvent(body.iptCode, 'submit', () => this.answer(body.iptCode.text));
     this.addStageListItemClick(body.listCodes, (row) => this.answer(row.data));
@@ -51,6 +51,11 @@ export class PanelLoginCode extends BasePanel<UI_PanelLoginCode> {
     body.listCodes.height = Math.min(body.listCodes.height, this.longest + peek);
     body.listCodes.scrollToTop();
     fitView(body, question.codes.length ? body.listCodes : body.btnSave, foot);
+  }
+
+  /** Without an account nothing leads on. */
+  override onBackKey() {
+    if (this.question.canClose) this.hide();
   }
 
   private answer(text: string) {

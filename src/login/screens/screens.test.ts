@@ -186,7 +186,8 @@ test('an account is named by typing, or by a tap on one that was used before', (
   };
   const body = ask('  ');
   finger.tapOn(body.btnSave);
-  expect(names).toEqual([]);
+  PanelLoginCode.instance()!.onBackKey();
+  expect([names, PanelLoginCode.instance()!.onStage]).toEqual([[], true]);
   body.iptCode.text = ' 柳三更 ';
   finger.tapOn(body.btnSave);
   finger.tapOn(ask('').listCodes.childAt(1)!);
