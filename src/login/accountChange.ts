@@ -2,7 +2,7 @@ import { Config } from '../config';
 import { onAccountChange } from '../data';
 import { host, reload, stopAllTweens, timer } from '../engine';
 import { NewLoginRunnerCtrl, NewLoginRunnerData } from '../net';
-import { PanelManager } from '../ui';
+import { BasePanel, PanelManager } from '../ui';
 import { askPlayer } from './askPlayer';
 
 const patience = 60_000;
@@ -34,7 +34,10 @@ export const accountChangeWatch = {
 /** The way out of the game: all screens leave, and the login begins anew. */
 export function registerAccountChange() {
   onAccountChange('panelCounts', PanelManager.forgetAccount);
-  onAccountChange('tweens', stopAllTweens);
+  onAccountChange('tweens', () => {
+    stopAllTweens();
+    BasePanel.endDusk();
+  });
   onAccountChange('screens', PanelManager.disposeAllPanel);
   onAccountChange('login', logInAgain);
   onAccountChange('watchdog', () => {

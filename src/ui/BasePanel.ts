@@ -212,6 +212,11 @@ export class BasePanel<V extends Component = Component> extends Window {
     HostTools.collectGarbage();
   }
 
+  /** At once, for whoever stops the movements that would take it away. */
+  static endDusk() {
+    BasePanel.dusk?.removeFromParent();
+  }
+
   private leaveDusk() {
     const dark = 'ComBgMaskDark';
     if (this.panel.child<Component>('comBg')?._source?.name !== dark || !UIPackages.Common.isLoaded) return;

@@ -1,12 +1,16 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { useRealTables, useTables } from '../../config/testing';
+import { runAccountChange } from '../../data';
 import { log, placeholderSkeleton, type SkeletonData } from '../../engine';
 import { type HandClock, headless } from '../../engine/testing';
+import { root } from '../../kit';
 import { finger } from '../../kit/testing';
 import { type Area, type LoginRole, NewLoginRunnerCtrl, NewLoginRunnerData, type Notice } from '../../net';
 import { HttpRequest } from '../../net/HttpRequest';
 import { PanelManager, SpineResLoad } from '../../ui';
+import { PanelAlert } from '../../widgets/dialogs';
 import { useScreens } from '../../widgets/testing';
+import { registerAccountChange } from '../accountChange';
 import { PanelFirstChooseRole } from './PanelFirstChooseRole';
 import { PanelLogin } from './PanelLogin';
 import { PanelLoginAlert } from './PanelLoginAlert';
@@ -231,4 +235,16 @@ test('from the choice of a role a way leads back: to the login screen, or else t
   Object.assign(data, { notice: {}, isLogining: true });
   finger.tapOn(panel.btnBack);
   expect([triggers.length, data.isLogining, PanelFirstChooseRole.instance()!.onStage]).toEqual([1, false, false]);
+});
+
+test('the question that leads back to the login leaves no dark over it', () => {
+  vi.spyOn(NewLoginRunnerCtrl, 'runInstance').mockReturnValue();
+  registerAccountChange();
+  PanelAlert.showWithContents(['提示', '重连超时', '确认']);
+  time.advance(1000);
+  PanelAlert.dispose();
+  expect(root.tipLayer.childCount).toBe(1);
+  runAccountChange(false);
+  time.advance(1000);
+  expect(root.tipLayer.childCount).toBe(0);
 });
