@@ -52,7 +52,8 @@ export class PanelKungfu extends BasePanel<UI_PanelKungfu> {
     const { comGet } = panel;
     const { btnFree, btnAdGet, btnGetOne, btnGetTen, btnRateInfo, btnBack, btnBack2, listGroup } = comGet;
     this.addStageChanged(panel.c_tab, () => this.changePage());
-    this.addStageChanged(comGet.c_state, () => this.lock());
+    // A draw also ends while the screen closes.
+    comGet.c_state.on('changed', () => this.lock());
     this.addStageClick(panel.btnBack, () => this.hide());
     this.addStageClick(panel.btnInfo, () =>
       openPanel('PanelRolePropertyInfo', (info) => info.setData(gainsOfRanks(Datas.allData.skill.skills))),

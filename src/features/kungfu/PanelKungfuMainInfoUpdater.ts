@@ -57,7 +57,8 @@ export class PanelKungfuMainInfoUpdater {
       book.comInner.component.setData(art, Datas.getUseKungfuGroup(), Datas.allData.skill.skills);
     };
     srcPanel.addStageListItemClick(listKungfuBook, (book) => this.choose(book.data));
-    srcPanel.addStageChanged(panel.c_kungfuType, () => this.open());
+    // A type is also chosen while the screen is only opening.
+    panel.c_kungfuType.on('changed', () => this.open());
     for (const place of this.places) srcPanel.addStageClick(place.frame, () => this.tapPlace(place));
 
     const { btnUp, btnDown, btnDelete, btnKungfuLvUp, btnKungfuMultl, btnMiYao, comShow } = panel;

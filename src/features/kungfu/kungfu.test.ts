@@ -60,6 +60,18 @@ describe('the list of arts', () => {
     expect([order()[3], tfNowKungfuInfo.text, list.selectedIndex]).toEqual([frost, '寒江钓雪剑', 3]);
   });
 
+  test('whoever comes back finds the shelf of the tab that is lit', () => {
+    login([{ tplId: smith }]);
+    const { c_kungfuType, listKungfuBook: list, tfNowKungfuInfo } = open().comKungfuMainInfo;
+    const first = () => [c_kungfuType.page, list.rows()[0].data, tfNowKungfuInfo.text];
+    const swords = first();
+    c_kungfuType.page = 'neigong';
+    expect(first()).not.toEqual(swords);
+    PanelKungfu.hide();
+    open();
+    expect(first()).toEqual(swords);
+  });
+
   test('details follow the server also when their book is not on the shelf in view', async () => {
     login([{ tplId: smith, level: 1 }]);
     const { listKungfuBook: list, comShow, c_ctrl } = open().comKungfuMainInfo;
@@ -175,6 +187,13 @@ describe('draws', () => {
     expect([comGet.c_state.page, comGet.comKungfuShowFrame.c_state.page]).toEqual(['reward', 'ten']);
     expect(requests.filter((name) => name === 'SkillRankUp')).toHaveLength(1);
     finger.tapOn(comGet.btnBack2);
+    expect([comGet.c_state.page, c_lockCtrl.page]).toEqual(['idle', 'no']);
+
+    PanelKungfu.instance()!.showDrawn(1);
+    time.advance(9000);
+    expect(c_lockCtrl.page).toBe('hidBtn');
+    PanelKungfu.hide();
+    open();
     expect([comGet.c_state.page, c_lockCtrl.page]).toEqual(['idle', 'no']);
   });
 
