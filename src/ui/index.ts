@@ -1,6 +1,7 @@
 export * from './BaseComponent';
 export * from './BasePanel';
 export * from './Dialog';
+export * from './endScreens';
 export * from './ListRender';
 export * from './loadUnit';
 export * from './ObjPool';

@@ -8,7 +8,7 @@ import type {
   TongRenXiangPlayerInfo,
   TongRenXiangTeamInfoDTO,
 } from '../../proto';
-import { madePanel, openPanel, type PanelKey, PanelManager, refreshPanel, shownPanel } from '../../ui';
+import { afterFight, madePanel, openPanel, type PanelKey, PanelManager, refreshPanel, shownPanel } from '../../ui';
 import { entriesOf } from '../../widgets/item/rewards';
 import { applications, hasTeam, lastLevel, player, stage } from './rules';
 import { skipsFights } from './skip';
@@ -193,7 +193,8 @@ export class Hd_ServerMsgListenerTongRen extends ServerMsgListener {
 
     TongRenXiangNotifyTongRenLing({ oldNum, newNum }) {
       const [before, now] = [oldNum, newNum].map((count) => LongTools.toNumber(count));
-      if (before !== now) openPanel('PanelTongRenHint', (hint) => hint.setOldAndNewNum(before, now));
+      if (before === now) return;
+      afterFight(() => openPanel('PanelTongRenHint', (hint) => hint.setOldAndNewNum(before, now)));
     },
   } satisfies Handlers;
 }

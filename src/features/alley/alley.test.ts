@@ -7,7 +7,7 @@ import type { HandClock } from '../../engine/testing';
 import { finger } from '../../kit/testing';
 import { ask } from '../../net';
 import type { TongRenXiangPlayerInfo } from '../../proto';
-import { openPanel, type PanelKey, shownPanel } from '../../ui';
+import { openPanel, type PanelKey, PanelManager, shownPanel } from '../../ui';
 import { comeBack, play, say } from '../../widgets/testing';
 
 const long = LongTools.numberToLong;
@@ -59,6 +59,25 @@ describe('stages', () => {
     open('PanelTongRenAward');
     news(0);
     expect([shownPanel('PanelTongRenMain'), shownPanel('PanelTongRenAward')]).toEqual([undefined, undefined]);
+    expect(toasts).toEqual(['此时休整，静候开巷', '铜人巷已散，下回再会']);
+  });
+
+  test('whoever sees a fight reads of the end, and what it has brought, after that', () => {
+    begin(3);
+    open('PanelTongRenMain');
+    open('PanelTongRenFight');
+    open('PanelFightMain');
+    news(4);
+    say({ tongRenXiangNotifyTongRenLing: { oldNum: long(2), newNum: long(5) } });
+    time.advance(400);
+    expect([toasts, shownPanel('PanelTongRenFight'), shownPanel('PanelTongRenHint')]).toEqual([
+      [],
+      undefined,
+      undefined,
+    ]);
+    PanelManager.hidePanelByKey('PanelFightMain');
+    time.advance(400);
+    expect([toasts, !!shownPanel('PanelTongRenHint')]).toEqual([['此时休整，静候开巷'], true]);
   });
 
   test('who has no team is told so, but not while he founds one', () => {

@@ -13,6 +13,7 @@ const packs = 16;
 
 /** The cave of trials: arts are tried on its guards, once a day each. */
 export class PanelActMoLi extends EventScreen<UI_PanelActMoLi> {
+  protected override readonly eventName = '灵洞考验';
   private tasks!: TaskList<UI_ComTask>;
   private packs!: PackList;
   private attempt!: Attempt;

@@ -2,7 +2,7 @@ import { calls } from '../../app';
 import { Datas } from '../../data';
 import { GameServerSenderNew, type Handlers, netEvents, ServerMsgListener, showRewards } from '../../net';
 import type { ChessWarInfoDTO, GamerChessWarBattleS2C } from '../../proto';
-import { openPanel, PanelManager, refreshPanel, shownPanel } from '../../ui';
+import { afterFight, openPanel, PanelManager, refreshPanel, shownPanel } from '../../ui';
 import { entriesOf } from '../../widgets/item/rewards';
 import { changeBoard } from './board';
 import { stages } from './rules';
@@ -67,7 +67,8 @@ export class Hd_ServerMsgListenerChess extends ServerMsgListener {
     ChessWarStageTimeInfo: () => isAtMain() && openPanel('PanelChessWarShow'),
     ChessWarStageScoreInfo: ({ stage3, stage5, stage7 }) =>
       isAtMain() && openPanel('PanelChessWarResult', (panel) => panel.setDataList([stage3, stage5, stage7])),
-    ChessWarNotifyStageScoreInfo: (push) => openPanel('PanelChessWarResult', (panel) => panel.setData(push)),
+    ChessWarNotifyStageScoreInfo: (push) =>
+      afterFight(() => openPanel('PanelChessWarResult', (panel) => panel.setData(push))),
 
     NotifyChessWar({ stageId: stage = 0, activityType, fightCount = 0, applicationEndTime }) {
       // The login tells nothing of a contest that begins later.

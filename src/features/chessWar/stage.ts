@@ -2,7 +2,16 @@ import { toast } from '../../app';
 import { Config } from '../../config';
 import { Datas } from '../../data';
 import { ProtoData } from '../../proto';
-import { madePanel, openPanel, type PanelKey, PanelManager, refreshPanel, shownPanel } from '../../ui';
+import {
+  afterFight,
+  farewell,
+  madePanel,
+  openPanel,
+  type PanelKey,
+  PanelManager,
+  refreshPanel,
+  shownPanel,
+} from '../../ui';
 import { attackKey, isFought, stageNow, stages } from './rules';
 
 /** Lost with every change of the stage: they show what was. */
@@ -31,7 +40,7 @@ export function followStage() {
   outdated.forEach(PanelManager.disposePanelByKey);
   takeBackQuestion();
   if (madePanel('PanelChat')?.panel.body.c_show_is_yes) PanelManager.disposePanelByKey('PanelChat');
-  if (isThere) toast(isPreparing ? Config.Data.Lang.ChessPrepareOver : callTo(stage));
+  if (isThere) afterFight(() => toast(isPreparing ? Config.Data.Lang.ChessPrepareOver : callTo(stage)));
   shownPanel('PanelChessWarMain')?.ask();
   if (!stage) leaveBoard();
   else goBack();
@@ -50,7 +59,7 @@ export function goBack() {
 
 /** What a new stage is for. */
 function callTo(stage: number) {
-  if (!stage) return '珍珑棋局已散，下回再会';
+  if (!stage) return farewell('珍珑棋局');
   if (stage === stages.prizes) return '残局已收，论功行赏';
   return isFought(stage) ? '棋局已开，入局落子' : '此时布子，静候开局';
 }

@@ -1,7 +1,7 @@
 import { DateTimeTools } from '../../app';
 import { Datas, ServerTime } from '../../data';
 import type { List, TextField } from '../../kit';
-import { Dialog, PanelManager } from '../../ui';
+import { Dialog, endScreens, farewell } from '../../ui';
 import type { UI_ComGiftBag, UI_ComTask, UI_PanelAcCuZhiWuDe, UI_PanelActLinMo } from '../../ui/views/Activity';
 import { PackList } from '../../widgets/event/packs';
 import { TaskList } from '../../widgets/event/tasks';
@@ -9,6 +9,7 @@ import type { ProgressStrip } from './ProgressStrip';
 
 /** What makes one event of the kind. */
 export interface Kind {
+  name: string;
   group: number;
   /** A row of `ShopItems`, and `type` in `payment`. */
   gift: number;
@@ -64,6 +65,6 @@ export abstract class ClimbingEvent<V extends UI_PanelActLinMo | UI_PanelAcCuZhi
     const left = end - ServerTime.getServerTime();
     tfTimeLess.visible = end > 0;
     tfTimeLess.setVars(DateTimeTools.getSecFormatHHmmssByDayHour(Math.max(0, left)));
-    if (end > 0 && left < 0 && Datas.allData) PanelManager.disposePanelByKey(this.panelKey);
+    if (end > 0 && left < 0 && Datas.allData) endScreens([this.panelKey], farewell(this.kind.name));
   }
 }

@@ -8,7 +8,7 @@ import { groups, virtueDots, virtueEnd } from './rules';
 export class PanelAcCuZhiWuDe extends ClimbingEvent<UI_PanelAcCuZhiWuDe> {
   protected get kind() {
     const { FreeWuDeLBSD } = Config.Data.ConstShopId;
-    return { group: groups.virtue, gift: FreeWuDeLBSD, packs: 26, end: virtueEnd, dots: virtueDots };
+    return { name: '促织武德', group: groups.virtue, gift: FreeWuDeLBSD, packs: 26, end: virtueEnd, dots: virtueDots };
   }
   protected get parts() {
     return { strip: this.panel.body.comWuDe.component, page: 'wude', count: () => Datas.numRecord.cuZhiDrawCount };

@@ -10,7 +10,7 @@ export class PanelActLinMo extends ClimbingEvent<UI_PanelActLinMo> {
     const { FreeLinMoLingWuLBSD } = Config.Data.ConstShopId;
     // What the server tells no end of is over.
     const end = () => linMoEnd() || 1;
-    return { group: groups.linMo, gift: FreeLinMoLingWuLBSD, packs: 17, end, dots: linMoDots };
+    return { name: '临摹领悟', group: groups.linMo, gift: FreeLinMoLingWuLBSD, packs: 17, end, dots: linMoDots };
   }
   protected get parts() {
     return { strip: this.panel.body.comLinMo.component, page: 'linMo', count: () => Datas.numRecord.linMoCount };

@@ -13,9 +13,10 @@ const day = 86400;
 
 let time: Awaited<ReturnType<typeof play>>['time'];
 let requests: string[];
+let toasts: string[];
 
 beforeEach(async () => {
-  ({ time, requests } = await play('events', 'main', 'shop', 'guide'));
+  ({ time, requests, toasts } = await play('events', 'main', 'shop', 'guide'));
   setLoginData({
     time: { timestamp: long(noon) },
     points: [{ id: 72001, lastrefresh: long(noon - day / 2), nextrefresh: long(noon + day / 2) }],
@@ -77,7 +78,7 @@ describe('the way up', () => {
     time.advance(20_000);
     expect(madePanel('PanelAcCuZhiWuDe')).toBeTruthy();
     time.advance(12_000);
-    expect(madePanel('PanelAcCuZhiWuDe')).toBeNull();
+    expect([madePanel('PanelAcCuZhiWuDe'), toasts]).toEqual([null, ['促织武德已散，下回再会']]);
   });
 });
 

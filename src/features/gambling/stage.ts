@@ -1,5 +1,5 @@
-import { type PanelKey, PanelManager, refreshPanel } from '../../ui';
-import { server } from './rules';
+import { endScreens, farewell, type PanelKey, PanelManager, refreshPanel } from '../../ui';
+import { isIn, server } from './rules';
 
 /** They show what belongs to one stage of the event. */
 const ofTheStage: readonly PanelKey[] = [
@@ -19,8 +19,16 @@ export const stageNow = () => server().stage ?? 0;
 /** The event has gone on since the player saw it: what was opened in another stage closes, and at the end all of it. */
 export function followStage(seen: number) {
   if (!seen || seen === stageNow()) return;
-  ofTheStage.forEach(PanelManager.disposePanelByKey);
-  if (!server().isOpen) PanelManager.disposePanelByKey('PanelBoXiMain');
+  const main = ['PanelBoXiMain'] as const;
+  const isOver = !server().isOpen;
+  endScreens([...ofTheStage, ...(isOver ? main : [])], isOver ? farewell('促织博戏') : callTo(), main);
+}
+
+/** What the new stage is for. */
+function callTo() {
+  if (isIn('before')) return '促织博戏点名，静候备战';
+  if (isIn('ready')) return '此时备战，挑好促织';
+  return isIn('fight') ? '斗盆已开，放虫相斗' : '斗盆已收，论功行赏';
 }
 
 /** Only guilds take part: whoever has none any more looks on. */

@@ -5,7 +5,7 @@ import { openPanel, refreshPanel } from '../../ui';
 import { afterCut } from '../../widgets/contest/afterCut';
 import { activityEntry, isAny } from '../../widgets/event/activityEntry';
 import { dots } from './rules';
-import { followStage } from './stage';
+import { followStage, leaveLion } from './stage';
 import { stageNow } from './windows/rules';
 
 /** Guilds fight for each other's lions. */
@@ -17,7 +17,7 @@ export function register() {
     isWaiting: () => isAny(dots),
   });
   afterCut(stageNow, (seen) => followStage(seen === stageNow()));
-  netEvents.on('guildLost', followStage);
+  netEvents.on('guildLost', leaveLion);
   // Threads and silk may come while one looks at the buttons that want them.
   netEvents.on('items', () => {
     for (const key of ['PanelShiWangMain', 'PanelShiWangFightReady'] as const) refreshPanel(key);

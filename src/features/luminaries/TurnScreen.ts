@@ -16,6 +16,7 @@ const treasuresOf = (wanted: number) =>
 
 /** A turn with its targets and packs. */
 export abstract class TurnScreen extends EventScreen<UI_PanelActQIYaoNew> {
+  protected override readonly eventName = '七曜轮值';
   private packs!: PackList;
   private targets: readonly QiYaoRewardRow[] = [];
   private before = 0;

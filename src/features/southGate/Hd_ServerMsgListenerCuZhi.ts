@@ -3,7 +3,7 @@ import { Datas } from '../../data';
 import { type Handlers, ServerMsgListener, showRewards } from '../../net';
 import type { AllInfoDTO, GamerCricketArrayingInfo } from '../../proto';
 import { openPanel, refreshPanel, shownPanel } from '../../ui';
-import { closeWindows, followStage } from './stage';
+import { closeWindows, followStage, stageNow } from './stage';
 
 /** The tournament at the South Gate. */
 export class Hd_ServerMsgListenerCuZhi extends ServerMsgListener {
@@ -16,8 +16,9 @@ export class Hd_ServerMsgListenerCuZhi extends ServerMsgListener {
     CricketSouthGateRefreshMatch: keep,
 
     CricketSouthGateNotifyServerInfo(news) {
+      const before = stageNow();
       keep(news);
-      closeWindows();
+      if (stageNow() !== before) closeWindows();
       // Whoever watches a fight sees its end first.
       if (!shownPanel('PanelFightCuZhi')) followStage();
     },

@@ -1,9 +1,7 @@
-import { Datas, onAccountChange } from '../../data';
+import { onAccountChange } from '../../data';
 import { shownPanel } from '../../ui';
 import { afterCut } from '../../widgets/contest/afterCut';
-import { closeWindows, followStage, forgetTournament } from './stage';
-
-const stageNow = () => Datas.allData.cricketServerSouthGateInfo?.stage ?? 0;
+import { closeWindows, followStage, forgetTournament, stageNow } from './stage';
 
 /** The tournament goes on while the line is down. */
 export function register() {

@@ -1,5 +1,5 @@
 import { Datas } from '../../data';
-import { madePanel, openPanel, type PanelKey, PanelManager, refreshPanel } from '../../ui';
+import { endScreens, farewell, madePanel, openPanel, type PanelKey, PanelManager, refreshPanel } from '../../ui';
 import { isFighting } from './rules';
 
 /** What lies over the two screens of the tournament. */
@@ -12,6 +12,10 @@ const windows = [
   'PanelCuzhiNanRuankePro',
 ] as const;
 
+const screens = ['PanelCuzhiNanMain', 'PanelNanFight'] as const;
+
+export const stageNow = () => Datas.allData.cricketServerSouthGateInfo?.stage ?? 0;
+
 /** The screen for the stage that is on: another one for those who fight. */
 export const screenOfStage = () => (isFighting() ? 'PanelNanFight' : 'PanelCuzhiNanMain');
 
@@ -20,7 +24,7 @@ export function followStage() {
   const screen = screenOfStage();
   const other = isFighting() ? 'PanelCuzhiNanMain' : 'PanelNanFight';
   const leave = () => PanelManager.disposePanelByKey(other);
-  if (!Datas.allData.cricketServerSouthGateInfo?.stage) {
+  if (!stageNow()) {
     PanelManager.disposePanelByKey(screen);
     leave();
   } else if (madePanel(other)) {
@@ -39,13 +43,20 @@ function screensAbove(key: PanelKey) {
   return above.sort((one, other) => other.topIdx - one.topIdx);
 }
 
-/** What was begun in one stage does not go on in the next. */
-export function closeWindows() {
-  for (const key of windows) PanelManager.disposePanelByKey(key);
-}
+/** What was begun in one stage does not go on in the next; whoever is there reads what that is for. */
+export const closeWindows = () => endScreens(windows, callTo(), screens);
+
+const calls = [
+  '',
+  '南门秋兴点名，静候分组',
+  '此时分组，静候开场',
+  '南门已开，放虫相斗',
+  '秋兴已毕，论功行赏',
+  '此时休赛，来季再会',
+];
+const callTo = () => calls[stageNow()] || farewell('南门秋兴');
 
 /** The next player has a tournament of his own. */
 export function forgetTournament() {
-  closeWindows();
-  for (const key of ['PanelCuzhiNanMain', 'PanelNanFight'] as const) PanelManager.disposePanelByKey(key);
+  for (const key of [...windows, ...screens]) PanelManager.disposePanelByKey(key);
 }

@@ -1,5 +1,4 @@
 import { Config } from '../../config';
-import { PanelManager } from '../../ui';
 import type { UI_ComTaskOne, UI_PanelActShouYe } from '../../ui/views/Activity';
 import { EventScreen } from '../../widgets/event/EventScreen';
 import { PackList } from '../../widgets/event/packs';
@@ -13,6 +12,8 @@ const packs = 15;
 
 /** Arts of the player teach in the schools, and their insight counts in a ranking. */
 export class PanelActShouYe extends EventScreen<UI_PanelActShouYe> {
+  protected override readonly eventName = '开坛授业';
+  protected override readonly windows = ['PanelActShouYeSelectKungfu'] as const;
   private tasks!: TaskList<UI_ComTaskOne>;
   private packs!: PackList;
   private lessons!: Lessons;
@@ -103,10 +104,5 @@ export class PanelActShouYe extends EventScreen<UI_PanelActShouYe> {
 
   protected override onSecond() {
     if (this.panel.body.c_tab_is_shouYe) this.lessons.tick();
-  }
-
-  protected override onEnd() {
-    PanelManager.disposePanelByKey('PanelActShouYeSelectKungfu');
-    super.onEnd();
   }
 }

@@ -2,7 +2,7 @@ import { LongTools } from '../../app';
 import { Datas, ServerTime } from '../../data';
 import { timer } from '../../engine';
 import { encodeEPoint } from '../../proto';
-import { PanelManager, PanelNames, refreshPanel, shownPanel } from '../../ui';
+import { endScreens, farewell, PanelManager, PanelNames, refreshPanel, shownPanel } from '../../ui';
 import { GameServerSenderNew } from '../GameServerSenderNew';
 import { netEvents } from '../netEvents';
 import type { Handlers } from '../ServerMsgListener';
@@ -42,8 +42,11 @@ export function closeChanged(change: () => void) {
   const [board, oracle] = kinds();
   change();
   const [boardNow, oracleNow] = kinds();
-  if (board !== boardNow) bounties.forEach(PanelManager.disposePanelByKey);
-  if (oracle !== oracleNow) PanelManager.hidePanelByKey(PanelNames.PanelActZhanBu);
+  const areFighting = boardNow === 2;
+  if (board !== boardNow) endScreens(bounties, areFighting ? '切磋时刻已到，各州登台' : farewell('切磋时刻'));
+  if (oracle === oracleNow) return;
+  endScreens([], oracleNow ? '卦象已换，再来问卜' : farewell('占卜'), [PanelNames.PanelActZhanBu]);
+  PanelManager.hidePanelByKey(PanelNames.PanelActZhanBu);
 }
 
 function startDay() {
@@ -75,7 +78,7 @@ export const resets = {
       else if (id === encodeEPoint.WeekRefresh) Datas.paymentInfo.WeekReset = [];
     }
     const outdated = ServerTime.getDayOfWeek() === 1 ? [...closeEachDay, ...closeOnMonday] : closeEachDay;
-    outdated.forEach(PanelManager.disposePanelByKey);
+    endScreens(outdated, '子时已过，今日从头来过');
     if (Datas.allData.cjg) Datas.allData.cjg.attackTimes = 0;
     GameServerSenderNew.serverTime();
     PanelManager.lookAgain();

@@ -2,7 +2,7 @@ import { DateTimeTools } from '../../app';
 import { ServerTime } from '../../data';
 import type { Component, TextField } from '../../kit';
 import { netEvents } from '../../net';
-import { BasePanel, PanelManager } from '../../ui';
+import { BasePanel, endScreens, farewell, type PanelKey } from '../../ui';
 
 /** An event that fills the screen: it tells how long it lasts, and closes when that is over. */
 export abstract class EventScreen<
@@ -10,6 +10,10 @@ export abstract class EventScreen<
 > extends BasePanel<View> {
   /** In seconds since 1970. Read anew each time: an event can be prolonged, or come again. */
   protected abstract end(): number;
+  /** As the bar at home calls it. */
+  protected abstract readonly eventName: string;
+  /** What is opened from it, and goes with it. */
+  protected readonly windows: readonly PanelKey[] = [];
 
   protected override onShown() {
     super.onShown();
@@ -32,6 +36,6 @@ export abstract class EventScreen<
   protected onSecond() {}
 
   protected onEnd() {
-    PanelManager.disposePanelByKey(this.panelKey);
+    endScreens([this.panelKey, ...this.windows], farewell(this.eventName));
   }
 }
