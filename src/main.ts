@@ -1,5 +1,5 @@
 import { registerData } from './data';
-import { frame, reload, startRenderer } from './engine';
+import { bringCode, frame, reload, startRenderer } from './engine';
 import { join } from './generated/login';
 import { createRoot } from './kit';
 import { registerLogin } from './login';
@@ -7,6 +7,8 @@ import { outsideNotice } from './login/outsideNotice';
 import { NewLoginRunnerCtrl, registerNet } from './net';
 import { beginWithSdk } from './platform/beginWithSdk';
 import { PanelManager } from './ui';
+
+Object.assign(globalThis, { bringCode });
 
 /** Starts the login; `game.ts` loads behind it. */
 const screen = startRenderer();

@@ -18,6 +18,8 @@ beforeAll(async () => {
   writeFileSync(join(root, 'page/index.html'), '<p>old</p>');
   writeFileSync(join(root, 'page/assets/game-DllaXqDV.js'), code);
   writeFileSync(join(root, 'page/assets/night.0a1b2c3d.webp'), 'picture');
+  for (const name of ['bell.0a1b2c3d@1.5x.webp', 'Mail.0a1b2c3d.package.json', 'index.json'])
+    writeFileSync(join(root, 'page/assets', name), '{}');
   await new Promise<void>((done) => server.listen(0, '127.0.0.1', done));
 });
 afterAll(() => {
@@ -40,6 +42,15 @@ test('texts travel packed as the browser can take them, pictures as they are', a
   const picture = await get('/assets/night.0a1b2c3d.webp');
   expect(picture.headers.get('Content-Encoding')).toBeNull();
   expect(picture.headers.get('Cache-Control')).toMatch(/immutable/);
+});
+
+test.each([
+  ['/assets/night.0a1b2c3d.webp', /immutable/],
+  ['/assets/bell.0a1b2c3d@1.5x.webp', /immutable/],
+  ['/assets/Mail.0a1b2c3d.package.json', /immutable/],
+  ['/assets/index.json', /no-cache/],
+])('%s is kept as long as its name says', async (path, kept) => {
+  expect((await get(path)).headers.get('Cache-Control')).toMatch(kept);
 });
 
 test('a page is asked for again, and comes again when it has changed', async () => {

@@ -23,7 +23,7 @@ export function pageIn(folder: string) {
     if (!found) return response.writeHead(404).end();
     const { file, content, version } = found;
     // All names but those of pages and indexes change with their content.
-    const lasts = /-[\w-]{8}\.\w+$|\.[0-9a-f]{8,}\.\w+$/.test(file);
+    const lasts = /-[\w-]{8}\.\w+$|\.[0-9a-f]{8,}[.@][\w.]+$/.test(file);
     const caching = { 'Cache-Control': lasts ? 'max-age=31536000, immutable' : 'no-cache', ETag: version };
     if (headers['if-none-match'] === version) return response.writeHead(304, caching).end();
     const head = { ...caching, 'Content-Type': typeOf(file), Vary: 'Accept-Encoding' };

@@ -1,5 +1,6 @@
 /** Serves the bundles while developing, rebuilt at every change, and puts them beside the built page. */
-import { createReadStream, existsSync, readFileSync, writeFileSync } from 'node:fs';
+import { createHash } from 'node:crypto';
+import { createReadStream, existsSync, readdirSync, readFileSync, writeFileSync } from 'node:fs';
 import { cp } from 'node:fs/promises';
 import { extname, join, normalize, resolve } from 'node:path';
 import type { Plugin, ViteDevServer } from 'vite';
@@ -13,6 +14,14 @@ import { build as buildTables } from './tables/index.ts';
 /** Changes come in swarms: one rebuild answers them all. */
 const quiet = 100;
 
+/** What runs before each import in the built game; the files are named from the one that imports. */
+const helper = `
+const here = new Set([import.meta.url, ...Array.from(document.querySelectorAll('script,link'), ({ src, href }) => src || href)]);
+export function __vitePreload(load, files = [], from) {
+  const missing = files.map((file) => new URL(file, from).href).filter((file) => !here.has(file));
+  return Promise.resolve(missing.length && globalThis.bringCode?.(missing)).then(load);
+}`;
+
 /** Finished screens to compare with: no player loads them. */
 const forBuilders = /[\\/]fgui[\\/]Sample\b/;
 
@@ -23,6 +32,7 @@ export function bundles(): Plugin {
     configResolved({ root, build }) {
       output = resolve(root, build.outDir, 'bundles');
     },
+    load: { filter: { id: /vite.preload-helper/ }, handler: () => helper },
     async configureServer(server) {
       serve(server);
       await watch(server);
@@ -35,7 +45,7 @@ export function bundles(): Plugin {
   };
 }
 
-/** What the first screen needs comes beside the code, not after it. */
+/** What the first screen needs comes beside the code, not after it. The mark of the release changes with every file. */
 async function announce(page: string) {
   const links = ['main', 'fguiFirstLogin', 'font'].flatMap((name) => {
     const index: BundleIndex = JSON.parse(readFileSync(join(built, name, 'index.json'), 'utf8'));
@@ -48,7 +58,10 @@ async function announce(page: string) {
     });
   });
   const html = readFileSync(page, 'utf8');
-  writeFileSync(page, html.replace('</head>', `  ${links.join('\n    ')}\n  </head>`));
+  const release = createHash('sha256').update(html);
+  for (const name of readdirSync(built).sort()) release.update(readFileSync(join(built, name, 'index.json')));
+  const mark = `<meta name="release" content="${release.digest('hex').slice(0, 12)}">`;
+  writeFileSync(page, html.replace('</head>', `  ${[mark, ...links].join('\n    ')}\n  </head>`));
 }
 
 function serve(server: ViteDevServer) {

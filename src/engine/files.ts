@@ -1,7 +1,7 @@
 import { type AudioClip, loadClip } from './audio';
 import { decode, type RawPixels } from './decode';
 import { log } from './log';
-import { rest } from './time';
+import { clock, rest, timer } from './time';
 
 /** What a load ends with: an error, or what was asked for. It runs once, never within the call. */
 export type Done<T = void> = (error?: Error, asset?: T) => void;
@@ -15,8 +15,10 @@ export interface FileSource {
   audio(url: string, done: Done<AudioClip>): void;
 }
 
-/** A file that has not come by then counts as failed, so that the caller can try again. */
-const patience = 60_000;
+/** In ms: nothing has come over the line for so long: a file that is awaited is lost, and asked for again. */
+const longestSilence = globalThis.TransformStream ? 7000 : 20_000;
+/** In ms: nobody waits longer than this on a silent line. */
+const patience = 14_000;
 
 /** A server may be busy, or a line break, for a moment: before each further attempt the load rests for so many ms. */
 const pauses = [300, 1200, 3500];
@@ -24,18 +26,60 @@ const pauses = [300, 1200, 3500];
 /** The server refuses the file: another attempt would not help. */
 class Refused extends Error {}
 
-async function request<T>(url: string, read: (response: Response) => Promise<T>, [pause, ...later] = pauses) {
+/** When the last piece of any file came: a slow line is not a silent one. */
+let heardAt = Number.NEGATIVE_INFINITY;
+const hear = () => {
+  heardAt = clock.ticks();
+};
+
+/** The same answer, which tells of each piece that comes. */
+function heard(response: Response) {
+  hear();
+  // Mini-games get their files whole.
+  if (!response.body || !globalThis.TransformStream) return response;
+  const tell = new TransformStream({
+    transform(piece, next) {
+      hear();
+      next.enqueue(piece);
+    },
+  });
+  return new Response(response.body.pipeThrough(tell), { headers: response.headers });
+}
+
+async function request<T>(
+  url: string,
+  read: (response: Response) => Promise<T>,
+  [pause, ...later] = pauses,
+  began = clock.ticks(),
+): Promise<T> {
+  try {
+    return await ask(url, read);
+  } catch (error) {
+    const silence = clock.ticks() - Math.max(began, heardAt);
+    if (error instanceof Refused || !pause || silence > patience)
+      throw new Error(`${url} could not be loaded: ${(error as Error).message}`);
+    await rest(pause);
+    return request(url, read, later, began);
+  }
+}
+
+async function ask<T>(url: string, read: (response: Response) => Promise<T>) {
   // Files carry their version in the name; an index has none, so the browser asks whether it is still the same.
   const cache = url.endsWith('/index.json') ? 'no-cache' : 'default';
+  const control = new AbortController();
+  const began = clock.ticks();
+  const watch = timer.every(1000, () => {
+    if (clock.ticks() - Math.max(began, heardAt) >= longestSilence) control.abort();
+  });
   try {
-    const response = await fetch(url, { cache, signal: AbortSignal.timeout?.(patience) });
-    const { ok, status, statusText } = response;
-    if (ok) return await read(response);
-    throw new (status < 500 && status !== 429 ? Refused : Error)(`${status} ${statusText}`);
-  } catch (error) {
-    if (error instanceof Refused || !pause) throw new Error(`${url} could not be loaded: ${(error as Error).message}`);
-    await rest(pause);
-    return request(url, read, later);
+    const response = await fetch(url, { cache, signal: control.signal });
+    const { ok, status, statusText, headers } = response;
+    if (!ok) throw new (status < 500 && status !== 429 ? Refused : Error)(`${status} ${statusText}`);
+    // Many hosts answer with the game's page where a file is gone.
+    if (headers?.get('Content-Type')?.startsWith('text/html')) throw new Refused('there is a page in its place');
+    return await read(heard(response));
+  } finally {
+    timer.cancel(watch);
   }
 }
 

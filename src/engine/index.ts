@@ -1,6 +1,7 @@
 export * from './assets';
 export { type AudioClip, audio } from './audio';
 export { asLight, inGrey } from './batch';
+export * from './code';
 export * from './evaluate';
 export * from './events';
 export type { Done } from './files';

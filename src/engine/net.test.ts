@@ -18,6 +18,7 @@ beforeEach(async () => {
     seen.push(request.url!);
     if (request.url === '/never') return;
     if (request.url === '/missing') response.statusCode = 404;
+    if (request.url === '/page') response.setHeader('Content-Type', 'text/html');
     if (request.url === '/busy' && seen.length < 3) response.statusCode = 503;
     if (request.method === 'POST') request.pipe(response);
     else response.end(request.url === '/text' ? 'hello' : '{"error":0}');
@@ -73,6 +74,26 @@ test('a file is asked for again while the server is busy, and not when it is mis
   };
   expect(await load('/busy')).toEqual(['{"error":0}', 3]);
   expect(await load('/missing')).toEqual(['failed', 1]);
+  // Many hosts answer with the game's page where a file is gone.
+  expect(await load('/page')).toEqual(['failed', 1]);
+});
+
+test('a file that is never answered is asked for again, and given up after some fifteen seconds', async () => {
+  useFiles();
+  // Long after the last file.
+  time.advance(60_000);
+  const done = vi.fn();
+  files.text(`${root}/never`, done);
+  await vi.waitFor(() => expect(seen).toHaveLength(1));
+  time.advance(7000);
+  await vi.waitFor(() => {
+    time.advance(100);
+    expect(seen).toHaveLength(2);
+  });
+  expect(done).not.toHaveBeenCalled();
+  time.advance(8000);
+  await vi.waitFor(() => expect(done).toHaveBeenCalledOnce());
+  expect([done.mock.calls[0][0], seen.length]).toEqual([expect.any(Error), 2]);
 });
 
 test('a device that refuses its storage keeps texts for the session', () => {

@@ -1,5 +1,6 @@
 import { log } from './log';
 import { nativeShell, wechat } from './native';
+import { within } from './time';
 
 /** Copies in the browser's way; `done` runs only when the text is in the clipboard. */
 export function copyTxt(text: string, done?: () => void) {
@@ -43,11 +44,16 @@ export const prompt = (question: string, text = '') => window.prompt(question, t
 
 export const reload = () => (wechat() ? wechat()!.restartMiniProgram({}) : location.reload());
 
-/** Whether the server has a newer page by now, whose files have other names: those of this one do not come any more. */
+/** What the build writes into the page: it changes with every file of the game. */
+const release = /<meta name="release" content="(\w+)"/;
+
+/** Whether the server has a newer game by now, whose files have other names: those of this one do not come any more. */
 export async function isOutdated() {
-  const code = globalThis.document?.querySelector?.<HTMLScriptElement>('script[type=module]')?.src;
-  const answer = code && (await fetch(code, { method: 'HEAD', cache: 'no-store' }).catch(() => undefined));
-  return !!answer && answer.status === 404;
+  const own = globalThis.document?.querySelector?.<HTMLMetaElement>('meta[name=release]')?.content;
+  if (!own) return false;
+  const page = fetch(location.href, { cache: 'no-store' }).then((answer) => answer.text());
+  const [, now] = release.exec(await within(3000, page).catch(() => '')) ?? [];
+  return !!now && now !== own;
 }
 
 /** Ends the game where the host allows it. */

@@ -27,6 +27,8 @@ const onDemand: readonly PackageName[] = ['CuZhi', 'Fight', 'FightCjg', 'Mail', 
 
 class UIPackage {
   readonly onDemand: boolean;
+  /** The layouts that the view classes were bound for. */
+  private bound?: object;
 
   constructor(
     readonly name: PackageName,
@@ -46,12 +48,13 @@ class UIPackage {
 
   /** Calls back when the package, or home's part of it, is there and its view classes are bound. */
   loadFromBundle(bundle: Bundle, done: (error?: Error) => void, isForHome = false) {
-    const before = packages.get(this.name);
     all([loadBinder(this.name), (done) => packages.load(this.name, bundle, done, isForHome)], (error) => {
       if (error) log.error('package failed to load: ', this.name, error);
-      else if (before === packages.get(this.name)) log.info('package is already loaded: ', this.name);
+      // Also when the layouts came earlier, and only the classes were late.
+      else if (this.bound === packages.get(this.name)) log.info('package is already loaded: ', this.name);
       else {
         log.info('package loaded: ', this.name);
+        this.bound = packages.get(this.name);
         binders[this.name]?.bindAll();
       }
       done(error);
@@ -61,6 +64,7 @@ class UIPackage {
   remove() {
     if (!this.isLoaded) return;
     packages.remove(this.name);
+    this.bound = undefined;
     log.info('package removed: ', this.name);
   }
 }

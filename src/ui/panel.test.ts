@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { offer } from '../app';
-import { type Bundle, EventBus, host, hostEvents, storage } from '../engine';
+import { type Bundle, type Done, EventBus, host, hostEvents, storage } from '../engine';
 import { type HandClock, headless } from '../engine/testing';
 import { Component, createRoot, packages, root } from '../kit';
 import { addPackage, finger } from '../kit/testing';
@@ -11,7 +11,7 @@ import { PanelManager } from './PanelManager';
 import { PanelNames } from './PanelNames';
 import { refreshPanel } from './refreshPanel';
 import { registerPanels } from './registerPanels';
-import { binders, UIPackages } from './UIPackages';
+import { binders, UIPackages, views } from './UIPackages';
 
 let time: HandClock;
 /** What the screens did, in order. */
@@ -422,8 +422,9 @@ describe('packages', () => {
     expect(told).toHaveBeenCalledOnce();
 
     openPanel('PanelMail');
-    vi.stubGlobal('document', { querySelector: () => ({ src: 'old.js' }) });
-    vi.stubGlobal('fetch', async () => ({ status: 404 }));
+    vi.stubGlobal('document', { querySelector: () => ({ content: '0a1b' }) });
+    vi.stubGlobal('location', { href: 'https://game/' });
+    vi.stubGlobal('fetch', async () => new Response('<meta name="release" content="2c3d">'));
     answer(new Error('gone with an update'));
     await vi.waitFor(() => expect(askPlayer).toHaveBeenCalledOnce());
     vi.unstubAllGlobals();
@@ -443,6 +444,21 @@ describe('packages', () => {
     openPanel('PanelMail');
     answer(undefined, mail);
     expect([bindAll.mock.calls.length, !!PanelMail.instance()]).toEqual([2, true]);
+  });
+
+  test('layouts that came before their view classes are bound when those are there', async () => {
+    const bindAll = vi.fn();
+    binders.Mail = undefined;
+    views.Mail = vi.fn().mockRejectedValueOnce(new Error('no network')).mockResolvedValue({ bindAll });
+    UIPackages.Mail.remove();
+    const layouts = { ...mail };
+    const bundle = { load: (_: string, __: string, done: Done<unknown>) => done(undefined, layouts), has: () => false };
+    const load = () => new Promise((resolve) => UIPackages.Mail.loadFromBundle(bundle as unknown as Bundle, resolve));
+    expect(await load()).toBeInstanceOf(Error);
+    expect(await load()).toBeUndefined();
+    expect(await load()).toBeUndefined();
+    expect(bindAll).toHaveBeenCalledOnce();
+    views.Mail = undefined;
   });
 
   test('a screen comes when its pictures are there, and who waits for them is told so', () => {
