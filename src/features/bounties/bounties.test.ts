@@ -217,7 +217,7 @@ test('the server says whether the fights have left a reward, also to who sees no
   time.advance(400);
   const { body } = shownPanel('PanelTongJiLingRank')!.panel;
   body.c_tab_to_zhoufu();
-  const info = { id: 21, name: '叶孤城' };
+  const info = { id: 21, name: '顾长风' };
   await say({ bountyAreaFightRank: { rankList: [{ areaId: 1, name: '听雨楼', data: [{ id: 21, info }] }] } });
   finger.tapOn(body.btnGet);
   expect(requests.at(-1)).toBe('BountyWeekendFightAward');

@@ -145,6 +145,13 @@ test('after a defeat the art that would have helped is offered, and joins those 
     time.advance(400);
     return panel;
   };
+  const advice = Config.Data.StageDefeatShow.find(({ stageId }) => stageId === 2015)!;
+  Object.assign(advice, {
+    restrainKungfu: [
+      [1, 1012],
+      [5, 3011],
+    ],
+  });
   // The first art is not learned; the second one is, and stands in a wrong place.
   const panel = lose({ mainSword: 1011, neigong: 3012, jueji: 3011 }, [1011, 3011, 3012]);
   expect([panel.c_model.page, panel.comShow.tfNowKungfuName.text]).toEqual(['kungfu', '寒\n江\n钓\n雪\n剑']);

@@ -106,11 +106,16 @@ describe('the size of a text', () => {
       return lines.map(({ from, to }) => letters.slice(from, to).join(''));
     };
     expect(lines('炉火三日，不熄')).toEqual(['炉火三', '日，不熄']);
-    expect(lines('得“断岳刀”')).toEqual(['得“断岳', '刀”']);
+    expect(lines('得“断岳刀，炼”')).toEqual(['得“断岳', '刀，炼”']);
     expect(lines('ab cdefgh ij')).toEqual(['ab ', 'cdefgh ', 'ij']);
     expect(lines('abcdefghijkl')).toEqual(['abcdefgh', 'ijkl']);
     expect(lines('我abcdefgh')).toEqual(['我', 'abcdefgh']);
     expect([field.width, field.height]).toEqual([80, 60]);
+    // Words stay whole and no letter alone, unless that takes one more line.
+    expect(lines('买些木炭回来')).toEqual(['买些木炭', '回来']);
+    expect(lines('此战又胜了。')).toEqual(['此战又', '胜了。']);
+    expect(lines('又买些木炭')).toEqual(['又买些', '木炭']);
+    expect(lines('得木炭匣子三木炭')).toEqual(['得木炭匣', '子三木炭']);
   });
 
   test('shrinks the letters where the room is fixed', () => {

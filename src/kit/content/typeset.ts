@@ -83,11 +83,46 @@ export function typeset(text: string | readonly Run[], measures: Measures): Sett
       }
     }
   }
+  const { letters, runs } = setting;
+  const paragraphs = letters.filter((letter) => letter === '\n').length + 1;
   breakLines(setting, measures);
-  return setting;
+  if (setting.lines.length === paragraphs || !Intl.Segmenter) return setting;
+  const whole: Setting = { letters, runs, xs: [], lines: [], width: 0, height: 0 };
+  breakLines(whole, measures, wordStarts(letters));
+  return whole.lines.length > setting.lines.length ? setting : whole;
 }
 
-function breakLines(setting: Setting, { face, size, lineHeight, letterSpacing, width }: Measures) {
+let segmenter: Intl.Segmenter | undefined;
+
+/** The letters at which words begin. */
+function wordStarts(letters: readonly string[]) {
+  segmenter ??= new Intl.Segmenter('zh', { granularity: 'word' });
+  const starts = new Set<number>();
+  let letter = 0;
+  let unit = 0;
+  for (const { index } of segmenter.segment(letters.join(''))) {
+    while (unit < index) unit += letters[letter++].length;
+    starts.add(letter);
+  }
+  return starts;
+}
+
+/** So many letters a line may be shorter to keep a word whole. */
+const mostGiven = 2;
+
+/** The last letter of a paragraph does not stand alone. */
+function isAlone(letters: readonly string[], at: number) {
+  let end = at + 1;
+  while (end < letters.length && closing.has(letters[end])) end++;
+  return end === letters.length || letters[end] === '\n';
+}
+
+/** `words`: where words begin; lines end there if that costs no more than a little room. */
+function breakLines(
+  setting: Setting,
+  { face, size, lineHeight, letterSpacing, width }: Measures,
+  words?: ReadonlySet<number>,
+) {
   const { letters, xs, lines, runs } = setting;
   const wraps = width < Number.POSITIVE_INFINITY;
   let from = 0;
@@ -106,6 +141,12 @@ function breakLines(setting: Setting, { face, size, lineHeight, letterSpacing, w
     setting.height += height;
     from = breakAt = next;
   };
+  /** Where a line ends that may end here: before a word, if one begins nearby. */
+  const before = (last: number) => {
+    const isFit = (at: number) => breaksBetween(letters[at - 1], letters[at]) && !isAlone(letters, at);
+    const places = Array.from({ length: mostGiven + 1 }, (_, given) => last - given).filter((at) => at > from + 1);
+    return places.find((at) => words?.has(at) && isFit(at)) ?? places.find(isFit) ?? last;
+  };
   const advance = (i: number) => runs?.[i].inlay?.width ?? face.boxOf(letters[i]).advance * size;
 
   for (let i = 0; i < letters.length; i++) {
@@ -119,7 +160,8 @@ function breakLines(setting: Setting, { face, size, lineHeight, letterSpacing, w
     const step = advance(i);
     if (wraps && i > from && breaksBetween(letters[i - 1], letter)) breakAt = i;
     while (wraps && x + step > width + rounding && i > from && letter !== ' ') {
-      const start = breakAt > from ? breakAt : i;
+      const possible = breakAt > from ? breakAt : i;
+      const start = words ? before(possible) : possible;
       const moved = start < i ? xs[start] : x;
       endLine(start, start);
       for (let k = start; k < i; k++) xs[k] -= moved;

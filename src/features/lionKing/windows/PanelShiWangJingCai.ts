@@ -56,7 +56,7 @@ export class PanelShiWangJingCai extends Dialog<UI_PanelShiWangJingCai> {
     for (const [place, card] of [body.ldFlag1, body.ldFlag2, body.ldFlag3].entries())
       drawGuild(card, this.podium.guildOn(place, this.info?.list ?? []), place);
     body.list.numItems = this.guilds.length;
-    body.tfOwn.text = this.info && !this.guilds.length ? '此番你没有押' : '你押的是';
+    body.tfOwn.text = this.info && !this.guilds.length ? '此番你没有猜' : '你猜的是';
     this.trigTick();
   }
 
