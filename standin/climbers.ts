@@ -1,10 +1,5 @@
-/** Who has come how far on a ladder of monsters: players, and the neighbours whom nobody plays. */
-import type { RankDataDTO } from '../src/proto/server';
-import { Config, long, number, type Player, type World } from './game';
-import { neighbours } from './neighbours';
-
-/** Longest list that is sent. */
-const listed = 100;
+/** How far neighbours, whom nobody plays, come on a ladder of monsters. */
+import { Config, number, type Player, type World } from './game';
 
 export interface Step {
   id: number;
@@ -20,25 +15,4 @@ export function reachOf(world: World, steps: readonly Step[]) {
   const share = beaten * (1 + (world.now() - world.openedAt) / month);
   const powers = steps.map(({ id, monster }) => ({ id, power: Config.getMonster(monster)!.pow }));
   return ({ role }: Player) => powers.findLast(({ power }) => power < share * number(role.base.power))?.id ?? 0;
-}
-
-/** Everybody who has come anywhere, the farthest first. */
-export function climbers(world: World, reached: (player: Player) => number) {
-  const power = (player: Player) => number(player.role.base.power);
-  return [...neighbours(world).values(), ...world.players.values()]
-    .map((player) => ({ player, step: reached(player) }))
-    .filter(({ step }) => step)
-    .sort((a, b) => b.step - a.step || power(b.player) - power(a.player));
-}
-
-/** The ranking of a ladder, with the player's own place if he has one. */
-export function rankingOf(player: Player, reached: (player: Player) => number) {
-  const datas = climbers(player.world, reached).map(
-    ({ player: { role, allinfo, serverName }, step }, i): RankDataDTO => {
-      const info = { ...role.base, skin: allinfo.skin, serverName };
-      return { id: info.id, rank: i + 1, score: long(step), info, serverName };
-    },
-  );
-  const own = datas.find(({ id }) => id === player.id);
-  return { datas: datas.slice(0, listed), rank: own?.rank, score: own?.score };
 }

@@ -4,6 +4,7 @@
  */
 import { decodeDivineType, type S2C } from '../src/proto/server';
 import { followAlley, infoOf } from './alley';
+import { followFights } from './areaFights';
 import { enterStage as enterGambling, isAdmitted as isAtBets } from './gambling';
 import { Config, fail, long, type Player, push, store, type World } from './game';
 import { guildById } from './guilds';
@@ -226,8 +227,11 @@ const kinds = {
   bounty: {
     name: '通缉令',
     stages: ['悬赏时刻', '切磋时刻'],
-    newsOf({ Bounty }, { isOpen }) {
+    newsOf(player, event) {
+      const { Bounty } = player;
+      const { isOpen } = event;
       Bounty.bountyState = isOpen ? 2 : 1;
+      Bounty.rank = followFights(player, event);
       if (isOpen) Object.assign(Bounty, { openFight: Bounty.openFight! + 1, atkCount: 0, weekendAwarded: 0 });
       const { bountyState, rank: bountyRank } = Bounty;
       // First the state: what belongs to the one before closes.
@@ -344,7 +348,8 @@ const calendar: Partial<Record<EventName, readonly [days: number, hour: number, 
   linMo: [3, 0, 48],
   zhaoShi: [4, 18, 54],
   lionKing: [4, 18, threeRounds],
-  bounty: [5, 10, 36],
+  // As all signs of it say, until the day is over.
+  bounty: [6, 0, 24],
 };
 
 function followCalendar(world: World) {

@@ -5,6 +5,7 @@ import { guilds } from './guilds';
 import { handlers as mail } from './handlers/mail';
 import { handlers as rankings } from './handlers/rank';
 import { startServer } from './server';
+import { newcomer } from './testing';
 
 const day = 86400;
 let server: Awaited<ReturnType<typeof startServer>>;
@@ -12,11 +13,7 @@ let player: Player;
 
 beforeEach(async () => {
   server = await startServer({ seed: 1, isGuided: false });
-  const get = async (call: string) => (await fetch(server.address + call)).json();
-  await get('/register?name=late');
-  const { session } = await get('/login?name=late');
-  await get(`/newrole?session=${session}&server=2&skin=1`);
-  [player] = server.world.players.values();
+  player = await newcomer(server, 'late');
 });
 afterEach(() => server.close());
 

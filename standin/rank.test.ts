@@ -1,24 +1,127 @@
-import { expect, test } from 'vitest';
-import { LongTools } from '../src/app';
-import { listed } from './handlers/rank';
-import { handlers } from './handlers/role';
-import { someone } from './testing';
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import type { RankDataDTO } from '../src/proto/server';
+import { events } from './events';
+import { Config, long, number, type Player } from './game';
+import { handlers as bounties } from './handlers/bounties';
+import { handlers as cave } from './handlers/caveTrial';
+import { handlers as letters } from './handlers/mail';
+import { handlers as roles } from './handlers/role';
+import { handlers as schools } from './handlers/teaching';
+import { handlers as trials } from './handlers/trials';
+import { startServer } from './server';
+import { newcomer } from './testing';
 
-test.each([
-  [false, 12],
-  [true, 200],
-])('rankings are in order and have the player in them; rich: %s', (isRich, length) => {
-  const player = someone(isRich);
-  const { datas, rank, score } = listed(player, (power) => power);
-  const scores = datas.map((data) => LongTools.toNumber(data.score));
-  expect([datas.length, new Set(datas.map(({ id }) => id)).size]).toEqual([length, length]);
+const hour = 3600;
+const day = 24 * hour;
+
+let server: Awaited<ReturnType<typeof startServer>>;
+let players: Player[];
+
+beforeEach(async () => {
+  server = await startServer({ seed: 1, isGuided: false });
+  players = [];
+  for (const [i, name] of ['one', 'two', 'three'].entries()) players.push(await newcomer(server, name, 1 + (i % 2)));
+  // A Friday evening.
+  server.world.setClock(server.world.monday + 4 * day + 20 * hour);
+});
+afterEach(() => server.close());
+
+interface Ranking {
+  letter: string;
+  /** How somebody does well in it; the higher the better. */
+  earn(player: Player, times: number): void;
+  list(player: Player): { datas: RankDataDTO[]; rank?: number };
+}
+
+const [art, ...others] = Config.Data.KungFu.filter(({ type }) => type === 1);
+
+const rankings: Record<string, Ranking> = {
+  pavilion: {
+    letter: 'MT_CJG_RANK',
+    earn({ allinfo }, times) {
+      allinfo.cjg = { score: long(900_000 * times) };
+    },
+    list: trials.cjgRank,
+  },
+  bounties: {
+    letter: 'MT_BOUNTY_WEEKLY',
+    earn({ Bounty }, times) {
+      Bounty.Score = 9000 * times;
+    },
+    list: bounties.bountyRank,
+  },
+  duels: {
+    letter: 'MT_BOUNTY_PERSON_WEEKLY',
+    earn(player, times) {
+      events(player.world).bounty.isOpen || events(player.world).bounty.enter(1, 2 * hour);
+      const strength = ['P_Attack', 'P_Defend', 'P_Hp', 'P_Speed'] as const;
+      player.allinfo.playerProps = strength.map((type) => ({ type, val: long(1_000_000) }));
+      for (const lsId of [3, 4].slice(0, times))
+        for (let rank = 1; rank <= 10; rank++) bounties.bountyAreaRankAtk(player, { lsId, rank });
+    },
+    list(player) {
+      const { rankList: datas, rank } = bounties.bountyPersonFightRank(player);
+      // The places tell the same as the ranking.
+      const holders = bounties.bountyAreaRank(player).data.flatMap(({ data = [] }) => data);
+      for (const { id, rank, score } of datas)
+        expect(holders.find(({ info }) => info!.id === id)).toMatchObject({
+          personRank: rank,
+          personScore: number(score),
+        });
+      return { datas, rank };
+    },
+  },
+  cave: {
+    letter: 'MT_MOLI_AWARD',
+    earn(player, times) {
+      events(player.world).moLi.isOpen || events(player.world).moLi.enter(1, 2 * hour);
+      player.allinfo.skill.skills = [art, ...others].map(({ id }) => ({ tplId: id, rank: 5 }));
+      for (let i = 0; i < times; i++) cave.moLiAttack(player, { index: i, kungFuList: [others[i].id] });
+    },
+    list(player) {
+      const { rankList: datas, rank } = cave.moLiInfo(player);
+      return { datas, rank };
+    },
+  },
+  schools: {
+    letter: 'MT_ZHAOSHI_AWARD',
+    earn(player, times) {
+      events(player.world).zhaoShi.isOpen || events(player.world).zhaoShi.enter(1, 2 * hour);
+      player.allinfo.skill.skills = [{ tplId: art.id }];
+      player.allinfo.items.push({ tplId: Config.Data.ZhaoShiSchoolPosition[0].cost[0][0], count: long(100_000) });
+      const { index } = schools.zhaoShiUnlockSchoolPosition(player, { school: 1 });
+      schools.zhaoShiAddSkill(player, { skillId: art.id, index });
+      player.world.commands.get('GmLessons')!.run(player, `${1000 * times}`);
+      schools.zhaoShiScore(player);
+    },
+    list(player) {
+      const { rankList: datas, rank } = schools.zhaoShiInfo(player);
+      return { datas, rank };
+    },
+  },
+};
+
+test.each(Object.entries(rankings))('%s: all who play have one ranking, and are paid as it says', (_, ranking) => {
+  const [best, second] = players;
+  ranking.earn(second, 1);
+  ranking.earn(best, 2);
+  const lists = players.map((player) => ranking.list(player));
+  const [{ datas }] = lists;
+  expect(lists.map((list) => list.datas)).toEqual([datas, datas, datas]);
+  const places = players.map(({ id }) => datas.find((entry) => entry.id === id)?.rank);
+  expect(lists.map(({ rank }) => rank)).toEqual(places);
+  expect(places).toEqual([1, 2, undefined].map((place) => place && expect.any(Number)));
+  expect(places[0]).toBeLessThan(places[1]!);
+  const scores = datas.map(({ score }) => number(score));
   expect(scores).toEqual(scores.toSorted((a, b) => b - a));
-  expect(datas[rank! - 1]).toMatchObject({ id: player.id, score });
-
-  const people = datas.filter(({ info }) => info?.skin);
-  expect(people.length).toBeLessThan(length);
-  expect(people.some(({ info }) => info?.appellationId)).toBe(true);
   // Their cards can be opened.
-  for (const { id, info } of people)
-    expect(handlers.getUserInfo(player, { queryId: id }).info.base.name).toBe(info!.name);
+  for (const { id, info } of datas) expect(roles.getUserInfo(best, { queryId: id }).info.base.name).toBe(info!.name);
+
+  // Until the next week has begun.
+  for (let i = 0; i < 3; i++) server.passTime(day);
+  const paid = players.map(
+    (player) => letters.mailList(player).mails.find(({ type }) => type === ranking.letter)?.params,
+  );
+  expect(paid.map(Boolean)).toEqual([true, true, false]);
+  expect(Number(paid[0]![0])).toBeLessThan(Number(paid[1]![0]));
 });

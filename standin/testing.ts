@@ -16,6 +16,15 @@ export function someone(isRich = false, world = stillWorld(), id = 10001) {
   return player;
 }
 
+/** Comes into a running server by its login calls. */
+export async function newcomer({ address, world }: { address: string; world: World }, name: string, area = 2) {
+  const get = async (call: string) => (await fetch(address + call)).json();
+  await get(`/register?name=${name}`);
+  const { session } = await get(`/login?name=${name}`);
+  await get(`/newrole?session=${session}&server=${area}&skin=1`);
+  return [...world.players.values()].at(-1)!;
+}
+
 /** The number with which something is refused, if it is. */
 export function refusal(act: () => unknown) {
   try {

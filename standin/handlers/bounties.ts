@@ -1,11 +1,6 @@
 /** Bounties: who is wanted today, what a fight has left of him, and calls for help. */
-import type {
-  AreaBountyPersonAtkRecord,
-  AreaBountyServerInfo,
-  BattleResultDTO,
-  BountyBaseDTO,
-  BountyPublishDTO,
-} from '../../src/proto/server';
+import type { BattleResultDTO, BountyBaseDTO, BountyPublishDTO } from '../../src/proto/server';
+import { attack, fightersRank, placesFor, recordsOf, serversRank } from '../areaFights';
 import { duel, fighterOf, harmIn, monster } from '../battle';
 import type { EventName } from '../events';
 import {
@@ -23,20 +18,19 @@ import {
   rewardsOf,
   spend,
   store,
+  sum,
   type World,
 } from '../game';
 import { callsForHelp, helpChanged, somebody } from '../gossip';
-import { neighbours } from '../neighbours';
-import { areas } from '../world';
+import { contestFor } from '../standings';
 import { reward, sendOn } from './mail';
-import { listed } from './rank';
 
 const tasksOfDay = 5;
 const week = 7 * 86_400;
-/** Points of the best hunter at the end of a week, and from one to the next. */
-const [most, step] = [3000, 13];
-/** On Saturday the servers begin to fight again. */
-const fightDay = 6;
+/** Points of the best neighbour at the end of a week, and from one to the next. */
+const [most, step] = [3000, 90];
+/** On Sunday the servers fight again. */
+const fightDay = 7;
 /** How likely a bounty is of each quality, in percent. */
 const chances = [40, 30, 17, 9, 4];
 /** In ms: so often somebody comes to help. */
@@ -161,78 +155,22 @@ function callsOfOthers(player: Player) {
   }
 }
 
-/** Servers that fight for their places: so many of each, and what a victory counts. */
-const servers = [...areas, { id: 3, name: '关外铁市' }, { id: 4, name: '江心铸坊' }];
-const places = 10;
-const victory = 3;
+const caughtOf = ({ Bounty }: Player) => Bounty.bountyList.filter(({ Status }) => Status === 'Dead');
 
-/** The best of all servers who are about as strong as the player, he among them, and what he has done. */
-const contests = store((player: Player) => {
-  const { id, role, world, main } = player;
-  const distance = (other: Player) => Math.abs(number(other.role.base.power) - number(role.base.power));
-  const others = [...neighbours(world).values()].sort((a, b) => distance(a) - distance(b));
-  const holders = servers.map((server, i) => {
-    const isOwn = server.id === main.lsid;
-    const best = others.filter((_, place) => place % servers.length === i).slice(0, isOwn ? places - 1 : places);
-    const all = isOwn ? [...best, player] : best;
-    return { server, all: all.sort((a, b) => number(b.role.base.power) - number(a.role.base.power)) };
-  });
-  const attacks: { lsId: number; rank: number; win: boolean }[] = [];
-  return { id, holders, attacks, records: [] as AreaBountyPersonAtkRecord[], run: 0 };
+/** How the hunters of the week stand; neighbours hunt at an even pace. At its end all who are caught count. */
+const hunters = contestFor({
+  own: (player, isOver) =>
+    player.Bounty.Score + helped(player).score + (isOver ? sum(caughtOf(player).map((task) => rowOf(task).score)) : 0),
+  rival: (place, { world }, isOver) =>
+    Math.round((isOver ? 1 : (world.now() - world.monday) / week) * (most - step * place)),
 });
-
-/** Each run begins with all places open to attack. */
-function contest(player: Player) {
-  const state = contests(player);
-  const run = player.Bounty.openFight!;
-  if (state.run !== run) Object.assign(state, { run, attacks: [], records: [] });
-  return state;
-}
-
-const infoOf = ({ role, allinfo }: Player) => ({ ...role.base, skin: allinfo.skin });
-const scoreOf = (player: Player) => victory * contest(player).attacks.filter(({ win }) => win).length;
-
-function holdersOf(player: Player): AreaBountyServerInfo[] {
-  const areas = contest(player).holders.map(({ server, all }) => ({
-    lsId: server.id,
-    serverName: server.name,
-    data: all.map((holder, place) => {
-      const personScore = holder === player ? scoreOf(player) : victory * (places - place);
-      return { lsId: server.id, rank: place + 1, info: infoOf(holder), personScore, personRank: 0 };
-    }),
-  }));
-  const best = areas.flatMap(({ data }) => data).sort((one, other) => other.personScore - one.personScore);
-  for (const [i, holder] of best.entries()) holder.personRank = i + 1;
-  return areas;
-}
-
-/** The servers, the best first. */
-function ranksOfServers(player: Player) {
-  const scored = contest(player).holders.map(({ server, all }, i) => {
-    const isOwn = server.id === player.main.lsid;
-    return { server, all, score: 96 - 14 * i + (isOwn ? scoreOf(player) : 0) };
-  });
-  return scored.sort((a, b) => b.score - a.score);
-}
-
-/** How the hunters of the week stand; `passed` is the share of it in which the others have hunted. */
-function hunters(player: Player, passed = (player.world.now() - player.world.monday) / week) {
-  const { datas, rank, score } = listed(
-    player,
-    (_, i) => Math.round(passed * (most - step * i)),
-    player.Bounty.Score + helped(player).score,
-  );
-  return { datas, rank, score: number(score) };
-}
-
-const fighters = (player: Player) => listed(player, (_, i) => Math.max(0, 90 - victory * i), scoreOf(player));
 
 /** The share of all who live on his server in what it has won, once. */
 function claimForServer(player: Player): Items {
   const { Bounty, main } = player;
   if (Bounty.bountyState === 2 || !Bounty.openFight) fail('ErrSundryUnOpen');
   if (Bounty.weekendAwarded) fail('ErrRewardDrawn');
-  const place = 1 + ranksOfServers(player).findIndex(({ server }) => server.id === main.lsid);
+  const place = serversRank(player).find(({ areaId }) => areaId === main.lsid)?.rank ?? 0;
   Bounty.weekendAwarded = 1;
   return (
     Config.Data.TongJiLingZFRankReward.find(({ minRank, rank }) => place >= minRank && place <= rank)?.rewards ?? []
@@ -314,49 +252,20 @@ export const handlers = {
     return { info: help, ...result };
   },
 
-  bountyRank: (player) => hunters(player),
+  bountyRank(player) {
+    const { datas, rank, score } = hunters.list(player);
+    return { datas, rank, score: number(score) };
+  },
 
   bountyPersonFightRank(player) {
-    const { datas, rank, score } = fighters(player);
+    const { datas, rank, score } = fightersRank(player);
     return { rankList: datas, rank, score: number(score) };
   },
 
-  bountyAreaFightRank: (player) => ({
-    rankList: ranksOfServers(player).map(({ server, all, score }, i) => ({
-      id: server.id,
-      areaId: server.id,
-      name: server.name,
-      rank: i + 1,
-      score: long(score),
-      data: all.map((holder, place) => ({ id: holder.id, rank: place + 1, info: infoOf(holder) })),
-    })),
-  }),
-
-  bountyAreaRank: (player) => ({ data: holdersOf(player), selfAtk: { value: contest(player).attacks } }),
-
-  bountyAreaRankAtk(player, { lsId = 0, rank = 0 }) {
-    const { holders, attacks, records } = contest(player);
-    const { server, all } = holders.find((each) => each.server.id === lsId) ?? fail('ErrParam');
-    if (player.Bounty.bountyState !== 2) fail('ErrSundryUnOpen');
-    if (!(rank >= 1 && rank <= places) || all[rank - 1] === player) fail('ErrParam');
-    if (attacks.some((each) => each.lsId === lsId && each.rank === rank)) fail('ErrTimesUsedUp');
-    const holder = all[rank - 1];
-    const battle = holder && duel(player.world, fighterOf(player), fighterOf(holder), 'BT_BOUNTY');
-    const win = !battle || !!battle.win;
-    attacks.push({ lsId, rank, win });
-    player.Bounty.atkCount++;
-    if (holder)
-      records.unshift({
-        target: infoOf(holder),
-        fightTime: long(player.world.now()),
-        atkOrDef: 2,
-        addScore: win ? victory : 0,
-        targetAreaName: server.name,
-      });
-    return { lsId, rank, battle };
-  },
-
-  bountyFightRecord: (player) => ({ fightRecord: { records: contest(player).records } }),
+  bountyAreaFightRank: (player) => ({ rankList: serversRank(player) }),
+  bountyAreaRank: placesFor,
+  bountyAreaRankAtk: (player, { lsId = 0, rank = 0 }) => attack(player, lsId, rank),
+  bountyFightRecord: (player) => ({ fightRecord: { records: recordsOf(player) } }),
 
   bountyWeekendFightAward: (player) => ({ rewards: rewardsOf(player, claimForServer(player)) }),
 } satisfies Handlers;
@@ -367,14 +276,15 @@ export function start(player: Player) {
 
 /** Who has fought for his server is paid when the fights are over. */
 export function over(player: Player, event: EventName) {
-  const rank = event === 'bounty' && fighters(player).rank;
-  if (rank) reward(player, 'MT_BOUNTY_PERSON_WEEKLY', rank, Config.Data.TongJiLingGRRankReward);
+  if (event === 'bounty')
+    reward(player, 'MT_BOUNTY_PERSON_WEEKLY', fightersRank(player).rank, Config.Data.TongJiLingGRRankReward);
 }
 
 /** The week is paid on Monday; rewards that wait for somebody come by letter before their time is over. */
 export function newDay(player: Player) {
   const { Bounty, world } = player;
-  const caught = Bounty.bountyList.filter(({ Status }) => Status === 'Dead');
+  const caught = caughtOf(player);
+  const place = world.isNewWeek ? hunters.final(player) : undefined;
   const letter = {
     type: 'MT_BOUNTY_WEEKLY',
     subject: '未领的赏金',
@@ -386,11 +296,8 @@ export function newDay(player: Player) {
     const letter = { type: 'MT_BOUNTY_AREA_WEEKLY', context: '上回切磋，州府人人有份；你那一份，替你留着。' } as const;
     sendOn(player, letter, () => claimForServer(player));
   }
-  if (world.isNewWeek) {
-    const { rank } = hunters(player, 1);
-    if (rank) reward(player, 'MT_BOUNTY_WEEKLY', rank, Config.Data.TongJiLingTJRankReward);
-    Bounty.Score = helped(player).score = 0;
-  }
+  reward(player, 'MT_BOUNTY_WEEKLY', place, Config.Data.TongJiLingTJRankReward);
+  if (world.isNewWeek) Bounty.Score = helped(player).score = 0;
   beginDay(player);
 }
 

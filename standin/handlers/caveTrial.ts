@@ -1,6 +1,4 @@
 /** The trial in the cave: arts are tried on its guards, once a day each, for a token. */
-
-import { eventRanks, rewardPlace } from '../eventRanks';
 import { type EventName, events, mustBeHeld } from '../events';
 import {
   type Command,
@@ -17,7 +15,8 @@ import {
   spend,
   store,
 } from '../game';
-import { sendOn } from './mail';
+import { contestFor } from '../standings';
+import { reward, sendOn } from './mail';
 import { beginTasks } from './tasks';
 
 const group = 10;
@@ -26,8 +25,8 @@ const passed = 1;
 const rest = 3600;
 const most = 5;
 const targets = 3;
-/** From one place of the ranking to the next. */
-const step = 95;
+/** Of the best neighbour, and from one to the next. */
+const [best, step] = [3040, 95];
 
 const anew = (player: Player) => ({
   /** The beginning of the run that it belongs to. */
@@ -47,6 +46,8 @@ function trials(player: Player) {
   const { isOpen, start: run } = events(player.world).moLi;
   return isOpen && record.run !== run ? Object.assign(record, anew(player), { run }) : record;
 }
+
+const contest = contestFor({ own: (player) => trials(player).score, rival: (place) => best - step * place });
 
 function newTargets({ world }: Player) {
   const draw = () => world.oneOf(Config.Data.MoLiAtkAward, ({ rate }) => rate);
@@ -76,8 +77,8 @@ export function start(player: Player) {
 export function newDay(player: Player) {
   const trial = trials(player);
   trial.used = [];
-  if (!events(player.world).moLi.isOpen) {
-    rewardPlace(player, 'MT_MOLI_AWARD', eventRanks(player, trial.score, step).rank, Config.Data.MoLiRankAward);
+  if (trial.score && !events(player.world).moLi.isOpen) {
+    reward(player, 'MT_MOLI_AWARD', contest.final(player), Config.Data.MoLiRankAward);
     trial.score = 0;
   }
   beginTasks(player, group);
@@ -104,7 +105,7 @@ function claimForPayments(player: Player): Items {
 export const handlers = {
   moLiInfo(player) {
     const { score, info, used, paid, lastAccPayAwardId } = trials(player);
-    const { rankList, rank } = eventRanks(player, score, step);
+    const { datas: rankList, rank } = contest.list(player);
     const resumeDeadline = rested(player);
     return {
       score: long(score),
@@ -150,7 +151,7 @@ export const handlers = {
     target.status = passed;
     if (trial.info.every(({ status }) => status === passed)) trial.info = newTargets(player);
     const items = give(player, [...(award.rewards as Items), [Config.Data.ConstItemId.MoLiJiF, score]]);
-    const { rank: currRank } = eventRanks(player, trial.score, step);
+    const { rank: currRank } = contest.list(player);
     return { currRank, rewards: [{ items }], info: trial.info, attackId: award.id };
   },
 

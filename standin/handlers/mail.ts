@@ -23,9 +23,9 @@ export function write(player: Player, hours: number, letter: MailDTO, items: Ite
   return mail;
 }
 
-/** What a place in a ranking brings; each row reaches down to its rank. */
-export function reward(player: Player, type: MailDTO['type'], rank: number, rows: readonly Prize[]) {
-  const row = rows.find((each) => rank <= each.rank);
+/** What a place in a ranking brings, if he has one; each row reaches down to its last rank. */
+export function reward(player: Player, type: MailDTO['type'], rank: number | undefined, rows: readonly Prize[]) {
+  const row = rank && rows.find(({ rank: first, maxRank: last = first }) => rank <= last!);
   if (row) push(player, { notifyMail: { mail: write(player, 0, { type, params: [`${rank}`] }, row.rewards) } });
 }
 
@@ -50,7 +50,8 @@ export function sendOn(player: Player, letter: MailDTO, ...claims: (() => Items)
 }
 
 interface Prize {
-  rank: number;
+  rank?: number;
+  maxRank?: number;
   rewards: Items;
 }
 

@@ -1,6 +1,6 @@
 /** The springs in the desert: each is won once; when enough have been there, everybody gets something. */
 import { duel, fighterOf, monster } from '../battle';
-import { climbers, rankingOf, reachOf } from '../climbers';
+import { reachOf } from '../climbers';
 import {
   type Command,
   Config,
@@ -15,6 +15,7 @@ import {
   type World,
 } from '../game';
 import { neighbours } from '../neighbours';
+import { placed, rankingOf } from '../standings';
 import { stageAfter } from './stage';
 
 const steps = () => Config.Data.YueYaQuanLevel.map(({ id, monsterId }) => ({ id, monster: monsterId }));
@@ -26,11 +27,11 @@ function wonBy(world: World) {
     neighbours(world).has(player.id) ? reach(player) : (player.allinfo.yueYaSpringGamerInfo.stageId ?? 0);
 }
 
-const visitors = (world: World, stage: number) => climbers(world, wonBy(world)).filter(({ step }) => step >= stage);
+const visitors = (world: World, stage: number) => placed(world, wonBy(world)).filter(({ score }) => score >= stage);
 
 const countAll = (world: World) => {
-  const all = climbers(world, wonBy(world));
-  return steps().map(({ id }) => ({ configId: id, count: all.filter(({ step }) => step >= id).length }));
+  const all = placed(world, wonBy(world));
+  return steps().map(({ id }) => ({ configId: id, count: all.filter(({ score }) => score >= id).length }));
 };
 
 export function start(player: Player) {

@@ -1,6 +1,4 @@
 /** Arts that teach in the schools, and prayers. */
-
-import { eventRanks, rewardPlace } from '../eventRanks';
 import { events, mustBeHeld } from '../events';
 import {
   type Command,
@@ -18,13 +16,15 @@ import {
   store,
   type World,
 } from '../game';
+import { contestFor } from '../standings';
 import { unknownArt } from './kungfu';
+import { reward } from './mail';
 import { beginTasks, Deed, did } from './tasks';
 
 /** Tasks of each day, and those of teaching, which a run of the event brings. */
 const [daily, ofTeaching] = [8, 9];
-/** From one place of the ranking to the next. */
-const step = 180;
+/** Of the best neighbour, and from one to the next. */
+const [best, step] = [5760, 180];
 /** After so many prayers one of the rare things comes. */
 const patience = 30;
 /** Why nothing can be collected. */
@@ -52,6 +52,8 @@ function schools(player: Player) {
   beginTasks(player, ofTeaching);
   return Object.assign(record, anew(player), { run });
 }
+
+const contest = contestFor({ own: (player) => schools(player).score, rival: (place) => best - step * place });
 
 /** When the last lesson was given; each day the first one begins at midnight. */
 function lessonNow(world: World) {
@@ -86,7 +88,7 @@ function collect(player: Player, score: number) {
   const record = schools(player);
   record.score += score;
   const items = give(player, [[Config.Data.ConstItemId.ShouYeJiFen, score]]);
-  return { rank: eventRanks(player, record.score, step).rank, rewards: score ? [{ items }] : [] };
+  return { rank: contest.list(player).rank, rewards: score ? [{ items }] : [] };
 }
 
 /** One answer; what is rare comes in its time. */
@@ -114,15 +116,15 @@ export function newDay(player: Player) {
   beginTasks(player, daily);
   if (events(player.world).zhaoShi.isOpen) return;
   const record = schools(player);
-  rewardPlace(player, 'MT_ZHAOSHI_AWARD', eventRanks(player, record.score, step).rank, Config.Data.ZhaoShiRankAward);
+  if (record.score) reward(player, 'MT_ZHAOSHI_AWARD', contest.final(player), Config.Data.ZhaoShiRankAward);
   record.score = 0;
 }
 
 export const handlers = {
   zhaoShiInfo(player) {
     const { score, waiting, schoolInfo, prayLimit, near } = teach(player);
-    const ranks = eventRanks(player, score, step);
-    return { ...ranks, score: long(score), scores: long(waiting), schoolInfo, prayLimit, prayBaseLimit: near };
+    const { datas: rankList, rank } = contest.list(player);
+    return { rankList, rank, score: long(score), scores: long(waiting), schoolInfo, prayLimit, prayBaseLimit: near };
   },
 
   zhaoShiUnlockSchoolPosition(player, { school = 0 }) {

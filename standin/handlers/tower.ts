@@ -1,7 +1,7 @@
 /** The tower: every day begins at its foot, but whoever has outgrown the lower floors passes them at once. */
 import { decodePropType } from '../../src/proto/server';
 import { duel, fighterOf, monster } from '../battle';
-import { climbers, rankingOf, reachOf } from '../climbers';
+import { reachOf } from '../climbers';
 import {
   type Command,
   Config,
@@ -18,6 +18,7 @@ import {
   type World,
 } from '../game';
 import { neighbours } from '../neighbours';
+import { placed, rankingOf } from '../standings';
 import { Deed, reached } from './tasks';
 
 const steps = () => Config.Data.ZxlLevels.map(({ id, enemyId }) => ({ id, monster: enemyId }));
@@ -86,11 +87,11 @@ export const handlers = {
 
   /** Whoever gets stuck somewhere tries more than once; the hardest level stands first. */
   pickStarMonsterRank({ world }, { day = world.weekday }) {
-    const all = climbers(world, highestOf(world));
+    const all = placed(world, highestOf(world));
     const rows = steps().map(({ id }, i) => {
       const { tries, wins } = fights(world).get(`${day}-${id}`) ?? { tries: 0, wins: 0 };
-      const passed = all.filter(({ step }) => step >= id).length + wins;
-      const stuck = i ? all.filter(({ step }) => step === id - 1).length : 9;
+      const passed = all.filter(({ score }) => score >= id).length + wins;
+      const stuck = i ? all.filter(({ score }) => score === id - 1).length : 9;
       const unlucky = Math.round((passed * ((7 * id + 13 * day) % 40)) / 100);
       const failed = stuck * (2 + ((id * day) % 5)) + unlucky + tries - wins;
       return { id, passed, tried: passed + failed };

@@ -21,8 +21,8 @@ import {
   type World,
 } from '../game';
 import { neighbours } from '../neighbours';
+import { contestFor } from '../standings';
 import { reward } from './mail';
-import { listed } from './rank';
 import { entitle } from './role';
 import { hasMonthCard } from './tracks';
 
@@ -33,8 +33,8 @@ const realmTooLow = 504;
 const keeper = 15001;
 /** The keeper strikes with this share of his guest's own force: he wants to see him to the end. */
 const patience = 0.4;
-/** What others do to the keeper, by their power; the first among equals has done a little more. */
-const harmOf = (power: number, index: number) => Math.round(power * (4 - index / 100));
+/** What neighbours do to the keeper, by their power. */
+const perPower = 4;
 
 const records = ({ allinfo }: Player) => {
   allinfo.cjg ??= {};
@@ -60,18 +60,21 @@ function boxesFor({ world }: Player, harm: number): Items {
 }
 
 const bestOfToday = (player: Player) => number(records(player).score);
-const ranking = (player: Player) => listed(player, harmOf, bestOfToday(player));
-
-/** Who has a place when the day ends finds his reward in a letter. */
-function rewardRank(player: Player) {
-  const { rank } = ranking(player);
-  if (rank) reward(player, 'MT_CJG_RANK', rank, Config.Data.CjgRankRewards);
-}
+const contest = contestFor({
+  own: bestOfToday,
+  rival: (_, { role }) => Math.round(perPower * number(role.base.power)),
+});
 
 // The peak
 
-/** How often the last seat of a step has changed hands. */
-const changes = store(() => new Map<number, number>());
+/** The last seat of each step: how often it was fought for, and the player who holds it. */
+const lastSeats = store((_: World) => new Map<number, { beaten: number; champion?: Player }>());
+
+function lastSeatOf(world: World, { realmShow }: Seat) {
+  const known = lastSeats(world).get(realmShow) ?? { beaten: 0 };
+  lastSeats(world).set(realmShow, known);
+  return known;
+}
 
 type Seat = ReturnType<typeof seatFor>;
 
@@ -86,17 +89,17 @@ function seatFor({ allinfo, role }: Player) {
 
 const isLast = ({ TitleId }: Seat) => !!TitleId;
 
-/** One of those who live in the step's realm sits in its last seat; whoever is beaten makes room for a stronger one. */
-function holderOf(world: World, { realmShow }: Seat, beaten: number) {
-  const people = [...neighbours(world).values()].filter(({ role }) => role.base.realmId === realmShow).reverse();
-  return people[beaten % people.length] as Player | undefined;
+/** One of those who live in the step's realm wants its last seat; after each fight for it a stronger one. */
+function claimantOf(world: World, seat: Seat) {
+  const people = [...neighbours(world).values()].filter(({ role }) => role.base.realmId === seat.realmShow).reverse();
+  return people[lastSeatOf(world, seat).beaten % people.length] as Player | undefined;
 }
 
-const holderFor = (player: Player, seat: Seat) =>
-  holderOf(player.world, seat, changes(player).get(seat.realmShow) ?? 0);
+/** Until a player has won it, one of them has it. */
+const holderOf = (world: World, seat: Seat) => lastSeatOf(world, seat).champion ?? claimantOf(world, seat);
 
 function lastSeat(player: Player): ServerSwordInfo {
-  const holder = holderFor(player, seatFor(player));
+  const holder = holderOf(player.world, seatFor(player));
   if (!holder) return { isMonsters: true };
   const { id, allinfo, role, serverName } = holder;
   return { id, info: { ...role.base, skin: allinfo.skin, serverName }, propList: allinfo.playerProps };
@@ -140,19 +143,22 @@ export const handlers = {
     return { battle: { ...battle, win: true }, items: give(player, merge([sure, ...boxes])), info: player.allinfo.cjg };
   },
 
-  cjgRank: ranking,
+  cjgRank: contest.list,
 
   swordInfo: (player) => ({ swordInfo: standing(player), serverSwordInfo: lastSeat(player) }),
 
   swordChallenge(player) {
     const seat = seatFor(player);
     const { id = 0, challengeNum = 0 } = standing(player);
-    const holder = isLast(seat) ? holderFor(player, seat) : undefined;
-    const rival = holder ? fighterOf(holder) : monster(seat.monsterId);
-    const battle = duel(player.world, fighterOf(player), rival, 'BT_SWORD_WAR');
+    const { world } = player;
+    const top = isLast(seat) ? lastSeatOf(world, seat) : undefined;
+    // Whoever holds the seat defends it.
+    const rival = top && (top.champion === player ? claimantOf(world, seat) : holderOf(world, seat));
+    const battle = duel(world, fighterOf(player), rival ? fighterOf(rival) : monster(seat.monsterId), 'BT_SWORD_WAR');
     const isNew = battle.win && seat.id > id;
     player.allinfo.swordInfo = { ...standing(player), challengeNum: challengeNum + 1, id: battle.win ? seat.id : id };
-    if (battle.win && holder) changes(player).set(seat.realmShow, (changes(player).get(seat.realmShow) ?? 0) + 1);
+    if (top && battle.win) Object.assign(top, { champion: player, beaten: top.beaten + 1 });
+    else if (top?.champion === player) top.champion = undefined;
     return {
       battle,
       swordInfo: player.allinfo.swordInfo,
@@ -195,7 +201,7 @@ export const handlers = {
 } satisfies Handlers;
 
 export function newDay(player: Player) {
-  rewardRank(player);
+  if (bestOfToday(player)) reward(player, 'MT_CJG_RANK', contest.final(player), Config.Data.CjgRankRewards);
   player.allinfo.cjg = { ...records(player), attackTimes: 0, score: undefined };
   player.allinfo.taoist = { ...progress(player), sweepTimes: 0 };
   player.allinfo.swordInfo = { ...standing(player), dailyAward: false, challengeNum: 0 };
