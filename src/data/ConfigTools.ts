@@ -50,10 +50,7 @@ export class ConfigTools {
 
   /** All looks that the player may wear: bought ones, those of the realm, and those that kungfu brings. */
   static getUnlockSkinId(skin: SkinDTO, realmId: number): ASkinDTO[] {
-    const now = ServerTime.getServerTime();
-    const bought = (skin.list ?? []).filter(
-      ({ expireTime }) => LongTools.isZeroOrNull(expireTime) || LongTools.toNumber(expireTime) > now,
-    );
+    const bought = (skin.list ?? []).filter(lasts);
     const learned = new Set(Datas.allData.skill.skills.map(({ tplId }) => tplId));
     const given = [
       ...Config.getCharacterImage_type(skin.base ?? 0).filter(({ limit }) => limit <= realmId),
@@ -220,7 +217,12 @@ export class ConfigTools {
   }
 }
 
-const has = (owned: readonly ASkinDTO[] | undefined, id: number) => !!owned?.some(({ tplId }) => tplId === id);
+/** For ever, or still for a while. */
+const lasts = ({ expireTime }: ASkinDTO) =>
+  LongTools.isZeroOrNull(expireTime) || LongTools.toNumber(expireTime) > ServerTime.getServerTime();
+
+const has = (owned: readonly ASkinDTO[] | undefined, id: number) =>
+  !!owned?.some((each) => each.tplId === id && lasts(each));
 
 const fightBg = (id: number): FightBgRow => Config.getFightBg(id) ?? Config.Data.FightBg[0];
 

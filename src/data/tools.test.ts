@@ -75,7 +75,8 @@ test('looks, heads and frames come with realm, kungfu and purchase', () => {
   const looks = ConfigTools.getUnlockSkinId({ base: 1, list }, 102);
   expect(looks.map(({ tplId }) => tplId)).toEqual([10, 13, 1, 3]);
 
-  Datas.updateAllData({ skin: { base: 1, headList: [{ tplId: 502 }] } });
+  const gone = { tplId: 6, expireTime: long(now - 1) };
+  Datas.updateAllData({ skin: { base: 1, headList: [{ tplId: 502 }], avatarFrameList: [gone] } });
   const usable = () => [
     ConfigTools.checkHeadLockStatus(501),
     ConfigTools.checkHeadLockStatus(502),

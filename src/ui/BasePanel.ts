@@ -354,6 +354,12 @@ export class BasePanel<V extends Component = Component> extends Window {
     return !!above?.every((child) => !(child instanceof BasePanel) || child.isTip);
   }
 
+  /** The ordinary screen that this one lies over. */
+  get below() {
+    const under = this.parent?.children.slice(0, this.parent.indexOf(this)) ?? [];
+    return under.findLast((child): child is BasePanel => child instanceof BasePanel && !child.isTip);
+  }
+
   /** How many objects lie above, tips not counted; larger than any number while off stage. */
   get topIdx() {
     if (!this.parent) return Number.MAX_SAFE_INTEGER;

@@ -1,5 +1,6 @@
 import type { Component, KitObject } from '../kit';
 import { BasePanel, type OpenMode } from './BasePanel';
+import { PanelEvents } from './PanelEvents';
 import { PanelManager } from './PanelManager';
 
 interface DialogView extends Component {
@@ -20,7 +21,16 @@ export class Dialog<V extends DialogView> extends BasePanel<V> {
     this.close();
   }
 
+  /** Another one of its kind may be open by now: that one stays. */
   protected close() {
-    PanelManager.disposePanelByKey(this.panelKey);
+    if (PanelManager.getPanel(this.panelKey) === this) PanelManager.disposePanelByKey(this.panelKey);
+  }
+
+  /** In `onInit()` of what sells or gives away: when the shop or the event below it closes, so does the dialog. */
+  protected goWithScreen() {
+    const { below } = this;
+    this.addStageEvent(PanelEvents.eventTarget, PanelEvents.HIDE, () => {
+      if (below && !below.onStage) this.close();
+    });
   }
 }

@@ -4,18 +4,18 @@ import { ComTipsCtrl, PanelAlert } from './dialogs';
 
 /** Goes on where the player holds so many tokens. Who lacks some is asked whether to buy them on the way, of which `pay` hears. */
 export function payWith(token: number, count: number, pay: (isBuying: boolean) => void) {
-  const missing = count - DataItem.getItemCountNum(token);
-  if (missing <= 0) return pay(false);
+  const lacking = () => count - DataItem.getItemCountNum(token);
+  if (lacking() <= 0) return pay(false);
   const offer = Config.Data.ShopItems.find(({ items }) => items[0]?.[0] === token);
   if (!offer) return ComTipsCtrl.showItemLess(token);
   const [currency, price] = offer.price;
-  const cost = price * missing;
+  const terms = () => (lacking() > 0 ? [price * lacking(), Config.getItem(token)!.name, lacking()] : undefined);
   PanelAlert.showWithKeyContentsArgs(
     `AlertBuyUseDiamond${token}`,
     Config.Data.Lang.alertBuyTianJiLingToDraw,
-    [cost, Config.getItem(token)!.name, missing],
+    terms,
     () => {
-      if (cost > DataItem.getItemCountNum(currency)) ComTipsCtrl.showItemLess(currency);
+      if (price * lacking() > DataItem.getItemCountNum(currency)) ComTipsCtrl.showItemLess(currency);
       else pay(true);
     },
     () => ComTipsCtrl.showItemLess(token),

@@ -6,7 +6,7 @@ import { afterFight, openPanel, PanelManager, refreshPanel, shownPanel } from '.
 import { entriesOf } from '../../widgets/item/rewards';
 import { changeBoard } from './board';
 import { stages } from './rules';
-import { followStage, leadBack, takeBackQuestion } from './stage';
+import { followStage, leadBack } from './stage';
 
 /** Tells the colours of these battles from those of others. */
 const colours = 1;
@@ -98,7 +98,6 @@ function showAttack(result: GamerChessWarBattleS2C) {
   const { battle, rewards = [], winScore = 0, fightCount = 0, nextResetTime } = result;
   const { info, scores, isAllClear, gangScore = 0, personalScore = 0 } = result;
   change({ fightCount });
-  takeBackQuestion();
   const board = shownPanel('PanelChessWarFight');
   // Of the board as it is now: others may move while the battle is shown.
   changeBoard({ info, scores, isAllClear: !!isAllClear, gangScore, personalScore, fightCount, nextResetTime });

@@ -11,7 +11,7 @@ import { PanelAlert } from '../../widgets/dialogs';
 import { showFlag } from '../../widgets/head/showFlag';
 import { oneFight } from '../../widgets/oneFight';
 import { boardNow, cornerSpot, guildsNow, ownCorner, placeAt } from './board';
-import { attackKey, hasFreeGift, isEnding, isFought, stageNow } from './rules';
+import { hasFreeGift, isEnding, isFought, stageNow } from './rules';
 import { Stones } from './Stones';
 
 const levels = [undefined, 'low', 'mid', 'high'] as const;
@@ -142,13 +142,18 @@ export class PanelChessWarFight extends BasePanel<UI_PanelChessWarFight> {
     const { comChessboard } = this.panel.comChessboardView;
     const { btnQiHe, pStart } = comChessboard;
     const point = comChessboard.toLocal({ x, y });
-    const place = placeAt({ x: point.x - pStart.x, y: point.y - pStart.y });
+    const find = () => placeAt({ x: point.x - pStart.x, y: point.y - pStart.y });
+    const place = find();
     if (!place || initiator === btnQiHe) return;
     const { chessboardInfo: cell = {}, canAtk } = place;
     const stone = this.stones.of(cell);
     if (!canAtk || !stone) return toast(Config.Data.Lang.zlqjCannotGrapePrompt);
+    // Others move while he thinks.
+    const isOpen = () => (find()?.canAtk ? [] : undefined);
     const fight = () => ask(stone, 'chessWarBattle', cell.x ?? 0, cell.y ?? 0);
-    oneFight(stone, () => PanelAlert.showWithKeyContentsArgs(attackKey, Config.Data.Lang.chessAtkTips, [], fight));
+    oneFight(stone, () =>
+      PanelAlert.showWithKeyContentsArgs('ChessWarAtkTips', Config.Data.Lang.chessAtkTips, isOpen, fight),
+    );
   }
 
   private get skipKey() {

@@ -21,9 +21,6 @@ export const isPrepared = (stage: number) => isRound(stage) && !isFought(stage);
 /** The stage is over, though its successor is not told yet. */
 export const isEnding = () => isUp(Datas.chessAllData?.applicationEndTime);
 
-/** Of the question before an attack. */
-export const attackKey = 'ChessWarAtkTips';
-
 export const hasFreeGift = () => {
   const { ChessWarFree, ChessWarFirstFree } = Config.Data.ConstShopId;
   return !Datas.getShopBuyedNum(isAcrossServers() ? ChessWarFree : ChessWarFirstFree);

@@ -12,7 +12,7 @@ import {
   refreshPanel,
   shownPanel,
 } from '../../ui';
-import { attackKey, isFought, stageNow, stages } from './rules';
+import { isFought, stageNow, stages } from './rules';
 
 /** Lost with every change of the stage: they show what was. */
 const outdated = [
@@ -38,7 +38,6 @@ export function followStage() {
   const isFighting = !!madePanel('PanelChessWarFight');
   const isThere = isPreparing || isFighting || !!madePanel('PanelChessWarMain');
   outdated.forEach(PanelManager.disposePanelByKey);
-  takeBackQuestion();
   if (madePanel('PanelChat')?.panel.body.c_show_is_yes) PanelManager.disposePanelByKey('PanelChat');
   if (isThere) afterFight(() => toast(isPreparing ? Config.Data.Lang.ChessPrepareOver : callTo(stage)));
   shownPanel('PanelChessWarMain')?.ask();
@@ -70,8 +69,3 @@ export const leadBack = (then?: () => void) =>
     then?.();
     for (const key of results) shownPanel(key)?.setToTop();
   });
-
-/** Whether to attack, on a board that is not so any more. */
-export function takeBackQuestion() {
-  if (shownPanel('PanelAlert')?.alertKey === attackKey) PanelManager.disposePanelByKey('PanelAlert');
-}

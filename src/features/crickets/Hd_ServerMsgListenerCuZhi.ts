@@ -1,6 +1,6 @@
 import { Config } from '../../config';
 import { DataCuZhi, DataLocalDay, Datas } from '../../data';
-import { type Handlers, ServerMsgListener } from '../../net';
+import { type Handlers, ServerMsgListener, showItems } from '../../net';
 import type { GamerCricketInfo } from '../../proto';
 import { openPanel, PanelManager, refreshPanel, shownPanel } from '../../ui';
 import { PanelAni } from '../../widgets/spine/PanelAni';
@@ -10,7 +10,7 @@ import { PanelPowUpAni } from '../../widgets/spine/PanelPowUpAni';
 export class Hd_ServerMsgListenerCuZhi extends ServerMsgListener {
   protected readonly handlers = {
     CricketDraw(reply) {
-      const { drawType, count, cricketInfo = [] } = reply;
+      const { drawType, count, cricketInfo = [], reward } = reply;
       DataLocalDay.data.countCuZhi++;
       Datas.allData.cricketDrawInfo ??= {};
       const info = Datas.allData.cricketDrawInfo;
@@ -20,8 +20,9 @@ export class Hd_ServerMsgListenerCuZhi extends ServerMsgListener {
       cricketInfo.forEach(DataCuZhi.put);
       const screen = shownPanel('PanelCuZhiMain');
       if (screen?.onTop) screen.getCuZhi_CallBack(reply);
-      // Who has gone on to something else finds his crickets in the collection; the power waits no longer.
+      // Who has gone on to something else reads what it brought on a slip; the power waits no longer.
       else {
+        showItems(reward);
         refreshPanel('PanelCuZhiMain');
         PanelPowUpAni.stopCachePow();
       }

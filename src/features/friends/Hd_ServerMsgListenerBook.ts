@@ -16,7 +16,10 @@ export class Hd_ServerMsgListenerBook extends ServerMsgListener {
       DataLocal.save();
       const screen = shownPanel('PanelFriends');
       if (screen) screen.showDrawn();
-      else PanelPowUpAni.stopCachePow();
+      else {
+        showItems(datas.flatMap(({ item }) => item ?? []));
+        PanelPowUpAni.stopCachePow();
+      }
     },
 
     BookUp({ data }) {

@@ -18,11 +18,8 @@ export function leaveGuild(reason: string, hasToWait = true) {
 /** For who has no guild any more; among its screens he finds himself at home again. */
 export function closeGuild() {
   const isAmongThem = !!shownPanel('PanelGang');
-  const isShopping = !!shownPanel('PanelGangShop');
   for (const slot of ['gangRoles', 'gangAskList', 'gangNews'] as const) delete ProtoData.instance[slot];
   for (const key of UIPackages.Faction.panels) PanelManager.disposePanelByKey(key);
-  PanelManager.disposePanelByKey('PanelAlert');
-  if (isShopping) PanelManager.disposePanelByKey('PanelBuyItem');
   // Nor does he hear what is said there.
   DataChat.leave('UnionChat');
   refreshPanel('PanelChat');

@@ -12,10 +12,12 @@ export class PanelItemGetAutoClose extends BasePanel<UI_PanelItemGetAutoClose> {
   static readonly needShowItemList = new Map<number, number>();
   readonly autoCloseSec = 3;
   passTime = 0;
+  /** What can be read now: each item with its number. */
+  private shown = new Map<number, number>();
 
   static add(rewards: readonly RewardDTO[] = [], items: ItemDTO[] = []) {
     const { needShowItemList: waiting } = PanelItemGetAutoClose;
-    for (const { id, num } of entriesOf([...rewards, { items }])) waiting.set(id, (waiting.get(id) ?? 0) + num);
+    for (const { id, num } of entriesOf([...rewards, { items }])) add(waiting, id, num);
     showWaiting();
   }
 
@@ -32,13 +34,19 @@ export class PanelItemGetAutoClose extends BasePanel<UI_PanelItemGetAutoClose> {
     this.tick('close', () => this.count(1), 1000, false);
   }
 
-  /** Shows what has come since, in place of what is on screen. */
+  protected override onHide() {
+    super.onHide();
+    this.shown.clear();
+  }
+
+  /** What has come since joins what is on screen, and that can be read for its time again. */
   showGathered() {
     const { body } = this.panel;
     const { needShowItemList: waiting } = PanelItemGetAutoClose;
     this.passTime = 0;
     this.count(0);
-    ListRender.render_UI_ComBagInnerItem(body.list, [...waiting]);
+    for (const [id, num] of waiting) add(this.shown, id, num);
+    ListRender.render_UI_ComBagInnerItem(body.list, [...this.shown]);
     fitWindowToList(body, body.list);
     waiting.clear();
   }
@@ -50,6 +58,8 @@ export class PanelItemGetAutoClose extends BasePanel<UI_PanelItemGetAutoClose> {
     if (left <= 0) this.hide();
   }
 }
+
+const add = (counts: Map<number, number>, id: number, num: number) => counts.set(id, (counts.get(id) ?? 0) + num);
 
 function showWaiting() {
   if (!PanelItemGetAutoClose.needShowItemList.size) return;

@@ -32,10 +32,42 @@ test('equal items are summed up where the first one stands, unless they were dra
     [coins, 8],
     [charcoal, 2],
   ]);
-  panel.setDataByRewardDTOList(rewards, 0, false);
+  panel.hide();
+  PanelItemGet.show().setDataByRewardDTOList(rewards, 0, false);
   expect(shown().map(([id]) => id)).toEqual([coins, charcoal, coins]);
-  panel.setDataByRewardDTOList([{}]);
+  panel.hide();
+  PanelItemGet.show().setDataByRewardDTOList([{}]);
   expect(panel.panel.body.c_hasItem.page).toBe('no');
+});
+
+test('what comes while the popup is open joins what the player has not taken yet', () => {
+  const panel = PanelItemGet.show();
+  const { body } = panel.panel;
+  panel.setDataByItemDTOList([item(page, 1, charcoal), item(coins, 10)]);
+  panel.setTxt('功绩 +{a}', 3);
+  time.advance(15_000);
+  for (const count of [15, 20]) PanelItemGet.show().setDataByItemDTOList([item(coins, count), item(page, 1)], 2);
+  panel.setTxt('功绩 +{a}', 5);
+  PanelItemGet.show().setDataByRewardDTOList([{}]);
+  expect([shown(), body.tfTxt.text, body.c_hasItem.page]).toEqual([
+    [
+      [page, 1],
+      [coins, 45],
+      [page, 2],
+    ],
+    '功绩 +3　功绩 +5',
+    'yes',
+  ]);
+  // What has turned into something else stays that, and who reads is given his time.
+  time.advance(15_000);
+  expect([body.list.rows()[0].tfName.text, panel.onStage]).toEqual(['木炭', true]);
+
+  PanelItemGet.startCache();
+  PanelItemGet.show().setDataByItemDTOList([item(charcoal, 4)]);
+  expect([panel.onStage, shown().length]).toEqual([true, 3]);
+  panel.hide();
+  PanelItemGet.stopCache();
+  expect([shown(), body.c_hasTxt.page]).toEqual([[[charcoal, 4]], 'no']);
 });
 
 test('an item that turns into another shows both, and a reused row only its own', () => {
@@ -45,8 +77,10 @@ test('an item that turns into another shows both, and a reused row only its own'
   const first = row().tfName.text;
   time.advance(15_000);
   expect([first, row().tfName.text]).toEqual(['铁匠三式残章', '木炭']);
-  panel.setDataByItemDTOList([item(page, 1, charcoal)]);
-  panel.setDataByItemDTOList([item(coins, 1)]);
+  panel.hide();
+  PanelItemGet.show().setDataByItemDTOList([item(page, 1, charcoal)]);
+  panel.hide();
+  PanelItemGet.show().setDataByItemDTOList([item(coins, 1)]);
   time.advance(15_000);
   expect(row().tfName.text).toBe('银两');
 });
@@ -59,7 +93,9 @@ test('it counts down only when asked to, and a tap on an item leaves it open', (
   time.advance(60_000);
   finger.tapOn(panel.panel.body.list.childAt(0)!);
   expect(panel.onStage).toBe(true);
-  panel.setDataByItemDTOList([item(coins, 1)], 2);
+  panel.hide();
+  closed.mockClear();
+  PanelItemGet.show().setDataByItemDTOList([item(coins, 1)], 2);
   time.advance(1500);
   expect([panel.panel.body.tfAutoCloseTm.text, panel.onStage]).toEqual(['1 息后自行收起', true]);
   time.advance(600);
@@ -99,7 +135,11 @@ test('rewards by the way are summed up, and wait for the end of a battle', () =>
   time.advance(2500);
   calls.item?.showPassingRewards([{ items: [item(charcoal, 1)] }]);
   time.advance(2500);
-  expect([isShown(), list.data]).toEqual([true, [[charcoal, 1]]]);
+  const both = [
+    [coins, 8],
+    [charcoal, 1],
+  ];
+  expect([isShown(), list.data]).toEqual([true, both]);
   time.advance(1000);
   expect(isShown()).toBe(false);
 });

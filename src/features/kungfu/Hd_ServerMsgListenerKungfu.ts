@@ -27,12 +27,10 @@ export class Hd_ServerMsgListenerKungfu extends ServerMsgListener {
       if (drawType === 2) countOne(kungFuAdCount, groupId);
       entryOf(Datas.allData.skill.drawLogs, groupId).val = count;
       const panel = shownPanel('PanelKungfu');
-      if (panel?.panel.c_tab_is_get) panel.showDrawn(groupId);
-      else if (panel) {
-        // Whoever has turned to another page reads what it brought on a slip.
-        showRewards([{ items: reward.flatMap(({ item = [] }) => item.slice(0, 1)) }]);
-        panel.updateHints();
-      }
+      if (panel?.panel.c_tab_is_get) return panel.showDrawn(groupId);
+      // Whoever has gone on by then reads what it brought on a slip.
+      showRewards([{ items: reward.flatMap(({ item = [] }) => item.slice(0, 1)) }]);
+      panel?.updateHints();
     },
 
     SkillRankUp({ skill }) {
@@ -84,13 +82,14 @@ export class Hd_ServerMsgListenerKungfu extends ServerMsgListener {
 
     SkillConfidentialUp({ skill }) {
       replace(skill);
-      shownPanel('PanelKungfuMiyaoMain')?.setKungfu(skill?.tplId, true);
+      const manual = shownPanel('PanelKungfuMiyaoMain');
+      if (manual?.curSelectKungfuId === skill?.tplId) manual?.setKungfu(skill?.tplId, true);
       refreshScreens(true);
     },
 
     SkillConfidentialReset({ skill, rewards }) {
       replace(skill);
-      shownPanel('PanelKungfuMiyaoMain')?.setKungfu(skill?.tplId);
+      refreshPanel('PanelKungfuMiyaoMain');
       refreshScreens(true);
       showRewards(rewards);
     },

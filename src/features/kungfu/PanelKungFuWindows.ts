@@ -196,11 +196,11 @@ export class PanelKungFuWindows extends Dialog<UI_PanelKungFuWindows> {
     const { kungfuId: id } = this;
     const { btnMultl } = this.panel.body;
     const rise = () => ask(btnMultl, 'skillRankUp', id);
-    const universal = DatasExtKungfu.getKungfuCanRankUpUseWzts(id);
-    if (universal <= 0) return rise();
+    const universal = () => DatasExtKungfu.getKungfuCanRankUpUseWzts(id);
+    if (universal() <= 0) return rise();
     const { name, wztsUse } = Config.getKungFu(id)!;
     const kind = Math.max(0, universalPages.indexOf(Math.floor(wztsUse / 10) * 10));
-    const values = [universal, name, DataItem.getItemCountNum(wztsUse)];
+    const values = () => (universal() > 0 ? [universal(), name, DataItem.getItemCountNum(wztsUse)] : undefined);
     PanelAlert.showWithContentsArgs(Config.Data.Lang[questions[kind]], values, rise, () => {});
   }
 

@@ -60,7 +60,11 @@ export class PanelKungfu extends BasePanel<UI_PanelKungfu> {
     );
 
     this.addStageClick(btnFree, () => this.draw(btnFree, 1, free));
-    this.addStageClick(btnAdGet, () => RewardAd.show((watched) => watched && this.draw(btnAdGet, 1, advertisement)));
+    this.addStageClick(btnAdGet, () => {
+      const { group } = this.draws;
+      // Nobody watches a video for a draw that cannot begin.
+      if (!this.isDrawing) RewardAd.show((watched) => watched && this.draw(btnAdGet, 1, advertisement, group));
+    });
     this.addStageClick(btnGetOne, () => this.drawPaid(btnGetOne, 1));
     this.addStageClick(btnGetTen, () => this.drawPaid(btnGetTen, manyDraws));
     this.addStageClick(btnRateInfo, () =>
@@ -116,6 +120,8 @@ export class PanelKungfu extends BasePanel<UI_PanelKungfu> {
     const { arts, draws, schools } = this;
     const lock = DataGuide.getSysOpenInfo(Config.Data.ConstSysOpenId.Kungfu_BtnToGet);
     const cameFrom = (['school', 'kungfu', 'get'] as const)[c_tab.previousIndex];
+    // Where he stands nothing has changed.
+    if (lock && cameFrom === 'get') return;
     if (c_tab.page !== 'get') draws.rest();
     if (c_tab.page === 'school') schools.initPanel();
     else if (c_tab.page === 'kungfu')
@@ -137,16 +143,22 @@ export class PanelKungfu extends BasePanel<UI_PanelKungfu> {
 
   // Draws
 
-  private draw(button: KitObject, times: number, drawType: number, useType = withTokens) {
+  private get isDrawing() {
     const { btnFree, btnAdGet, btnGetOne, btnGetTen } = this.panel.comGet;
-    if ([btnFree, btnAdGet, btnGetOne, btnGetTen].some(({ isAtWork }) => isAtWork)) return;
-    this.draws.announce = calls.luminaries?.watchDraw(this.draws.group.id + 1, 30);
-    ask(button, 'skillDraw', this.draws.group.id, times, drawType, useType);
+    return [btnFree, btnAdGet, btnGetOne, btnGetTen].some(({ isAtWork }) => isAtWork);
+  }
+
+  private draw(button: KitObject, times: number, drawType: number, { id } = this.draws.group, useType = withTokens) {
+    if (this.isDrawing) return;
+    this.draws.announce = calls.luminaries?.watchDraw(id + 1, 30);
+    ask(button, 'skillDraw', id, times, drawType, useType);
   }
 
   private drawPaid(button: KitObject, times: number) {
-    payWith(this.draws.group.spendItemId, times, (isBuying) =>
-      this.draw(button, times, paid, isBuying ? buyMissing : withTokens),
+    const { group } = this.draws;
+    if (this.isDrawing) return;
+    payWith(group.spendItemId, times, (isBuying) =>
+      this.draw(button, times, paid, group, isBuying ? buyMissing : withTokens),
     );
   }
 }

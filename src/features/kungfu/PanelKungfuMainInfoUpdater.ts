@@ -231,17 +231,23 @@ export class PanelKungfuMainInfoUpdater {
       await ask(btnDown, 'skillDecompose', id);
       takeDown();
     };
-    PanelAlert.showWithContentsArgs(Config.Data.Lang.kongFuLvRemake1to50Down, [spentOn(id)], resetToo, takeDown);
+    const { kongFuLvRemake1to50Down: question } = Config.Data.Lang;
+    // It may grow behind the question.
+    const refund = () => (DatasExtKungfu.getKungfuLevel(id) <= 50 ? [spentOn(id)] : undefined);
+    PanelAlert.showWithContentsArgs(question, refund, resetToo, takeDown);
   }
 
   private reset() {
     const id = this.curSelectKungfuId;
-    const level = DatasExtKungfu.getKungfuLevel(id);
-    if (!level) return;
-    const { kongFuLvRemake1to50, kongFuLvRemake51to100, kongFuLvRemake101up } = Config.Data.Lang;
-    const question = level <= 50 ? kongFuLvRemake1to50 : level <= 100 ? kongFuLvRemake51to100 : kongFuLvRemake101up;
     const { btnDelete } = this.panel;
-    PanelAlert.showWithContentsArgs(question, [spentOn(id)], () => ask(btnDelete, 'skillDecompose', id));
+    if (!DatasExtKungfu.getKungfuLevel(id)) return;
+    const question = () => {
+      const { kongFuLvRemake1to50, kongFuLvRemake51to100, kongFuLvRemake101up } = Config.Data.Lang;
+      const level = DatasExtKungfu.getKungfuLevel(id);
+      return level <= 50 ? kongFuLvRemake1to50 : level <= 100 ? kongFuLvRemake51to100 : kongFuLvRemake101up;
+    };
+    const refund = () => [spentOn(id)];
+    PanelAlert.showWithContentsArgs(question, refund, () => ask(btnDelete, 'skillDecompose', id));
   }
 }
 

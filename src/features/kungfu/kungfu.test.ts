@@ -6,7 +6,8 @@ import { log } from '../../engine';
 import type { HandClock } from '../../engine/testing';
 import { finger } from '../../kit/testing';
 import type { AllInfoDTO, SkillDTO } from '../../proto';
-import { openPanel, shownPanel } from '../../ui';
+import { openPanel, PanelManager, shownPanel } from '../../ui';
+import { PanelAlert } from '../../widgets/dialogs';
 import { ListRenderKungfuInfo } from '../../widgets/kungfu/ListRenderKungfuInfo';
 import { play, say } from '../../widgets/testing';
 import { ComKungfuDetailsCtrl } from './ComKungfuDetails';
@@ -197,6 +198,41 @@ describe('draws', () => {
     expect([comGet.c_state.page, c_lockCtrl.page]).toEqual(['idle', 'no']);
   });
 
+  test('a draw is paid for as it was agreed: one at a time, from its own group, at the price that was read', async () => {
+    login([], { [swordToken]: 5, [diamonds]: 5000 });
+    const { comGet } = open();
+    PanelKungfu.instance()!.showDrawPanel(1);
+    finger.tapOn(comGet.btnGetOne);
+    finger.tapOn(comGet.listGroup.rows()[2]);
+    finger.tapOn(comGet.btnGetTen);
+    expect(shownPanel('PanelAlert')).toBeUndefined();
+    await say({ error: 501 });
+    finger.tapOn(comGet.btnGetTen);
+    time.advance(400);
+    const { btnYes, tfContent } = PanelAlert.instance()!.panel.body;
+    expect(tfContent.text).toContain('720');
+    comGet.listGroup.selectedIndex = 0;
+    const innerToken = Config.Data.KungFuBannerGoupName[2].spendItemId;
+    await say({ notifyItem: { items: [{ tplId: innerToken, count: long(1) }] } });
+    finger.tapOn(btnYes);
+    time.advance(400);
+    expect([requests.length, tfContent.text]).toEqual([1, expect.stringContaining('600')]);
+    finger.tapOn(btnYes);
+    expect(asked()).toMatchObject(['SkillDraw', { groupId: 3, times: 6, useType: 1 }]);
+
+    PanelKungfu.hide();
+    await say({ skillDraw: { ...draw(6), groupId: 3 } });
+    expect(shownPanel('PanelItemGet')?.itemList).toMatchObject([{ id: pageOf(plum), num: 6 }]);
+  });
+
+  test('a tap on their tab leaves the player on his shelf as long as they are locked', () => {
+    login([{ tplId: smith }]);
+    Datas.role.base.level = 1;
+    const { btnGet, c_tab, comKungfuMainInfo } = open(3);
+    finger.tapOn(btnGet);
+    expect([c_tab.page, comKungfuMainInfo.c_kungfuType.page, toasts.length]).toEqual(['kungfu', 'neigong', 1]);
+  });
+
   test('what was drawn is shown where the player is: on the page of its group, or on a slip beside the draws', async () => {
     login([], { [swordToken]: 12 });
     const { comGet } = open();
@@ -354,10 +390,16 @@ test('a secret manual shows its next level, asks for what it costs, and counts t
   finger.tapOn(body.btnGet);
   expect(requests.filter((name) => name === 'SkillConfidentialUp')).toHaveLength(1);
 
-  Datas.numRecord.resetNum = 3;
-  openPanel('PanelMiyaoChongZhi');
   time.advance(400);
-  finger.tapOn(shownPanel('PanelMiyaoChongZhi')!.panel.body.btnYes);
+  PanelManager.disposePanelByKey('PanelItemFrom');
+  finger.tapOn(body.btnChongZhi);
+  time.advance(400);
+  const { btnYes } = shownPanel('PanelMiyaoChongZhi')!.panel.body;
+  await say({ skillConfidentialUp: { skill: { tplId: plum, lv: 2 } } });
+  finger.tapOn(btnYes);
+  expect([requests.includes('SkillConfidentialReset'), toasts.length]).toEqual([false, 1]);
+  Datas.numRecord.resetNum = 3;
+  finger.tapOn(btnYes);
   expect([requests.includes('SkillConfidentialReset'), toasts.at(-1)]).toEqual([false, '今日重置次数已用完']);
 });
 

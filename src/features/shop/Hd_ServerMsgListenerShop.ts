@@ -1,7 +1,7 @@
 import { Config } from '../../config';
 import { Datas } from '../../data';
 import { type Handlers, netEvents, ServerMsgListener } from '../../net';
-import { openPanel, type PanelKey, PanelManager, refreshPanel, shownPanel } from '../../ui';
+import { openPanel, type PanelKey, refreshPanel } from '../../ui';
 
 /** They sell goods for items, or show what was bought. */
 // biome-ignore format: a list
@@ -31,8 +31,6 @@ export class Hd_ServerMsgListenerShop extends ServerMsgListener {
 
     ShopBuy({ logs, tplId = 0, count = 1 }) {
       Datas.setShopInfo(logs);
-      // A late answer leaves the player at what he is buying by now.
-      if (shownPanel('PanelBuyItem')?.shopItemNum === tplId) PanelManager.hidePanelByKey('PanelBuyItem');
       const { items = [] } = Config.getShopItems(tplId) ?? {};
       // A challenge token goes straight to its counter at home.
       if (tplId !== Config.Data.ConstShopId.YanWuLing)

@@ -29,6 +29,7 @@ export class PanelActDiyItemChoose extends Dialog<UI_PanelActDiyItemChoose> {
       const wanted = this.chosen.filter((id) => id !== empty);
       if (await ask(btnYes, 'optionalSelect', this.paymentId, wanted)) this.close();
     });
+    this.goWithScreen();
   }
 
   setData(paymentId: number) {

@@ -1,7 +1,7 @@
 import { CnTools, toast } from '../../app';
 import { Config, type ShopItemsRow } from '../../config';
 import { DataItem, Datas } from '../../data';
-import { ask } from '../../net';
+import { ask, netEvents } from '../../net';
 import { Dialog } from '../../ui';
 import type { UI_PanelBuyItem } from '../../ui/views/Common';
 import { ComTipsCtrl } from '../../widgets/dialogs';
@@ -18,13 +18,18 @@ export class PanelBuyItem extends Dialog<UI_PanelBuyItem> {
     this.addStageClick(btnAdd, () => this.setCount(sliderNum.value + 1));
     this.addStageClick(btnCut, () => this.setCount(sliderNum.value - 1));
     this.addStageChanged(sliderNum, () => this.setCount(sliderNum.value));
-    this.addStageClick(btnBuy, () => {
-      const { price } = this.goods;
-      const count = sliderNum.value;
-      if (this.left < 1) toast(Config.Data.Lang.buyItemLimit);
-      else if (DataItem.isItemEnough(price[0], price[1] * count)) ask(btnBuy, 'shopBuy', this.shopItemNum, count);
-      else ComTipsCtrl.showItemLess(price[0]);
-    });
+    this.addStageClick(btnBuy, () => this.buy());
+    this.addStageEvent(netEvents, 'items', () => this.update());
+    this.goWithScreen();
+  }
+
+  private async buy() {
+    const { btnBuy, sliderNum } = this.panel.body;
+    const { price } = this.goods;
+    const count = sliderNum.value;
+    if (this.left < 1) toast(Config.Data.Lang.buyItemLimit);
+    else if (!DataItem.isItemEnough(price[0], price[1] * count)) ComTipsCtrl.showItemLess(price[0]);
+    else if (await ask(btnBuy, 'shopBuy', this.shopItemNum, count)) this.close();
   }
 
   private get goods(): ShopItemsRow {

@@ -1,4 +1,4 @@
-import { beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { LongTools } from '../../app';
 import { Config } from '../../config';
 import { DataLocal, Datas, setLoginData } from '../../data';
@@ -187,16 +187,46 @@ test('the buy dialog offers what the shop gives and the player can pay', () => {
   expect(most(5)).toEqual([1, 1, 'no', '购买']);
   PanelBuyItem.dispose();
   expect(most(1000, 10)).toEqual([1, 1, 'yes', '已售罄']);
+});
 
-  // Only what was bought here closes it; a late answer may belong to another row.
-  for (const [tplId, stays] of [
-    [100010020, true],
-    [100010070, false],
-  ] as const) {
-    say({ shopBuy: { logs: [], tplId, count: 1 } });
+test('the buy dialog follows the purse, and closes with its own purchase or with the shop', async () => {
+  login([[ingots, 130]]);
+  const open = () => {
+    openPanel('PanelExchangeShop', (shop) => shop.setShopItemType(1));
+    openPanel('PanelBuyItem', (panel) => panel.setShowItemId(100010070));
     time.advance(400);
-    expect(isShown('PanelBuyItem')).toBe(stays);
-  }
+    return PanelBuyItem.instance()!.panel.body;
+  };
+  const bought = { shopBuy: { logs: [], tplId: 100010070, count: 1 } };
+  finger.tapOn(open().btnBuy);
+  PanelBuyItem.dispose();
+  const { tfHaveNum, c_state, btnBuy } = open();
+  await say({ notifyItem: { items: [{ tplId: ingots, count: long(70) }] }, ...bought });
+  expect([isShown('PanelBuyItem'), tfHaveNum.text, c_state.page]).toEqual([true, '70', 'yes']);
+  say({ notifyItem: { items: [{ tplId: ingots, count: long(10) }] } });
+  expect(c_state.page).toBe('no');
+  say({ notifyItem: { items: [{ tplId: ingots, count: long(70) }] } });
+  PanelManager.disposePanelByKey('PanelItemGet');
+  finger.tapOn(btnBuy);
+  await say(bought);
+  expect([requests, isShown('PanelBuyItem')]).toEqual([['ShopBuy', 'ShopBuy'], false]);
+  open();
+  PanelManager.disposePanelByKey('PanelExchangeShop');
+  expect(isShown('PanelBuyItem')).toBe(false);
+});
+
+test('equipment that is delivered while the player reads joins it; he decides about the first piece', async () => {
+  const piece = (id: number) => ({ rewards: [{ equips: [{ id: long(id), tplId: Config.Data.Equip[0].id }] }] });
+  await deliver(breakfast, 'sword', piece(1));
+  time.advance(400);
+  await deliver(breakfast, 'cloak', piece(2));
+  const popup = madePanel('PanelItemAndEquipGet')!;
+  expect(popup.panel.body.listEquip.numItems).toBe(2);
+  const decided = vi.spyOn(PanelManager, 'open').mockImplementation(() => {});
+  popup.hide();
+  const screen = { setData: vi.fn() };
+  decided.mock.calls[0][1]?.(screen as never);
+  expect([decided.mock.calls.length, screen.setData.mock.calls[0][0].id]).toEqual([1, long(1)]);
 });
 
 test('a shelf for special money stays until the player turns away from it', () => {

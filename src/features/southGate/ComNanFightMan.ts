@@ -21,13 +21,16 @@ export class ComNanFightMan extends RivalCard<UI_ComNanFightMan> {
 
   /** Whoever has no fight left pays for one. */
   protected override challenge() {
-    const fight = () => ask(this.ui.btnFight, 'cricketSouthGateFight', this.rival.id!);
+    const { id } = this.rival;
+    const fight = () => ask(this.ui.btnFight, 'cricketSouthGateFight', id!);
     if (Datas.allData.cricketUserSouthGateInfo?.fightTime) return fight();
     const [money, price] = goodsForFight().price;
+    // Another one may stand here by then.
+    const terms = () => (this.rival.id === id ? [price, Config.getItem(token)!.name, 1] : undefined);
     PanelAlert.showWithKeyContentsArgs(
       'AlertBuyUseDiamond4010260',
       Config.Data.Lang.alertBuyTianJiLingToDraw,
-      [price, Config.getItem(token)!.name, 1],
+      terms,
       () => (DataItem.isItemEnough(money, price) ? fight() : ComTipsCtrl.showItemLess(money)),
       () => ComTipsCtrl.showItemLess(token),
     );

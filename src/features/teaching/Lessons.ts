@@ -67,9 +67,9 @@ export class Lessons {
 
   /** The next mat of the school, whichever of the shut ones was touched. */
   private onClickUnlockPosition({ data: school, btnGet }: UI_ComShouYe) {
-    const next = positionOf(school, matsOf(school).length + 1);
-    if (!next) return;
-    PanelAlert.showWithContentsArgs(Config.Data.Lang.ShouYeBuyPositionSure, [next.cost[0][1]], () =>
+    const priceOfNext = () => positionOf(school, matsOf(school).length + 1)?.cost[0].slice(1);
+    if (!priceOfNext()) return;
+    PanelAlert.showWithContentsArgs(Config.Data.Lang.ShouYeBuyPositionSure, priceOfNext, () =>
       ask(btnGet, 'zhaoShiUnlockSchoolPosition', school),
     );
   }

@@ -3,6 +3,7 @@ import { DataGuide } from '../../data';
 import type { Component, KitObject } from '../../kit';
 import { BasePanel, openPanel, type PanelKey } from '../../ui';
 import type { UI_BtnPlace } from '../../ui/views/Main';
+import { openAfter } from '../../widgets/present';
 import { isWaitingAt } from './waiting';
 
 /** A landscape with places that lead into the modes of the game. */
@@ -41,6 +42,5 @@ const lockOf = ({ c_sysOpen, data }: UI_BtnPlace) => (c_sysOpen.selectedIndex ? 
 export const opens = (key: PanelKey) => () => openPanel(key);
 
 /** Asks the server for what a screen shows, and opens it. Whoever has gone on meanwhile is not called back. */
-export const askFor = (key: PanelKey, request: (place: KitObject) => unknown) => async (place: KitObject) => {
-  if ((await request(place)) && place.onStage) openPanel(key);
-};
+export const askFor = (key: PanelKey, request: (place: KitObject) => Promise<unknown>) => (place: KitObject) =>
+  openAfter(request(place), () => place.onStage && openPanel(key));

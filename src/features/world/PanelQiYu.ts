@@ -46,7 +46,10 @@ export class PanelQiYu extends BasePanel<UI_PanelQiYu> {
     if (offer.taskType === Offer.gift) this.take(event.id);
     else if (offer.taskType === Offer.exchange) {
       const [cost, need] = offer.condition[0];
-      PanelAlert.showWithContentsArgs(Config.Data.Lang.qiyuExchangeTips, termsOf(data), () => {
+      // A new day brings other people.
+      const now = () => getAdventures().find((each) => each.event === event && each.offer === offer);
+      const terms = () => (now() ? termsOf(data) : undefined);
+      PanelAlert.showWithContentsArgs(Config.Data.Lang.qiyuExchangeTips, terms, () => {
         if (DataItem.isItemEnough(cost, need)) this.take(event.id);
         else ComTipsCtrl.showItemLess(cost);
       });

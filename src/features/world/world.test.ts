@@ -7,6 +7,7 @@ import type { Component } from '../../kit';
 import { finger } from '../../kit/testing';
 import type { AdventureEventTaskDTO, AllInfoDTO } from '../../proto';
 import { BasePanel, PanelManager, PanelNames, registerPanels } from '../../ui';
+import { PanelAlert } from '../../widgets/dialogs';
 import { play, say } from '../../widgets/testing';
 import { PanelMain } from '../main/home/PanelMain';
 import { PanelJiangHu } from './PanelJiangHu';
@@ -116,6 +117,19 @@ test('people stand in their order; some wait until others were met, or for a car
   expect(cards()[1].tfContent.text).toBe('小沙弥怕冷：「施主，50斤木炭换60丸培元丹可好？」');
   say({ adventureEventTaskNotify: { task: { taskList: [late], completeNum: 5 } } });
   expect(cards().map(({ tfNumber, c_quality }) => [tfNumber.text, c_quality.page])).toEqual([['3', '3']]);
+});
+
+test('a barter holds for who has offered it', () => {
+  const accept = (news: AdventureEventTaskDTO) => {
+    meet(barter);
+    finger.tapOn(cards()[0]);
+    time.advance(400);
+    say({ adventureEventTaskNotify: { task: { taskList: [news] } } });
+    finger.tapOn(PanelAlert.instance()!.panel.body.btnYes);
+    PanelQiYu.dispose();
+    return requests.splice(0);
+  };
+  expect([accept({ ...barter, taskId: 301 }), accept(barter)]).toEqual([[], ['AdventureEventTaskReceive']]);
 });
 
 test('who has just been met comes back after a while', () => {

@@ -18,6 +18,7 @@ export abstract class ContestShop<V extends ShopView = ShopView> extends Dialog<
   protected override onInit() {
     super.onInit();
     this.packs = new PackList(this, this.panel.body.list, this.offer);
+    this.goWithScreen();
   }
 
   override update() {

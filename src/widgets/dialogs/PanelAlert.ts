@@ -2,9 +2,11 @@ import { StrExt } from '../../app';
 import { Config } from '../../config';
 import { reasonOf } from '../../net';
 import type { UI_PanelAlert } from '../../ui/views/Common';
-import { Question } from './Question';
+import { Question, read, type Texts } from './Question';
 
 type Answer = () => void;
+/** As a function they are reckoned anew when the player says yes; without any there is nothing left to ask. */
+type Values = readonly unknown[] | (() => readonly unknown[] | undefined);
 
 /** Their first answer destroys something, or loses it for good. */
 const lastQuestions = [
@@ -31,34 +33,26 @@ export class PanelAlert extends Question<UI_PanelAlert> {
     PanelAlert.showWithContents(['提示', text, '确认', ...choice], onConfirm, onCancel);
   }
 
-  static showWithContents(texts: readonly string[], onConfirm?: Answer, onCancel?: Answer) {
-    PanelAlert.show().setData(texts, onConfirm, onCancel);
+  static showWithContents(texts: Texts, onConfirm?: Answer, onCancel?: Answer) {
+    PanelAlert.show().ask(texts, onConfirm, onCancel);
   }
 
-  /** Fills "{a}" to "{g}" of the content. Values are shown letter by letter, unless they come from `markup`. */
-  static showWithContentsArgs(
-    texts: readonly string[],
-    values: readonly unknown[],
-    onConfirm?: Answer,
-    onCancel?: Answer,
-  ) {
+  /**
+   * Fills "{a}" to "{g}" of the content. Values are shown letter by letter, unless they come from `markup`. A price or an
+   * aim that can change behind the question is given as a function: `() => [priceOf(gate)]`.
+   */
+  static showWithContentsArgs(texts: Texts, values: Values, onConfirm?: Answer, onCancel?: Answer) {
     PanelAlert.showWithContents(fill(texts, values), onConfirm, onCancel);
   }
 
-  static showWithKeyContentsArgs(
-    key: string,
-    texts: readonly string[],
-    values: readonly unknown[],
-    onConfirm?: Answer,
-    onCancel?: Answer,
-  ) {
+  static showWithKeyContentsArgs(key: string, texts: Texts, values: Values, onConfirm?: Answer, onCancel?: Answer) {
     PanelAlert.showWithLangConf(key, fill(texts, values), onConfirm, onCancel);
   }
 
   /** Its first answer loses something for good, though its title does not say so. */
-  static showLast(texts: readonly string[], values: readonly unknown[], onConfirm: Answer) {
+  static showLast(texts: Texts, values: Values, onConfirm: Answer) {
     const question = PanelAlert.show();
-    question.setData(fill(texts, values), onConfirm);
+    question.ask(fill(texts, values), onConfirm);
     question.panel.body.btnYes.c_state_to_red();
   }
 
@@ -85,8 +79,9 @@ export class PanelAlert extends Question<UI_PanelAlert> {
   }
 }
 
-const fill = ([title, content, ...buttons]: readonly string[], values: readonly unknown[]) => [
-  title,
-  StrExt.fillMarkup(content, values),
-  ...buttons,
-];
+const fill = (texts: Texts, values: Values) => () => {
+  const [said, known] = [read(texts), read(values)];
+  if (!said || !known) return undefined;
+  const [title, content, ...buttons] = said;
+  return [title, StrExt.fillMarkup(content, known), ...buttons];
+};

@@ -8,13 +8,14 @@ import { entriesOf, entryOf, type RewardEntry } from '../item/rewards';
 
 type Row = readonly [itemId: number, count: number];
 
-/** Rewards with equipment among them. */
+/** Rewards with equipment among them. What comes while it is open joins what the player has not taken yet. */
 export class PanelItemAndEquipGet extends BasePanel<UI_PanelItemAndEquipGet> {
   /** Runs at each closing. */
   onClose?: () => void;
   itemList: readonly Row[] = [];
   /** Something for the martial arts is among the items: their button may want a red dot. */
   hasKungfu = false;
+  private unread: readonly RewardDTO[] = [];
 
   protected override onInit() {
     super.onInit();
@@ -42,12 +43,14 @@ export class PanelItemAndEquipGet extends BasePanel<UI_PanelItemAndEquipGet> {
   }
 
   setDataByRewardDTOList(rewards: readonly RewardDTO[]) {
-    this.setItemDataIdNum(entriesOf(rewards).map(rowOf));
-    this.setEquipData(rewards.flatMap(({ equips = [] }) => equips));
+    this.unread = [...this.unread, ...rewards];
+    this.setItemDataIdNum(entriesOf(this.unread).map(rowOf));
+    this.setEquipData(this.unread.flatMap(({ equips = [] }) => equips));
   }
 
   protected override onHide() {
     super.onHide();
+    this.unread = [];
     this.onClose?.();
   }
 }

@@ -152,6 +152,37 @@ describe('a question', () => {
     expect([yes.mock.calls.length, isOpen()]).toEqual([1, false]);
   });
 
+  test('goes unanswered with the screen that has asked it, but not one of the game itself', () => {
+    const { yes, no } = answers();
+    const asker = () => PanelInfo.show().setData(Config.Data.LangInfo.intorWul);
+    asker();
+    PanelAlert.showMsg('一', () => PanelAlert.showMsg('二', yes, no), no);
+    tap('btnYes');
+    PanelInfo.dispose();
+    expect([isOpen(), yes.mock.calls.length, no.mock.calls.length]).toEqual([false, 0, 0]);
+    asker();
+    PanelAlert.show().setData(['提示', '网络中断', '重试'], yes);
+    time.advance(1000);
+    PanelInfo.dispose();
+    expect(isOpen()).toBe(true);
+  });
+
+  test('is asked anew when a yes comes to something else than what was read', () => {
+    const { yes, no } = answers();
+    let price: number | undefined = 600;
+    const ask = () => PanelAlert.showWithKeyContentsArgs('price', texts, () => (price ? [price] : undefined), yes, no);
+    ask();
+    price = 720;
+    tap('btnYes');
+    expect([yes.mock.calls.length, isOpen(), shown(body().tfContent)]).toEqual([0, true, '720化作铁水']);
+    tap('btnYes');
+    expect([yes.mock.calls.length, isOpen()]).toEqual([1, false]);
+    ask();
+    price = undefined;
+    tap('btnYes');
+    expect([yes.mock.calls.length, no.mock.calls.length, isOpen()]).toEqual([1, 0, false]);
+  });
+
   test('is not asked again once its box was ticked, until the account changes', () => {
     const { yes, no } = answers();
     const ask = () => PanelAlert.showWithKeyContentsArgs('sell', texts, ['刀'], yes, no);

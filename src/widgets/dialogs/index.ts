@@ -12,6 +12,7 @@ import { PanelItemFrom } from './PanelItemFrom';
 import { PanelLoading } from './PanelLoading';
 import { PanelRolePropertyInfo } from './PanelRolePropertyInfo';
 import { PanelTipJiaoZI } from './PanelTipJiaoZI';
+import { sayChanged } from './Question';
 
 export {
   ComTipsCtrl,
@@ -24,6 +25,7 @@ export {
   PanelLoading,
   PanelRolePropertyInfo,
   PanelTipJiaoZI,
+  sayChanged,
 };
 
 /** The dialogs that every feature uses. */

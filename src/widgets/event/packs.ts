@@ -81,7 +81,12 @@ export function takePack(button: Button, pack: Pack, alertKey = 'giftPackBuy') {
   if (isAd(pack)) RewardAd.show((watched) => watched && take());
   else if (price > DataItem.getItemCountNum(currency)) ComTipsCtrl.showItemLess(currency);
   else if (price > 0)
-    PanelAlert.showWithKeyContentsArgs(alertKey, Config.Data.Lang.buyGiftPack, [price, goods.itemName], take);
+    PanelAlert.showWithKeyContentsArgs(
+      alertKey,
+      Config.Data.Lang.buyGiftPack,
+      () => (isTaken(gift) ? undefined : [price, goods.itemName]),
+      take,
+    );
   else take();
 }
 

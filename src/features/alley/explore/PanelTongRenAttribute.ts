@@ -1,7 +1,7 @@
 import { LongTools } from '../../../app';
 import { Config } from '../../../config';
 import { Datas, statues } from '../../../data';
-import { GameServerSenderNew } from '../../../net';
+import { ask } from '../../../net';
 import { type PropType, ProtoData } from '../../../proto';
 import { Dialog } from '../../../ui';
 import type { UI_PanelTongRenAttribute } from '../../../ui/views/TongRen';
@@ -31,7 +31,7 @@ export class PanelTongRenAttribute extends Dialog<UI_PanelTongRenAttribute> {
     // What is known of the player, and not of whoever was looked at last; the answer brings the rest.
     ProtoData.instance.tempProp = { props: Datas.allData.playerProps };
     super.onShown();
-    GameServerSenderNew.tempProp(Datas.role.base.id);
+    ask(this.panel.body.listIconBuff, 'tempProp', Datas.role.base.id);
   }
 
   override update() {

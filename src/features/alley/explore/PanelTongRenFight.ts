@@ -114,8 +114,6 @@ export class PanelTongRenFight extends BasePanel<UI_PanelTongRenFight> {
   }
 
   private step() {
-    // The alley has closed over the question whether to go on.
-    if (!this.onStage) return;
     const { power = 0 } = explorer();
     if (power >= (levelNow()?.cost ?? 0)) return void ask(this.panel.btnExplore, 'tongRenXiangForward1');
     const item = Config.getItem(stamina)!;

@@ -25,7 +25,7 @@ export class PanelTongRenEstablishTeam extends BasePanel<UI_PanelTongRenEstablis
 
   private found() {
     const { btnYes, iptName } = this.panel.body;
-    const create = () => this.onStage && ask(btnYes, 'tongRenXiangCreateTeam', iptName.text);
+    const create = () => ask(btnYes, 'tongRenXiangCreateTeam', iptName.text);
     if (!iptName.text.trim()) toast('请输入队伍名称');
     else if (player()?.createStatus) PanelAlert.showWithContents(Config.Data.Lang.createTeam, create);
     else create();

@@ -1,6 +1,5 @@
 import { Config } from '../../../config';
 import { Datas } from '../../../data';
-import { timer } from '../../../engine';
 import { ask } from '../../../net';
 import { encodeGangDutyType, type GangDutyType, type GangRoleInfo } from '../../../proto';
 import { Dialog } from '../../../ui';
@@ -70,11 +69,7 @@ export class PanelGangEdit extends Dialog<UI_PanelGangEdit> {
     const { btnFire } = this.panel.body;
     const go = () => ask(btnFire, 'gangAppoint', expelled, this.id);
     if (members().length > few) return go();
-    // The first question has to be gone.
-    timer.once(100, () => {
-      const question = '帮会人过少时会影响活动参与，请确认是否逐出？';
-      if (this.onStage) PanelAlert.showLast(['提示', question, '确认', '取消'], [], go);
-    });
+    PanelAlert.showLast(['提示', '帮会人过少时会影响活动参与，请确认是否逐出？', '确认', '取消'], [], go);
   }
 }
 

@@ -23,8 +23,11 @@ export class PanelGangSecretShop extends Dialog<UI_PanelGangSecretShop> {
     this.addStageClick(btnInfo, () => ask(btnInfo, 'gangUnBargainRoles'));
     this.addStageClick(btnBuy, () => {
       const { gangBargaingBuy, gangBargainGift } = Config.Data.Lang;
-      const texts = this.price < 0 ? gangBargainGift : gangBargaingBuy;
-      PanelAlert.showWithContentsArgs(texts, [CnTools.getNumStr(this.price)], () => ask(btnBuy, 'gangShopBuy'));
+      PanelAlert.showWithContentsArgs(
+        () => (this.price < 0 ? gangBargainGift : gangBargaingBuy),
+        () => [CnTools.getNumStr(this.price)],
+        () => ask(btnBuy, 'gangShopBuy'),
+      );
     });
     listItems.itemRenderer = (i, row) => {
       const { tplId = 0, count = 0 } = this.goods[i];

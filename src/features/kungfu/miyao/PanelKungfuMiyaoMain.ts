@@ -28,11 +28,12 @@ export class PanelKungfuMiyaoMain extends Dialog<UI_PanelKungfuMiyaoMain> {
     const { comShow, list, btnGet, btnChongZhi, btnAdd, btnKungfuQiangHua, btnDamo } = this.panel.body;
     list.itemRenderer = (i, row) => this.drawRow(row, i);
     this.addStageClick(btnGet, () => this.levelUp());
-    this.addStageClick(btnChongZhi, () =>
+    this.addStageClick(btnChongZhi, () => {
+      const { curSelectKungfuId: id } = this;
       openPanel('PanelMiyaoChongZhi', (reset) => {
-        reset.onSure = () => ask(btnChongZhi, 'skillConfidentialReset', this.curSelectKungfuId);
-      }),
-    );
+        reset.onSure = () => ask(btnChongZhi, 'skillConfidentialReset', id);
+      });
+    });
     this.addStageClick(btnAdd, () => openPanel('PanelKungfuMiyaoAdd'));
     this.addStageClick(btnKungfuQiangHua, () => openPanel('PanelKungfuMIyaoDetails'));
     for (const demo of [comShow, btnDamo]) this.addStageClick(demo, () => showDemo(this.curSelectKungfuId, true));

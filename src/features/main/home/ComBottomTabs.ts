@@ -97,4 +97,5 @@ function copyMarks(from: UI_ComBottomTabs, to: UI_ComBottomTabs) {
   for (const tab of names) to[tab].c_hint.page = from[tab].c_hint.page;
   to.c_Equip.page = from.c_Equip.page;
   to.c_max.page = from.c_max.page;
+  if (to.c_Equip_is_yes) to.component.sureHasEquipAni();
 }

@@ -34,14 +34,18 @@ export class PanelFightNyg extends BasePanel<UI_PanelFightNyg> {
   }
 }
 
+/** Each one of a day has its own. */
+const priceOfSweep = () => (lastGate()?.quickPrice[sweepsMade()] ?? [0, 0]) as Pair;
+
 /** Who has to pay for it is asked first. */
 function sweep(button: UI_ComBtnNygSweep) {
   const go = () => ask(button, 'taoistSweep');
-  const price = button.data as Pair | undefined;
-  if (!price) return go();
-  const [item, count] = price;
-  const cost = markup(`[img]${Config.getItem(item)?.uiIcon}[/img]x${count}`);
-  PanelAlert.showWithKeyContentsArgs('nygSweep', Config.Data.Lang.taoistTempleQuickPayReminder, [cost], go);
+  const cost = () => {
+    const [item, count] = priceOfSweep();
+    return count ? [markup(`[img]${Config.getItem(item)?.uiIcon}[/img]x${count}`)] : undefined;
+  };
+  if (!cost()) go();
+  else PanelAlert.showWithKeyContentsArgs('nygSweep', Config.Data.Lang.taoistTempleQuickPayReminder, cost, go);
 }
 
 /** How a gate stands to the player. */
@@ -63,13 +67,13 @@ function drawGate(row: UI_ComNygListItem, gate: NanYGRow) {
   row.tfQuickCount.setVars(sweepLimit() - sweepsMade(), sweepLimit());
   btnFight.c_hint.page = state === 'fight' ? 'yes' : 'no';
   btnQuickPass.c_hint_to_no();
-  if (state === 'quick') drawPrice(btnQuickPass, gate.quickPrice[sweepsMade()] as Pair);
+  if (state === 'quick') drawPrice(btnQuickPass);
   ListRender.render_UI_ComItemIcon(row.list, (isBehind ? gate.quickRewards : gate.rewards) as Pair[]);
   row.comHead.component.setData(null, Config.getMonster(gate.enmeyId)?.realm, gate.enmeyId);
 }
 
-function drawPrice(button: UI_ComBtnNygSweep, [item, count]: Pair = [0, 0]) {
-  button.data = count ? [item, count] : undefined;
+function drawPrice(button: UI_ComBtnNygSweep) {
+  const [item, count] = priceOfSweep();
   button.c_free.page = count ? 'no' : 'yes';
   if (!count) return;
   button.comItemIcon.component.setIconByItemId(item);
