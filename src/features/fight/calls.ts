@@ -1,5 +1,6 @@
+import { timer } from '../../engine';
 import type { BattleResultDTO } from '../../proto';
-import { openPanel, PanelManager } from '../../ui';
+import { madePanel, openPanel, PanelEvents, PanelManager } from '../../ui';
 import type { RewardEntry } from '../../widgets/item/rewards';
 import { FightRunnerCtrl } from './FightRunnerCtrl';
 
@@ -22,6 +23,13 @@ export interface Ending {
 
 /** Shows a fight that the server has judged, then its result, and leads back from the battle. */
 export function show(battle: BattleResultDTO, ending: Ending): void {
+  // Whoever has asked for two sees one after the other, each to its result.
+  if (madePanel('PanelFightMain')) {
+    // Whoever leaves the game with the first has no screens left.
+    const goOn = () => PanelManager.panelList.length && timer.once(1, () => show(battle, ending));
+    PanelEvents.onPanelClose('PanelFightMain', goOn, undefined, true);
+    return;
+  }
   const { colours, won = [], text, onResult, onLeave, showVictory, showDefeat } = ending;
   const leave = () => {
     // Another battle may have begun under this result.

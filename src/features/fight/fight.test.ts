@@ -6,7 +6,7 @@ import { type Bundle, bundles } from '../../engine';
 import type { HandClock } from '../../engine/testing';
 import { finger } from '../../kit/testing';
 import type { BattleResultDTO, SkillEffectDTO, SkillGroupDTO } from '../../proto';
-import { PanelManager, PanelNames } from '../../ui';
+import { openPanel, PanelManager, PanelNames } from '../../ui';
 import { play } from '../../widgets/testing';
 import { show } from './calls';
 import { FightRunnerCtrl } from './FightRunnerCtrl';
@@ -110,17 +110,27 @@ test('a result that is still on the screen goes when the next battle begins, and
   }
 });
 
-test('a result of its own that closes late leaves the next battle on the stage', () => {
-  const showVictory = vi.fn();
-  show(report(true), { colours: 1, showVictory });
+test('of battles that come together each is seen to its result, one after the other', () => {
+  openPanel('PanelLevel');
+  const results: string[] = [];
+  const leaves: (() => void)[] = [];
+  const endingOf = (name: string) => ({
+    colours: 1,
+    onResult: () => void results.push(name),
+    showVictory: (leave: () => void) => void leaves.push(leave),
+    onLeave: () => void results.push('left'),
+  });
+  for (const name of ['first', 'second', 'third']) {
+    show(report(true), endingOf(name));
+    if (name === 'second') time.advance(1500);
+  }
+  for (let i = 0; i < 3; i++) {
+    time.advance(20_000);
+    expect([leaves.length, PanelFightMain.instance()?.onStage]).toEqual([i + 1, true]);
+    leaves[i]();
+  }
   time.advance(20_000);
-  show(report(true), { colours: 1, showVictory });
-  time.advance(1500);
-  const [[leaveFirst]] = showVictory.mock.calls;
-  leaveFirst();
-  expect(PanelFightMain.instance()?.onStage).toBe(true);
-  time.advance(20_000);
-  showVictory.mock.calls[1][0]();
+  expect(results).toEqual(['first', 'left', 'second', 'left', 'third', 'left']);
   expect(PanelFightMain.instance()).toBe(null);
 });
 
