@@ -1,8 +1,10 @@
-import { readFileSync, rmSync } from 'node:fs';
+import { mkdirSync, readFileSync, rmSync } from 'node:fs';
 import { join } from 'node:path';
+import sharp from 'sharp';
 import { expect, test } from 'vitest';
 import { writeAtlas } from './atlas';
 import { type Picture, ROOT } from './studio';
+import { writePicture } from './write';
 
 const assets = join(import.meta.dirname, '../../assets');
 const read = (path: string) => JSON.parse(readFileSync(join(assets, path), 'utf8'));
@@ -28,4 +30,20 @@ test('a new picture changes only the page on which its like lie', async () => {
   expect(after.images['gem-1']).toMatchObject({ page: 1, w: 40, h: 40 });
   expect(after.pages['atlas-gem.webp']).toBe(before.pages['atlas-gem.webp']);
   expect(after.pages['atlas-sword.webp']).not.toBe(before.pages['atlas-sword.webp']);
+});
+
+test('a file is written anew only for what can be seen', async () => {
+  const file = join(ROOT, '.cache/art-hair/head.webp');
+  mkdirSync(join(file, '..'), { recursive: true });
+  const draw = async (shade: number, eye: string) => {
+    const face = { create: { width: 120, height: 120, channels: 4 as const, background: { r: shade, g: 90, b: 60 } } };
+    const spot = `<svg width="120" height="120"><circle cx="60" cy="50" r="5" fill="${eye}"/></svg>`;
+    const picture = sharp(face).composite([{ input: Buffer.from(spot) }]);
+    await writePicture(file, await picture.webp().toBuffer());
+    return readFileSync(file).toString('base64');
+  };
+  const [first, hair, eye] = [await draw(180, '#222'), await draw(183, '#242424'), await draw(180, '#484')];
+  rmSync(join(file, '..'), { recursive: true });
+  expect(hair).toBe(first);
+  expect(eye).not.toBe(first);
 });

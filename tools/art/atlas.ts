@@ -3,6 +3,7 @@ import { join } from 'node:path';
 import sharp from 'sharp';
 import type { ImageData } from '../../src/kit/data.ts';
 import { type Picture, ROOT } from './studio.ts';
+import { writePicture } from './write.ts';
 
 // The package's main file is no module that Node can read; its other build is.
 const { MaxRectsPacker } = (await import(
@@ -66,10 +67,10 @@ export async function writeAtlas(
   });
   const target = join(ROOT, folder);
   await mkdir(target, { recursive: true });
-  for (const file of await readdir(target)) if (/^atlas-.*\.webp$/.test(file)) await rm(join(target, file));
-
   const images: Record<string, ImageData> = {};
   const pages = bins.map(({ file }) => file);
+  for (const file of await readdir(target))
+    if (/^atlas-.*\.webp$/.test(file) && !pages.includes(file)) await rm(join(target, file));
   await Promise.all(
     bins.map(async ({ bin }, page) => {
       const rects = bin.rects as unknown as { x: number; y: number; data: Picture }[];
@@ -88,10 +89,11 @@ export async function writeAtlas(
         for (const name of namesOf(picture)) images[name] = image;
       }
       const blank = { width: bin.width, height: bin.height, channels: 4 as const, background: '#0000' };
-      await sharp({ create: blank })
+      const picture = await sharp({ create: blank })
         .composite(rects.map(({ x, y, data }) => ({ ...withEdge(data), left: x - 1, top: y - 1 })))
         .webp({ quality, alphaQuality: 90, smartSubsample: true, effort: 6 })
-        .toFile(join(target, pages[page]));
+        .toBuffer();
+      await writePicture(join(target, pages[page]), picture);
     }),
   );
   const names = pictures.flatMap(namesOf);

@@ -4,6 +4,7 @@ import { basename, dirname, join } from 'node:path';
 import sharp from 'sharp';
 import type { Job } from './build.ts';
 import { ROOT, type Studio } from './studio.ts';
+import { writePicture } from './write.ts';
 
 const OUT = 'assets/localRemoteRes';
 /** Backgrounds reach this far above and below the drawing, for long phones. */
@@ -217,21 +218,24 @@ export const scenery: Job[] = albums.map((album) => ({
     const more = longer ? Math.round(LONGER * density) : 0;
     const paths = await pathsOf(album);
     const folders = new Set(paths.map((path) => dirname(path)));
-    const all = new Set((await Promise.all(albums.map(pathsOf))).flat());
+    const others = new Set((await Promise.all(albums.filter((other) => other !== album).map(pathsOf))).flat());
+    const own = new Set(paths.map((path) => `${path}@${density}x.webp`));
     for (const folder of folders) {
       await mkdir(join(ROOT, OUT, folder), { recursive: true });
-      for (const file of await readdir(join(ROOT, OUT, folder))) {
-        const path = `${folder}/${file.replace(/(@[\d.]+x)?\.webp$/, '')}`;
-        if (file.endsWith('.webp') && (!all.has(path) || paths.includes(path))) await rm(join(ROOT, OUT, folder, file));
+      for (const name of await readdir(join(ROOT, OUT, folder))) {
+        const file = `${folder}/${name}`;
+        const isKnown = own.has(file) || others.has(file.replace(/(@[\d.]+x)?\.webp$/, ''));
+        if (file.endsWith('.webp') && !isKnown) await rm(join(ROOT, OUT, file));
       }
     }
     await Promise.all(
-      (await photograph(studio, album)).map(({ name, width, height, data }) =>
-        sharp(data, { raw: { width, height, channels: 4 } })
+      (await photograph(studio, album)).map(async ({ name, width, height, data }) => {
+        const picture = await sharp(data, { raw: { width, height, channels: 4 } })
           .extend({ top: more, bottom: more, extendWith: 'copy' })
           .webp({ quality, alphaQuality: Math.min(90, quality + 8), smartSubsample: true, effort: 6 })
-          .toFile(join(ROOT, OUT, `${name}@${density}x.webp`)),
-      ),
+          .toBuffer();
+        await writePicture(join(ROOT, OUT, `${name}@${density}x.webp`), picture);
+      }),
     );
   },
 }));

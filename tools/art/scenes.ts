@@ -5,6 +5,7 @@ import sharp from 'sharp';
 import type { Job } from './build.ts';
 import { atlasText, pack } from './figures/pack.ts';
 import { type Picture, ROOT, type Studio } from './studio.ts';
+import { writePicture } from './write.ts';
 
 const OUT = 'assets/localRemoteRes/spine';
 const WIDTH = 750;
@@ -234,7 +235,7 @@ async function build(studio: Studio, { file, skeletons }: Scene) {
     60,
   );
   await mkdir(dirname(join(ROOT, OUT, first)), { recursive: true });
-  await writeFile(join(ROOT, OUT, sheet.file), sheet.data);
+  await writePicture(join(ROOT, OUT, sheet.file), sheet.data);
   for (const [path, { used, json }] of made) {
     await writeFile(join(ROOT, OUT, `${path}.json`), JSON.stringify(json));
     await writeFile(join(ROOT, OUT, `${path}.atlas`), atlasText(path, sheet, used));

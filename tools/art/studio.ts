@@ -74,6 +74,8 @@ export class Studio {
     const page = await this.page(density, html === undefined ? {} : { [path]: html });
     // Many drawings at once take their time on a busy machine.
     await page.goto(HOST + path, { timeout: 300_000 });
+    // On a layer of its own a drawing comes out the same wherever it stands on the page.
+    await page.addStyleTag({ content: '[data-name]{will-change:transform}' });
     const boxes = await page.evaluate(async () => {
       await document.fonts.ready;
       await Promise.all([...document.images].map((image) => image.decode()));

@@ -3,6 +3,7 @@ import { existsSync, readdirSync, readFileSync } from 'node:fs';
 import { mkdir, rm, writeFile } from 'node:fs/promises';
 import { dirname, join, relative } from 'node:path';
 import { ROOT, Studio } from '../studio.ts';
+import { writePicture } from '../write.ts';
 import { ART_NAMES, battle } from './battle.ts';
 import { atHome, logos, opening, screens, withFoes, withHeroes, withLions } from './catalogue.ts';
 import { crickets } from './crickets.ts';
@@ -94,16 +95,16 @@ function plan({ texture, figures }: Group) {
 
 async function make(studio: Studio, { texture, names, skeletons }: ReturnType<typeof plan>) {
   const sheet = await pack(texture, await draw(studio, names), 80, 90);
-  const files = skeletons.flatMap(({ path, text, used }): [string, string | Buffer][] => [
+  const files = skeletons.flatMap(({ path, text, used }) => [
     [`${path}.json`, text],
     [`${path}.atlas`, atlasText(path, sheet, used)],
   ]);
-  files.push([sheet.file, sheet.data]);
   for (const [path, content] of files) {
     await mkdir(dirname(join(ROOT, TARGET, path)), { recursive: true });
     await writeFile(join(ROOT, TARGET, path), content);
   }
-  return files.map(([path]) => path).sort();
+  await writePicture(join(ROOT, TARGET, sheet.file), sheet.data);
+  return [...files.map(([path]) => path), sheet.file].sort();
 }
 
 /** Draws the figures that have changed into the bundle. */
