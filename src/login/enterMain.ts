@@ -4,7 +4,7 @@ import type { PanelMain } from '../features/main/home/PanelMain';
 import { NewLoginRunnerData, netEvents } from '../net';
 import { openPanel, PanelManager, PanelNames, SpineData, SpineResLoad, shownPanel, UIPackages } from '../ui';
 import { askPlayer } from './askPlayer';
-import { loginScreen } from './flow/screens';
+import { isCodeAsked, loginScreen } from './flow/screens';
 
 /** The home screen is shown after so long, whether or not its figures have come. */
 const patience = 5000;
@@ -88,7 +88,8 @@ function leaveLogin(home: PanelMain) {
   const look = () => {
     if (!NewLoginRunnerData.instance.isMainEntered) return;
     const loaded = home.loadedAnis;
-    if (loaded === homeAnis || waited >= patience) return leave();
+    // Who is just naming another account does so on the login screen.
+    if ((loaded === homeAnis || waited >= patience) && !isCodeAsked()) return leave();
     if (loaded !== seen) fill(0.5, 0.9).start();
     seen = loaded;
     waited += pause;

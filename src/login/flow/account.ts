@@ -27,7 +27,8 @@ export class Hd_NewLoginPlatform extends LoginStep {
 
   protected override work() {
     const data = NewLoginRunnerData.instance;
-    Object.assign(data, { session: undefined, areas: [] });
+    // An entry that was under way has ended with the old session.
+    Object.assign(data, { session: undefined, areas: [], isLogining: false });
     this.call<LoginReply>(
       data.loginApi,
       (reply) => {

@@ -32,7 +32,6 @@ export class Hd_JudgePlatform extends BaseFlowHandler {
   outIos?: BaseFlowHandler;
 
   override run() {
-    NewLoginRunnerData.instance.isLogining = false;
     const { outWeb: browser, outWechat: wechat, outAndroid: android, outIos: ios } = this;
     this.passTo({ browser, wechat, android, ios, else: undefined }[host.kind]);
   }

@@ -413,6 +413,24 @@ describe('Another account', () => {
     expect([server.lines, onStage('PanelMain')()]).toEqual([0, undefined]);
   });
 
+  test('that nobody names leaves the entry under way alone: one server at a time', async () => {
+    await enter('rich1');
+    const [{ account }] = [...server.world.players.values()];
+    await fetch(`${server.address}/newrole?session=${account.session}&server=${areas[1].id}&skin=1`);
+    runAccountChange(true);
+    await until(isAtTheDoor);
+    const [first, second] = data.roles.map((role) => areas.find(({ id }) => id === role.server)!);
+    data.selectedArea = first;
+    server.world.trouble.delay = 30;
+    NewLoginRunnerCtrl.trig('LoginServer');
+    await until(() => data.useRole);
+    NewLoginRunnerCtrl.trig('triggerClearCache');
+    data.selectedArea = second;
+    NewLoginRunnerCtrl.trig('LoginServer');
+    await until(isInGame);
+    expect([data.useRole!.server, Datas.roleBase.lsid]).toEqual([first.id, first.id]);
+  });
+
   test('may come before the tables have', async () => {
     const tables = Config.Data;
     Config.Data = undefined as never;
