@@ -1,5 +1,6 @@
+import { App } from './app';
 import { registerData } from './data';
-import { bringCode, frame, reload, startRenderer } from './engine';
+import { bringCode, frame, log, reload, startRenderer } from './engine';
 import { join } from './generated/login';
 import { createRoot } from './kit';
 import { registerLogin } from './login';
@@ -34,6 +35,7 @@ registerLogin(() => {
   });
   return game;
 });
+log.info('版本', App.getClientVersion());
 // Not within this module's own run: with its tools open a browser reads all code again at the first request in there.
 queueMicrotask(() => beginWithSdk(() => NewLoginRunnerCtrl.runInstance()));
 screen.ready.catch(() => outsideNotice(['提示', '这台设备画不出游戏画面，请换一个浏览器试试', '重新载入'], reload));

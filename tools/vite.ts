@@ -45,7 +45,7 @@ export function bundles(): Plugin {
   };
 }
 
-/** What the first screen needs comes beside the code, not after it. The mark of the release changes with every file. */
+/** Writes into the page which release it is, and what the first screen needs: that comes beside the code, not after it. */
 async function announce(page: string) {
   const links = ['main', 'fguiFirstLogin', 'font'].flatMap((name) => {
     const index: BundleIndex = JSON.parse(readFileSync(join(built, name, 'index.json'), 'utf8'));
@@ -58,10 +58,19 @@ async function announce(page: string) {
     });
   });
   const html = readFileSync(page, 'utf8');
-  const release = createHash('sha256').update(html);
-  for (const name of readdirSync(built).sort()) release.update(readFileSync(join(built, name, 'index.json')));
-  const mark = `<meta name="release" content="${release.digest('hex').slice(0, 12)}">`;
-  writeFileSync(page, html.replace('</head>', `  ${[mark, ...links].join('\n    ')}\n  </head>`));
+  const lines = [`<meta name="release" content="${releaseOf(html)}">`, ...links];
+  writeFileSync(page, html.replace('</head>', `  ${lines.join('\n    ')}\n  </head>`));
+}
+
+/**
+ * The version of the project, and a number that differs as soon as any file does: the page names its code, and the
+ * indexes name all others, by their content.
+ */
+function releaseOf(html: string) {
+  const { version } = JSON.parse(readFileSync(join(built, '../../package.json'), 'utf8'));
+  const hash = createHash('sha1').update(html);
+  for (const name of readdirSync(built).sort()) hash.update(readFileSync(join(built, name, 'index.json')));
+  return `${version}.${hash.digest().readUInt32BE() % 1_000_000}`;
 }
 
 function serve(server: ViteDevServer) {

@@ -1,4 +1,4 @@
-import { clock, host, log, random, storage } from '../engine';
+import { clock, host, log, pageVersion, random, storage } from '../engine';
 import { calls } from './calls';
 import { settings } from './settings';
 
@@ -48,7 +48,8 @@ export class App {
   }
 
   static getClientVersion() {
-    return storage.get('ClientVersion') || storage.get('ApkVersion') || '-';
+    const version = storage.get('ClientVersion') || storage.get('ApkVersion');
+    return version || (host.kind === 'browser' && pageVersion()) || '-';
   }
 
   static getShareArg() {

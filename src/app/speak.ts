@@ -7,6 +7,9 @@ export function toast(text: string) {
   else log.warn(text);
 }
 
+/** For `askPlayer`, where an update has taken away the files of this page. */
+export const newVersion = ['提示', '江湖有了新版本，重新进入便可继续。', '重新进入'];
+
 /**
  * Asks the player. Texts: title, content, first and, if there is a choice, second button; closing it counts as
  * the last one. The result takes the question back.

@@ -36,6 +36,9 @@ export function openAddress(address: string) {
 export const pageParameters = (): Record<string, string> =>
   typeof location === 'undefined' ? {} : Object.fromEntries(new URLSearchParams(location.search));
 
+/** The release that the page belongs to, such as "0.1.0.482913": its build writes it there, and every file changes it. */
+export const pageVersion = () => globalThis.document?.querySelector?.<HTMLMetaElement>('meta[name=release]')?.content;
+
 /** The page's own server, without a "/" at its end. */
 export const pageOrigin = () => (typeof location === 'undefined' ? '' : location.origin);
 
@@ -44,12 +47,11 @@ export const prompt = (question: string, text = '') => window.prompt(question, t
 
 export const reload = () => (wechat() ? wechat()!.restartMiniProgram({}) : location.reload());
 
-/** What the build writes into the page: it changes with every file of the game. */
-const release = /<meta name="release" content="(\w+)"/;
+const release = /<meta name="release" content="([^"]+)"/;
 
 /** Whether the server has a newer game by now, whose files have other names: those of this one do not come any more. */
 export async function isOutdated() {
-  const own = globalThis.document?.querySelector?.<HTMLMetaElement>('meta[name=release]')?.content;
+  const own = pageVersion();
   if (!own) return false;
   const page = fetch(location.href, { cache: 'no-store' }).then((answer) => answer.text());
   const [, now] = release.exec(await within(3000, page).catch(() => '')) ?? [];

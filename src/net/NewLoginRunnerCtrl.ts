@@ -7,6 +7,8 @@ export const NewLoginRunnerTrigNames = {
   /** Into the game on the chosen server. */
   LoginServer: 'LoginServer',
   CreatRole: 'CreatRole',
+  /** To the login screen, for who was led past it. */
+  ShowServers: 'ShowServers',
   /** The connection opened for the first time since the start or the last change of account. */
   ServerConnected: 'ServerConnected',
   ServerReConnected: 'ServerReConnected',

@@ -1,7 +1,7 @@
 import { App } from '../app/App';
 import { calls } from '../app/calls';
 import { DateTimeTools } from '../app/DateTimeTools';
-import { askPlayer, toast } from '../app/speak';
+import { askPlayer, newVersion, toast } from '../app/speak';
 import { type Bundle, clock, isOutdated, log, reload, storage, timer } from '../engine';
 import type { Screens } from '../generated/Screens';
 import { Component, findPicture, KitObject, packages, root } from '../kit';
@@ -345,7 +345,7 @@ export class PanelManager {
 
 /** A screen has not come: the next tap tries again, but what an update has taken away only comes with the new page. */
 async function sayMissing() {
-  if (await isOutdated()) askPlayer(['提示', '江湖有了新版本，重新进入便可继续。', '重新进入'], reload);
+  if (await isOutdated()) askPlayer(newVersion, reload);
   else toast('加载失败，请重试');
 }
 

@@ -6,7 +6,6 @@ import { BasePanel, type PanelKey, PanelManager, PanelNames, showHome, shownPane
 /** Screens that the back key leaves alone. */
 const stay: readonly PanelKey[] = [
   'PanelMain',
-  'PanelLogin',
   'PanelFirstChooseRole',
   'PanelGuideAni',
   'PanelGuideClick',

@@ -88,7 +88,7 @@ export class PanelSetting extends Dialog<UI_PanelSetting> {
     body.tfUid.setVars(id);
     body.checkMusic.selected = DataLocalGlobal.bgm;
     body.checkSoundEffect.selected = DataLocalGlobal.sound;
-    body.tfVersion.setVars(platformEnv.isH5 ? '网页版' : App.getClientVersion());
+    body.tfVersion.setVars(App.getClientVersion());
     body.tfServer.text = serverDigits();
     this.updateRedPoint_head();
   }

@@ -1,10 +1,17 @@
-import { BaseFlowHandler } from '../../app';
-import { log, timer } from '../../engine';
+import { BaseFlowHandler, newVersion } from '../../app';
+import { type HttpFailure, isOutdated, log, reload, timer } from '../../engine';
 import { HttpRequest } from '../../net/HttpRequest';
 import { askPlayer } from '../askPlayer';
 
-/** The player hears of a login server that keeps silent for so long. */
+/** The player hears of a login server that gives no answer for so long. */
 const patience = 8000;
+const unreadable = '登录服务器的回答无法识别';
+
+/** Why there is none, by the status of the last attempt; 0: nobody was reached. */
+function whyNoAnswer(status: number) {
+  if (!status) return '登录服务器没有回应，请检查网络';
+  return status === 200 ? unreadable : `登录服务器暂时不能登录(${status})，请稍后再试`;
+}
 
 /** Where the player can go instead of trying again. */
 interface OtherWay {
@@ -83,6 +90,15 @@ export abstract class LoginStep extends BaseFlowHandler {
     this.askPlayer(['提示', text, '重试', ...(title ? [title] : [])], () => this.begin(), go);
   }
 
+  /** Files have not come: another attempt may bring them, but what an update has taken away comes with the new page only. */
+  protected missing(text: string, otherWay?: OtherWay) {
+    const tell = this.hear((isGone: boolean) => {
+      if (isGone) this.askPlayer(newVersion, reload);
+      else this.fail(text, otherWay);
+    });
+    isOutdated().then(tell);
+  }
+
   /** Asks the login server, whose answers all say whether something went wrong. */
   protected call<Reply extends { error: number }>(
     address: string,
@@ -92,7 +108,7 @@ export abstract class LoginStep extends BaseFlowHandler {
     const read = (reply: Reply) => {
       log.info(`${this.hName}返回`, reply);
       if (typeof reply?.error === 'number') onReply(reply);
-      else this.fail('登录服务器的回答无法识别', options.otherWay);
+      else this.fail(unreadable, options.otherWay);
     };
     this.request(address, read, options);
   }
@@ -110,8 +126,13 @@ export abstract class LoginStep extends BaseFlowHandler {
       this.forget();
       onAnswer(answer);
     };
-    const silence = timer.once(patience, () => this.fail('登录服务器没有回应，请检查网络', otherWay));
-    const request = HttpRequest.get<Answer>(address, answered, undefined, () => this.unanswered++, retries);
+    let status = 0;
+    const failed = (failure: HttpFailure) => {
+      status = failure.status;
+      this.unanswered++;
+    };
+    const silence = timer.once(patience, () => this.fail(whyNoAnswer(status), otherWay));
+    const request = HttpRequest.get<Answer>(address, answered, undefined, failed, retries);
     this.waits.push(() => timer.cancel(silence), request.abort);
   }
 }

@@ -77,6 +77,9 @@ export class NewLoginRunner extends BaseFlowRunner {
   h43 = new Hd_NewLoginChangeAccount(this);
   h49 = new Hd_ChangeLoginCode(this);
 
+  // From the choice of a role to the servers
+  h52 = new Hd_Trigger(this);
+
   protected override initArg() {
     const names = NewLoginRunnerTrigNames;
     wire(this.h11, { trggerName: names.LoginServer, trggerDesc: '登录游戏服务器' });
@@ -85,6 +88,7 @@ export class NewLoginRunner extends BaseFlowRunner {
     wire(this.h34, { trggerName: names.ServerClosed, trggerDesc: '服务器断开' });
     wire(this.h37, { trggerName: names.ServerReConnected, trggerDesc: '重连成功' });
     wire(this.h40, { trggerName: names.triggerClearCache, trggerDesc: '清理缓存' });
+    wire(this.h52, { trggerName: names.ShowServers, trggerDesc: '返回选服' });
     this.h39.tm = 300;
   }
 
@@ -125,6 +129,8 @@ export class NewLoginRunner extends BaseFlowRunner {
     wire(this.h42, { outWeb: this.h43, outWechat: this.h2, outAndroid: this.h49, outIos: this.h49 });
     wire(this.h49, { outSuccess: this.h6 });
     wire(this.h43, { outComplete: this.h6 });
+
+    wire(this.h52, { outComplete: this.h17 });
   }
 
   /** Begins anew: what an earlier run still waits for is forgotten. */

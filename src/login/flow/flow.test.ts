@@ -202,6 +202,22 @@ describe('Into the game', () => {
     expect([connectedCount, server.lines, seconds > 6 || asked.mock.calls.length]).toEqual([2, 1, seconds > 6 || 0]);
   });
 
+  test('who comes back after a long time is led to the newest server, and finds his old role behind it', async () => {
+    await enter();
+    const player = [...server.world.players.values()][0];
+    player.lastLogin -= 60 * 86400;
+    const open = [{ ...areas[0], id: 7, state: 1 }, areas[0]];
+    server.world.trouble.login = (call) => (call === '/areas' ? { error: 0, areas: open } : undefined);
+    runAccountChange(true);
+    await until(onStage('PanelFirstChooseRole'));
+    NewLoginRunnerCtrl.trig('ShowServers');
+    PanelManager.getPanel('PanelFirstChooseRole')!.hide();
+    await until(isAtTheDoor);
+    expect([data.selectedArea?.id, onStage('PanelFirstChooseRole')()]).toEqual([areas[0].id, false]);
+    NewLoginRunnerCtrl.trig('LoginServer');
+    await until(isInGame);
+  });
+
   test('a new player need not choose while there is room on the newest server', async () => {
     server.world.trouble.login = (call) =>
       call === '/areas' ? { error: 0, areas: [{ ...areas[0], state: 1 }] } : undefined;
@@ -273,8 +289,9 @@ describe('Every failure is told, and leads on', () => {
   };
 
   test.each([
-    ['the login server is down', answer('/login', 500), '没有回应'],
-    ['it answers what nobody can read', answer('/login', 'hello'), '没有回应'],
+    ['the login server is down', () => Object.assign(settings, { loginRoot: 'http://localhost:9' }), '没有回应'],
+    ['it is being restarted', answer('/login', 503), '暂时不能登录(503)'],
+    ['it answers what nobody can read', answer('/login', 'hello'), '无法识别'],
     ['it answers nonsense', answer('/login', []), '无法识别'],
     ['the player is banned', answer('/login', { error: 1012 }), '封停'],
     ['the account cannot be made', answer('/register', { error: 1011 }), '名字太短'],
@@ -291,6 +308,7 @@ describe('Every failure is told, and leads on', () => {
     expect(question!.text).toContain(text);
 
     server.world.trouble = {};
+    settings.loginRoot = server.address;
     testFiles.set('bundles/fgui/late.json', testFiles.get('bundles/fgui/Main.json')).set('bundles/font/late.json', []);
     question!.yes();
     await until(isAtTheDoor);
@@ -477,7 +495,7 @@ test('who waits a minute for another account may start anew', async () => {
   const [, offer] = Config.Data.Lang.changeAccountTimeout;
   const isOffered = () => {
     // One question after the other.
-    if (question?.text.includes('没有回应')) question.yes();
+    if (question?.text.includes('(500)')) question.yes();
     return question?.text === offer;
   };
   await until(isOffered, 70);

@@ -35,7 +35,7 @@ export class Hd_GetLoginCode extends LoginStep {
         },
       );
     });
-    const failed = this.hear(() => this.fail('游戏资源加载失败，请检查网络'));
+    const failed = this.hear(() => this.missing('游戏资源加载失败，请检查网络'));
     import('../../platform/hosts').then(({ sdkLogin }) => follow(sdkLogin()), failed);
   }
 

@@ -78,8 +78,8 @@ export class Hd_LoadShowLoginPanel extends LoginStep {
     };
     let fontsMissing: Error | undefined;
     const loaded = this.hear((error?: Error) => {
-      if (error) this.fail('游戏资源加载失败，请检查网络');
-      else if (fontsMissing) this.fail('字体加载失败，文字可能显示不全', { title: '先进游戏', go });
+      if (error) this.missing('游戏资源加载失败，请检查网络');
+      else if (fontsMissing) this.missing('字体加载失败，文字可能显示不全', { title: '先进游戏', go });
       else go();
     });
     const tryFonts: Load = (done) =>
@@ -126,7 +126,7 @@ export class Hd_LoadChooseRolePackage extends LoginStep {
 
   protected override work() {
     const loaded = this.hear((error?: Error) => {
-      if (error) this.fail('选角画面加载失败，请检查网络');
+      if (error) this.missing('选角画面加载失败，请检查网络');
       else this.passTo(this.outComplete);
     });
     loadPackage('fguiFirstChooseRole', 'FirstChooseRole')(loaded);
@@ -140,7 +140,7 @@ export class Hd_LoadCommonMainPackage extends LoginStep {
 
   protected override work() {
     const loaded = this.hear((error?: Error) => {
-      if (error) return this.fail('游戏资源加载失败，请检查网络');
+      if (error) return this.missing('游戏资源加载失败，请检查网络');
       NewLoginRunnerData.instance.resLoaded = true;
       this.passTo(this.outComplete);
     });

@@ -43,14 +43,16 @@ export class Hd_NewLoginUserHasRoles extends LoginStep {
 
   protected override work() {
     const data = NewLoginRunnerData.instance;
-    const { roles, serverState } = data;
+    const { roles, serverState, selectedArea } = data;
     const recommended = data.getTuiJianServer();
     const isClosed = serverState === maintenance || [maintenance, full].includes(recommended?.state ?? full);
     const isAtHome = roles.some(({ server }) => server === recommended?.id);
     const lastLogin = Math.max(0, ...roles.map(({ lastLogin = 0 }) => lastLogin));
     const daysAway = Math.floor((clock.now() / 1000 - lastLogin) / day);
-    const wasHereLately = roles.length > 0 && daysAway <= Config.Data.ConstClient.lastTimeExceedToNewServer;
-    if (isClosed || isAtHome || wasHereLately) return this.passTo(this.outHave);
+    const wasHereLately = daysAway <= Config.Data.ConstClient.lastTimeExceedToNewServer;
+    // Whoever has seen the login screen already chooses there.
+    const hasChoice = roles.length > 0 && (wasHereLately || selectedArea);
+    if (isClosed || isAtHome || hasChoice) return this.passTo(this.outHave);
     if (!roles.length) data.selectedArea = null;
     this.passTo(this.outNo);
   }

@@ -61,7 +61,8 @@ export class PanelFirstChooseRole extends BasePanel<UI_PanelFirstChooseRole> {
       });
     });
     this.light();
-    this.panel.btnBack.visible = cameFromLogin() || host.kind === 'browser';
+    const { roles } = NewLoginRunnerData.instance;
+    this.panel.btnBack.visible = cameFromLogin() || roles.length > 0 || host.kind === 'browser';
   }
 
   protected override onHide() {
@@ -70,11 +71,15 @@ export class PanelFirstChooseRole extends BasePanel<UI_PanelFirstChooseRole> {
     this.rest = undefined;
   }
 
-  /** To the login screen, to another server; who was led here at once may have meant another account. */
+  /** To the login screen, to another server; a new player who was led here at once may have meant another account. */
   private goBack() {
     if (this.rest) return;
-    if (!cameFromLogin()) return NewLoginRunnerCtrl.trig(NewLoginRunnerTrigNames.triggerClearCache);
-    NewLoginRunnerData.instance.isLogining = false;
+    const data = NewLoginRunnerData.instance;
+    if (!cameFromLogin()) {
+      if (!data.roles.length) return NewLoginRunnerCtrl.trig(NewLoginRunnerTrigNames.triggerClearCache);
+      NewLoginRunnerCtrl.trig(NewLoginRunnerTrigNames.ShowServers);
+    }
+    data.isLogining = false;
     this.hide();
   }
 

@@ -21,7 +21,7 @@ import { rise } from './rise';
 import { ownServers, roleIn, serverGroups, serversIn, usualServer } from './servers';
 
 const maintenance = 2;
-/** In a browser. */
+/** While it is being built. */
 const unknownVersion = '-';
 
 /** The login screen: progress, servers, notices, and the entry into the game. */
@@ -162,8 +162,7 @@ export class PanelLogin extends BasePanel<UI_PanelLogin> {
     this.listServerGroupName = [Config.Data.Lang.txtMyServers, ...serverGroups()];
     this.panel.comChooseServer.body.listGroup.numItems = this.listServerGroupName.length;
     if (!data.areas.length) log.warn('没有可用服务器');
-    const server = data.selectedArea ?? usualServer();
-    if (server) this.choose(server);
+    this.choose(data.selectedArea ?? usualServer());
   }
 
   updateServerList() {
@@ -176,8 +175,12 @@ export class PanelLogin extends BasePanel<UI_PanelLogin> {
 
   /** What is known can be chosen from at once; the servers' states follow. */
   private openServers() {
-    const data = NewLoginRunnerData.instance;
     this.panel.c_serverChoosePanel_to_show();
+    this.askServers();
+  }
+
+  private askServers() {
+    const data = NewLoginRunnerData.instance;
     this.call<{ error: number; areas?: Area[] }>('areas', data.getServersApi, 0, ({ error, areas }) => {
       if (error !== ErrorCode.Success) return;
       data.areas = areas ?? [];
@@ -193,11 +196,13 @@ export class PanelLogin extends BasePanel<UI_PanelLogin> {
     this.panel.comChooseServer.body.listServer.scrollToTop();
   }
 
-  private choose(server: Area) {
+  /** While the servers are closed there may be none. */
+  private choose(server?: Area) {
     const { comCurrentServerState, tfCurrentServer } = this.panel.comCurrentServer;
     NewLoginRunnerData.instance.selectedArea = server;
-    tfCurrentServer.text = server.name;
-    showState(comCurrentServerState, server);
+    tfCurrentServer.text = server?.name ?? '暂无区服';
+    comCurrentServerState.visible = !!server;
+    if (server) showState(comCurrentServerState, server);
   }
 
   // Notice and agreements
@@ -247,8 +252,19 @@ export class PanelLogin extends BasePanel<UI_PanelLogin> {
   updateLoginState() {
     const data = NewLoginRunnerData.instance;
     this.call<LoginReply>('login', data.loginApi, 1000, (reply) => {
-      if (reply.error === ErrorCode.Success) data.storeLogin(reply);
+      if (reply.error !== ErrorCode.Success) return;
+      data.storeLogin(reply);
+      // They have opened again.
+      if (data.serverState !== maintenance) this.askServers();
     });
+  }
+
+  /** Closes what lies open on the screen, which itself stays. */
+  override onBackKey() {
+    const { c_agreement, c_notice, c_serverChoosePanel } = this.panel;
+    if (c_agreement.page === 'show') c_agreement.page = 'hide';
+    else if (c_notice.page === 'show') this.closeNotice();
+    else c_serverChoosePanel.page = 'hide';
   }
 
   private openAgreement(title: string, name: Agreement) {

@@ -45,6 +45,7 @@ export class PanelLoginCode extends BasePanel<UI_PanelLoginCode> {
     const { body } = this.panel;
     Object.assign(this, { question, done });
     body.iptCode.text = question.code;
+    body.c_missing.page = 'no';
     body.c_codes.page = question.codes.length ? 'yes' : 'no';
     body.listCodes.numItems = question.codes.length;
     fitList(body.listCodes);
@@ -60,7 +61,9 @@ export class PanelLoginCode extends BasePanel<UI_PanelLoginCode> {
 
   private answer(text: string) {
     const code = text.trim();
-    if (!code) return this.panel.body.iptCode.focus();
+    const { c_missing, iptCode } = this.panel.body;
+    c_missing.page = code ? 'no' : 'yes';
+    if (!code) return iptCode.focus();
     this.hide();
     this.done?.(code);
   }

@@ -145,9 +145,21 @@ test('the notice opens by itself; that of closed servers stays', () => {
   expect(panel.c_notice.page).toBe('show');
   expect(panel.comNotice.body.comContent.tfContent.text).toBe('炉火已旺');
   close();
-  expect([panel.c_notice.page, asked]).toEqual(['show', ['/login']]);
+  expect([panel.c_notice.page, asked]).toEqual(['show', ['/login', '/areas']]);
   close();
   expect(panel.c_notice.page).toBe('hide');
+});
+
+test('whoever waits for closed servers finds them when they have opened', () => {
+  const login = open({ areas: [], notice: { content: '维护' }, serverState: 2 });
+  const { tfCurrentServer, comCurrentServerState } = login.panel.comCurrentServer;
+  expect([tfCurrentServer.text, comCurrentServerState.visible]).toEqual(['暂无区服', false]);
+  data.areas = [area(7, '甲')];
+  login.onBackKey();
+  time.advance(1100);
+  expect([tfCurrentServer.text, comCurrentServerState.visible, data.selectedArea?.id]).toEqual(['7区', true, 7]);
+  login.onBackKey();
+  expect([login.panel.c_notice.page, login.onStage]).toEqual(['hide', true]);
 });
 
 describe('a question', () => {
@@ -191,7 +203,7 @@ test('an account is named by typing, or by a tap on one that was used before', (
   const body = ask('  ');
   finger.tapOn(body.btnSave);
   PanelLoginCode.instance()!.onBackKey();
-  expect([names, PanelLoginCode.instance()!.onStage]).toEqual([[], true]);
+  expect([names, PanelLoginCode.instance()!.onStage, body.c_missing.page]).toEqual([[], true, 'yes']);
   body.iptCode.text = ' 柳三更 ';
   finger.tapOn(body.btnSave);
   finger.tapOn(ask('').listCodes.childAt(1)!);
@@ -235,6 +247,14 @@ test('from the choice of a role a way leads back: to the login screen, or else t
   Object.assign(data, { notice: {}, isLogining: true });
   finger.tapOn(panel.btnBack);
   expect([triggers.length, data.isLogining, PanelFirstChooseRole.instance()!.onStage]).toEqual([1, false, false]);
+});
+
+test('who has a role elsewhere gets back to it', () => {
+  data.roles = [role(1, 5)];
+  const { panel } = PanelFirstChooseRole.show();
+  time.advance(1000);
+  finger.tapOn(panel.btnBack);
+  expect([triggers, PanelFirstChooseRole.instance()!.onStage]).toEqual([['ShowServers'], false]);
 });
 
 test('the question that leads back to the login leaves no dark over it', () => {

@@ -14,13 +14,16 @@ const pause = 1000;
 export abstract class SdkLogin {
   /** Nothing until the SDK has named the player. */
   login?: PlatformLogin;
-  private readonly started = this.initSdk();
   /** The latest one; a request that another has replaced ends without a word. */
   private request?: object;
+  /** Ends an attempt to start the SDK that has not been answered yet. */
+  private endStart = (_reason: string) => {};
+  private readonly started = this.initSdk();
 
   /** Asks who the player is, until `login` tells it. `isOther`: another player takes over. */
   async reqLoginCode(isOther = false) {
     const request = {};
+    if (this.request) this.endStart('asked again');
     this.request = request;
     this.login = undefined;
     await this.started;
@@ -52,7 +55,10 @@ export abstract class SdkLogin {
   private async initSdk() {
     for (;;) {
       try {
-        await this.start();
+        const ended = new Promise((_, fail) => {
+          this.endStart = fail;
+        });
+        await Promise.race([this.start(), ended]);
         return log.info('初始化成功, 可以调用BSDK的其他接口了');
       } catch (reason) {
         log.warn('初始化失败, 不可以调用BSDK的其他接口, 请再次初始化', reason);

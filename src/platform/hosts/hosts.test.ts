@@ -72,14 +72,17 @@ test("another network takes the line along on Apple's devices, when there is one
   expect(given.network).toBeUndefined();
 });
 
-test("a platform's SDK that keeps silent is started anew, and then names the player", async () => {
+test.each([
+  ['after a while', 5000, 1],
+  ['at once for who asks again', 300, 2],
+])("a platform's SDK that keeps silent is started anew %s, and then names the player", async (_, step, requests) => {
   vi.spyOn(console, 'warn').mockImplementation(() => {});
   const init = vi.fn().mockReturnValueOnce(new Promise(() => {}));
   vi.stubGlobal('BSDK', { init, preloadAd() {}, weakLogin: async () => ({ sign: 'a' }) });
   const sdk = new PlatformWx();
-  sdk.reqLoginCode();
+  for (let i = 0; i < requests; i++) sdk.reqLoginCode();
   await vi.waitFor(() => {
-    time.advance(5000);
+    time.advance(step);
     expect(sdk.login).toEqual({ sign: 'a' });
   });
   expect(init).toHaveBeenCalledTimes(2);
