@@ -205,6 +205,27 @@ test.each<[phase: string, breaks: () => Promise<unknown>]>([
   if (lostAnswer) expect(await lostAnswer).toEqual([undefined, '阿炉']);
 });
 
+test('what a tap has asked while the line is down leaves when the role is back, once', async () => {
+  await enter();
+  await until(isIn);
+  const before = cards();
+  const renamed = vi.fn(server.world.handlers.rename!);
+  server.world.handlers.rename = renamed;
+  server.drop();
+  await lost();
+  const answer = ask('rename', '阿炉');
+  // The next line breaks before the role is in the game.
+  server.world.trouble.silent = true;
+  time.advance(1000);
+  await until(() => flow.logins === 2);
+  server.drop();
+  server.world.trouble.silent = false;
+  await lost();
+  time.advance(1000);
+  expect(await answer).toEqual({ name: '阿炉' });
+  expect([renamed.mock.calls.length, cards()]).toEqual([1, before - 1]);
+});
+
 test('who only looks when the line breaks sees it when the line is back', async () => {
   await enter();
   await until(isIn);
@@ -275,9 +296,10 @@ test.each<[moment: string, change: () => Promise<unknown>]>([
 });
 
 test.each([
-  ['in the game', 0],
-  ['while the line is down', 1],
-])('a login elsewhere %s leads out, and the role is not taken back', async (_, losses) => {
+  ['in the game', 0, false],
+  ['while the line is down', 1, false],
+  ['by name and password while the line is down', 1, true],
+])('a login elsewhere %s is told and leads out, and the role is not taken back', async (_, losses, isNew) => {
   const leads = vi.fn((_texts: readonly string[], out: () => void) => {
     out();
     return () => {};
@@ -289,6 +311,7 @@ test.each([
     server.drop();
     await lost();
   }
+  if (isNew) await call('/login?name=rich');
   const { session } = server.world.accounts.get('rich')!;
   const other = new WebSocket(`${server.address.replace('http', 'ws')}/proxy`);
   other.onopen = () => other.send(encodeC2S({ gamerLoginC2S: { id: 10001, session } }));

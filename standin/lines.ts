@@ -38,15 +38,16 @@ export function answer(world: World, socket: WebSocket) {
   };
 
   const login = ({ id, session, resession }: NonNullable<C2S['gamerLoginC2S']>): S2C => {
-    const wanted = world.players.get(id ?? 0);
-    if (!wanted || wanted.account.session !== session) fail('ErrLoginReConnSession');
+    const wanted = world.players.get(id ?? 0) ?? fail('ErrLoginReConnSession');
+    const isCurrent = wanted.account.session === session;
     const known = sessions(wanted);
     const shown = resession ? known.indexOf(resession) : -1;
-    if (resession && shown < 0) {
-      // While its line was down another one has taken the role over: it does not take it back unasked.
+    if (resession && (shown < 0 || !isCurrent)) {
+      // While its line was down another one has logged in, or taken the role over: it does not take it back unasked.
       setImmediate(() => socket.close());
       return { notifyLoginOther: {} };
     }
+    if (!isCurrent) fail('ErrLoginReConnSession');
     if (!resession) wanted.send?.({ notifyLoginOther: {} });
     wanted.hangUp?.();
     player = wanted;

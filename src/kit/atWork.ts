@@ -2,6 +2,7 @@ import { timer, tween } from '../engine';
 import { Image } from './content';
 import { colorOf, packages } from './core';
 import type { KitObject } from './core/object';
+import { works } from './core/works';
 
 /** What is at work lies in the dark. */
 const shade = 0x9c9088;
@@ -13,9 +14,10 @@ const largest = 72;
 
 /**
  * The object shows that it is at work on what the player asked, and takes no clicks until the result of this call is
- * called.
+ * called. A row of a list rests sooner when it comes to show something else, by its `data`.
  */
 export function atWork(object: KitObject): () => void {
+  works.get(object)?.();
   object.isAtWork = true;
   object.display.tint = shade;
   let sign: Image | undefined;
@@ -23,12 +25,15 @@ export function atWork(object: KitObject): () => void {
     if (packages.get('Theme')) sign = showSign(object);
   });
   const end = () => {
+    if (works.get(object) !== end) return;
+    works.delete(object);
     timer.cancel(wait);
     object.node.off('destroyed', end);
     sign?.dispose();
     object.isAtWork = false;
     object.display.tint = colorOf(object.color);
   };
+  works.set(object, end);
   object.node.on('destroyed', end);
   return end;
 }

@@ -1,4 +1,4 @@
-import type { RequestName } from './questions';
+import type { RequestName } from './requests';
 
 /** Why a server refuses, by its code. A code without a text is shown as a number. */
 export const ErrorMsg: Readonly<Record<number, string | undefined>> = {

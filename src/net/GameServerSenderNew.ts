@@ -1,7 +1,8 @@
 import { type C2S, encodeC2S, logRequest, Requests } from '../proto';
 import { GameWebScocket } from './GameWebScocket';
 import { NewLoginRunnerData } from './NewLoginRunnerData';
-import { questions, type RequestName } from './questions';
+import { questions } from './questions';
+import type { RequestName } from './requests';
 
 /**
  * Everything that can be asked of the game server: `GameServerSenderNew.mailRead(ids)`. The answer comes to the

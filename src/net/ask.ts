@@ -2,7 +2,8 @@ import { atWork, type KitObject } from '../kit';
 import type { Requests, S2C } from '../proto';
 import { PanelManager } from '../ui';
 import { GameServerSenderNew } from './GameServerSenderNew';
-import { isLook, type Question, questions, type RequestName } from './questions';
+import { isLook, type Question, questions } from './questions';
+import type { RequestName } from './requests';
 
 type Arguments<Name extends RequestName> = Parameters<(typeof Requests)[Name]>;
 type Answer<Name extends RequestName> = Promise<NonNullable<S2C[Name]> | undefined>;

@@ -1,9 +1,7 @@
 import { clock } from '../engine';
-import { type Requests, serverSaid } from '../proto';
+import { serverSaid } from '../proto';
 import type { BasePanel } from '../ui';
-
-/** `rename` is asked by `GameServerSenderNew.rename(name)` and answered by the message `rename`. */
-export type RequestName = Exclude<keyof typeof Requests, 'prototype'>;
+import { type RequestName, requests } from './requests';
 
 /** A request from its call until the server's word on it. */
 export interface Question {
@@ -21,39 +19,22 @@ export interface Question {
 }
 
 /** Who only looks, changes nothing, and can ask twice. */
-export const isLook = ({ name }: Pick<Question, 'name'>) =>
-  /(Info|List|Rank|Logs?|Record|Report|News|Roles|Targets|Prop|Query)$/.test(name);
-
-/** With these a role enters the game; everything else waits until it is there. */
-const entry: readonly string[] = ['login', 'loginGetData'] satisfies RequestName[];
+export const isLook = ({ name }: Pick<Question, 'name'>) => !!requests[name]?.reads;
+const isEntry = ({ name }: Question) => !!requests[name]?.enters;
 
 /** What the server passes over for so long, in ms, it will not answer. */
 const longestPass = 20_000;
 
-/** Who can be refused like this, where that is certain: by the code, or by its thousand. */
-const askers: Record<number, RegExp | undefined> = {
-  700: /^arena/,
-  713: /^hero/,
-  825: /^(exercise|levelUp)/,
-  849: /^cricketSouthGate/,
-  850: /^cricket/,
-  851: /^meridians/,
-  885: /^exercise/,
-  893: /^pickStar/,
-  7000: /^book/,
-  12000: /^mail/,
-};
-
 /**
  * What the game server has been asked and has not answered. Its errors name no request: each belongs to the oldest one on
- * the line that can be refused like this.
+ * the line that can be refused like this, or else to the oldest of all.
  */
 class Questions {
   /** The role is in the game, on this line, now. */
   isInGame = false;
   /** On the line, the oldest first. */
   private asked: Question[] = [];
-  /** Until the role is in the game. */
+  /** Have not left: they do when the role is in the game. */
   private held: Question[] = [];
   /**
    * Gone with a line. What became of them is known when the role is in the game again; who has only asked how things stand
@@ -67,11 +48,11 @@ class Questions {
     serverSaid.on('message', this.hear, this);
     const question: Question = { name, leave, askedAt: clock.ticks() };
     this.latest = question;
-    if (isLineOpen && !this.isInGame && !entry.includes(name)) this.held.push(question);
-    else {
-      (isLineOpen ? this.asked : this.lost).push(question);
-      leave();
-    }
+    const canLeave = isLineOpen && (this.isInGame || isEntry(question));
+    if (canLeave) this.asked.push(question);
+    else if (!isEntry(question)) this.held.push(question);
+    // On a line that is down it brings that back.
+    if (canLeave || !isLineOpen) leave();
   }
 
   /** The question that a call begins. */
@@ -88,6 +69,11 @@ class Questions {
   /** The player has tapped for something that is not there yet. */
   get isAwaited() {
     return this.asked.some(({ screen }) => screen);
+  }
+
+  /** The player has tapped for something that is more than a look, and the answer is gone with the line. */
+  get hasLostTap() {
+    return this.lost.some((question) => (question.screen || requests[question.name]?.orders) && !isLook(question));
   }
 
   isAsked(name: RequestName) {
@@ -108,8 +94,7 @@ class Questions {
 
   /** Whom an error of this code refuses. */
   refusedBy(code: number) {
-    const names = askers[code] ?? askers[Math.floor(code / 1000) * 1000];
-    return this.asked.find(({ name }) => !names || names.test(name));
+    return this.asked.find(({ name }) => requests[name]?.refusals?.includes(code)) ?? this.asked[0];
   }
 
   /** The role's data have come. */
@@ -118,6 +103,10 @@ class Questions {
     const lost = this.lost.splice(0);
     endAll(lost.filter((question) => !isLook(question)));
     for (const question of [...lost.filter(isLook), ...this.held.splice(0)]) {
+      if (isLook(question) && question.screen?.onStage === false) {
+        question.end?.();
+        continue;
+      }
       question.askedAt = clock.ticks();
       this.asked.push(question);
       question.leave();
@@ -127,16 +116,16 @@ class Questions {
   /** The line is gone. */
   lose() {
     this.isInGame = false;
-    const gone = [...this.asked.splice(0), ...this.held.splice(0)];
+    const gone = this.asked.splice(0);
     // A role that was on its way in has not come in.
-    endAll(gone.filter(({ name }) => entry.includes(name)));
-    this.lost.push(...gone.filter((question) => (question.end || isLook(question)) && !entry.includes(question.name)));
+    endAll(gone.filter(isEntry));
+    this.lost.push(...gone.filter((question) => (question.end || isLook(question)) && !isEntry(question)));
   }
 
   /** Nobody waits any more: the role is left. */
   forget() {
     this.lose();
-    endAll(this.lost.splice(0));
+    endAll([...this.lost.splice(0), ...this.held.splice(0)]);
   }
 
   private hear(name: string, value: unknown) {

@@ -5,6 +5,7 @@ import { GameServerSenderNew } from './GameServerSenderNew';
 import { GameWebScocket } from './GameWebScocket';
 import { Hd_ServerMsgListenerDefault } from './listeners/Hd_ServerMsgListenerDefault';
 import { Hd_ServerMsgListenerError } from './listeners/Hd_ServerMsgListenerError';
+import { followAnswers, forgetAnswers } from './missed';
 import { NewLoginRunnerData } from './NewLoginRunnerData';
 import { registerListener } from './NewServerMsgRunner';
 
@@ -13,6 +14,7 @@ export function registerNet() {
   registerListener('Default', Hd_ServerMsgListenerDefault);
   registerListener('Error', Hd_ServerMsgListenerError);
   offer('net', netCalls);
+  followAnswers();
 
   // First of all: nothing that is still sent may bring the old role back.
   onAccountChange('localData', () => {
@@ -24,6 +26,7 @@ export function registerNet() {
   onAccountChange('connection', () => {
     GameWebScocket.connectedCount = 0;
     GameServerSenderNew.disconnectGameServer();
+    forgetAnswers();
   });
   onAccountChange('loginState', () => NewLoginRunnerData.instance.leaveAccount());
 }

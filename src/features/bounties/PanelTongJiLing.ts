@@ -2,7 +2,7 @@ import { CnTools, LongTools, toast } from '../../app';
 import { Config } from '../../config';
 import { Datas, ServerTime } from '../../data';
 import { stopTweens, timer, tween } from '../../engine';
-import type { Button } from '../../kit';
+import { atWork, type Button } from '../../kit';
 import { ask } from '../../net';
 import { RewardAd } from '../../platform';
 import {
@@ -35,6 +35,9 @@ const rare = 4;
 /** Each server has so many places, and each of them can be attacked once. */
 const places = 10;
 
+/** One tap calls for help with one bounty: so long, in ms, the next tap at the same place means nothing. */
+const helpPause = 2000;
+
 const stateOf = ({ Status = 'New' }: BountyBaseDTO) => Status;
 const ownServer = () => Datas.roleBase.lsid;
 
@@ -45,6 +48,8 @@ export class PanelTongJiLing extends BasePanel<UI_PanelTongJiLing> {
   nowlsId = 0;
   areaRank: AreaBountyDataDTO[] = [];
   private needShowUpdateAni = false;
+  /** Bounties that the player is taking on. */
+  private readonly accepting = new Set<Promise<unknown>>();
 
   protected override onInit() {
     const { panel } = this;
@@ -66,10 +71,14 @@ export class PanelTongJiLing extends BasePanel<UI_PanelTongJiLing> {
     });
     this.addStageClick(btnBack, () => PanelTongJiLing.dispose());
     this.addStageClick(btnInfo, () => PanelInfo.show().setData(Config.Data.LangInfo.intorTjl));
-    this.addStageClick(btnFreeRefresh, () => this.changeBoard(() => this.askForOthers(btnFreeRefresh, 'Free')));
-    this.addStageClick(btnRefresh, () => this.changeBoard(() => this.askForOthers(btnRefresh, 'Pay')));
+    this.addStageClick(btnFreeRefresh, () =>
+      this.changeBoard(btnFreeRefresh, () => this.askForOthers(btnFreeRefresh, 'Free')),
+    );
+    this.addStageClick(btnRefresh, () => this.changeBoard(btnRefresh, () => this.askForOthers(btnRefresh, 'Pay')));
     this.addStageClick(btnAdRefresh, () =>
-      this.changeBoard(() => RewardAd.show((watched) => watched && this.askForOthers(btnAdRefresh, 'AD'))),
+      this.changeBoard(btnAdRefresh, () =>
+        RewardAd.show((watched) => watched && this.askForOthers(btnAdRefresh, 'AD')),
+      ),
     );
     this.addStageClick(btnRank, () => openPanel('PanelTongJiLingRank'));
     this.addStageClick(btnAward, () => openPanel('PanelTongJiLingAward'));
@@ -156,9 +165,15 @@ export class PanelTongJiLing extends BasePanel<UI_PanelTongJiLing> {
     ListRender.render_UI_ComItemIcon(card.list, row?.taskAwards ?? []);
     ListRender.render_UI_ComItemIcon(card.listHurt, [[Config.Data.ConstItemId.XuanShangLingJiF, row?.score ?? 0]]);
     const { btnRecive, btnFight, btnHelp, btnReward } = card;
-    this.addStageClick(btnRecive, () => ask(btnRecive, 'bountyAccept', TaskId));
+    this.addStageClick(btnRecive, () => {
+      const answer = ask(btnRecive, 'bountyAccept', TaskId);
+      this.accepting.add(answer);
+      answer.then(() => this.accepting.delete(answer));
+    });
     this.addStageClick(btnFight, () => oneFight(btnFight, () => ask(btnFight, 'bountyAttack', TaskId)));
     this.addStageClick(btnReward, () => ask(btnReward, 'bountyAward', TaskId));
+    // The next card may come to stand here.
+    btnHelp.clickItv = helpPause;
     this.addStageClick(btnHelp, async () => {
       const isHeard = await ask(btnHelp, 'bountyPublish', TaskId);
       // The guild hears of it, too.
@@ -167,11 +182,17 @@ export class PanelTongJiLing extends BasePanel<UI_PanelTongJiLing> {
   }
 
   /** Other bounties take the place of those that nobody has taken on; the best of them are not given away unasked. */
-  private changeBoard(go: () => void) {
-    const { btnFreeRefresh, btnRefresh, btnAdRefresh, listSelfXuanShang } = this.panel;
-    // Who comes next may be worth keeping, and whoever is just taken on may be the last.
-    const taken = listSelfXuanShang.rows().map(({ btnRecive }) => btnRecive);
-    if ([btnFreeRefresh, btnRefresh, btnAdRefresh, ...taken].some(({ isAtWork }) => isAtWork)) return;
+  private async changeBoard(button: Button, go: () => void) {
+    const { btnFreeRefresh, btnRefresh, btnAdRefresh } = this.panel;
+    // Who comes next may be worth keeping.
+    if ([btnFreeRefresh, btnRefresh, btnAdRefresh].some(({ isAtWork }) => isAtWork)) return;
+    // Whoever is just taken on may be the last.
+    if (this.accepting.size) {
+      const rest = atWork(button);
+      await Promise.all(this.accepting);
+      rest();
+      if (!this.onTop) return;
+    }
     const left = Datas.TongJiLingInfo.bountyList.filter((task) => stateOf(task) === 'New');
     const isRare = ({ TaskId = 0 }: BountyBaseDTO) => (Config.getTongJiLingTask(TaskId)?.quality ?? 0) >= rare;
     if (!left.length) toast(Config.Data.Lang.tipTongJiLingAllFinished);

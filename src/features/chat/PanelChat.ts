@@ -2,7 +2,7 @@ import { toast } from '../../app';
 import { Config } from '../../config';
 import { Datas } from '../../data';
 import type { KitObject } from '../../kit';
-import { ask } from '../../net';
+import { ask, GameWebScocket } from '../../net';
 import type { ChatChannel, ChatData } from '../../proto';
 import { Dialog } from '../../ui';
 import type { UI_PanelChat } from '../../ui/views/Chat';
@@ -106,14 +106,25 @@ export class PanelChat extends Dialog<UI_PanelChat> {
     const { text } = iptContent;
     if (!text || btnSend.isAtWork) return;
     iptContent.text = '';
+    const { channel } = this;
+    const line = GameWebScocket.connectedCount;
+    const said = timesSaid(text, channel);
+    if (await this.say(btnSend, text)) return;
+    // The answer may have got lost with the line, and everybody have read it.
+    if (line !== GameWebScocket.connectedCount) await ask('chatList', channel);
     // What did not get through can be sent again.
-    if (!(await this.say(btnSend, text))) iptContent.text ||= text;
+    if (timesSaid(text, channel) === said) iptContent.text ||= text;
   }
 
   private say(tapped: KitObject, text: string) {
     return ask(tapped, 'chat', 0, text, this.channel, 'CommonType', 0);
   }
 }
+
+/** By the player, as far as it is known. */
+const timesSaid = (text: string, where: ChatChannel) =>
+  DataChat.chatList.filter(({ from, channel, msg }) => from === Datas.role.base.id && channel === where && msg === text)
+    .length;
 
 const isOfEvent = (channel?: ChatChannel) => Object.values<string | undefined>(eventChannels).includes(channel);
 

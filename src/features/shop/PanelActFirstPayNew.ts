@@ -70,6 +70,7 @@ export class PanelActFirstPayNew extends Dialog<UI_PanelActFirstPayNew> {
   }
 
   private drawDay(row: UI_ComFirstNew, { id, awardId, awards, cond }: FirstPayRow) {
+    row.data = id;
     const [, level] = cond.find(([kind]) => kind === 2) ?? [];
     ListRender.render_UI_ComFundIcon(row.list, awards);
     for (const { comItem } of row.list.rows()) comItem.component.showEquipLevel();

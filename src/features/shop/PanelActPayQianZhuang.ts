@@ -94,6 +94,7 @@ export class PanelActPayQianZhuang extends Dialog<UI_PanelActPayQianZhuang> {
     const step = this.steps[place];
     const { isBought, now, taken } = this;
     const need = needOf(step);
+    row.data = step.id;
     drawTrackStep(row, {
       place,
       length: this.steps.length,

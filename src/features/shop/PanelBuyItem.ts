@@ -12,6 +12,8 @@ const most = 999;
 /** How many of it? As many as the shop gives and the player can pay. */
 export class PanelBuyItem extends Dialog<UI_PanelBuyItem> {
   shopItemNum = 0;
+  /** How often the player had bought it when he was asked. */
+  private bought = 0;
 
   protected override onInit() {
     const { btnAdd, btnCut, sliderNum, btnBuy } = this.panel.body;
@@ -44,7 +46,14 @@ export class PanelBuyItem extends Dialog<UI_PanelBuyItem> {
 
   setShowItemId(shopItemId: number) {
     this.shopItemNum = shopItemId;
+    this.bought = Datas.getShopBuyedNum(shopItemId);
     this.panel.body.sliderNum.value = 1;
+  }
+
+  /** He has it already: only the answer got lost with the line. */
+  override lookAgain() {
+    if (Datas.getShopBuyedNum(this.shopItemNum) > this.bought) this.close();
+    else this.update();
   }
 
   override update() {

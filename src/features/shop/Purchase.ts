@@ -5,7 +5,7 @@ import { clock, log } from '../../engine';
 import type { Requests } from '../../proto';
 import { PanelManager } from '../../ui';
 
-/** One tap buys once: after an order the next one may come so many ms later. */
+/** One tap buys once: the same goods can be ordered again so many ms later. */
 const pause = 2000;
 /** So long after a popup has closed, in ms, a tap may still be meant for it. */
 const afterPopup = 300;
@@ -21,7 +21,8 @@ export class Purchase {
     return Purchase._instance;
   }
 
-  private orderedAt = Number.NEGATIVE_INFINITY;
+  /** By product. */
+  private readonly orderedAt = new Map<number, number>();
   private popupClosedAt = Number.NEGATIVE_INFINITY;
 
   /** What shows goods has closed; a price may lie right below. */
@@ -34,7 +35,8 @@ export class Purchase {
     const product = Config.getpayment(productId);
     if (!product) return log.error('商品不存在', productId);
     const now = clock.ticks();
-    if (now - this.orderedAt < pause || now - this.popupClosedAt < afterPopup) return;
+    const ordered = this.orderedAt.get(productId) ?? Number.NEGATIVE_INFINITY;
+    if (now - ordered < pause || now - this.popupClosedAt < afterPopup) return;
     if (PayTools.getIsPaymentLimitBuyNum(productId)) return toast(Config.Data.Lang.buyItemLimit);
 
     const { daiBi } = Config.Data.ConstItemId;
@@ -53,7 +55,7 @@ export class Purchase {
     request: Name,
     ...args: Parameters<(typeof Requests)[Name]>
   ) {
-    this.orderedAt = clock.ticks();
+    this.orderedAt.set(args[0]!, clock.ticks());
     PanelManager.withScreen('PanelLoading', (mask) => mask.order(request, ...args));
   }
 }

@@ -3,6 +3,7 @@ import { Component } from '../core/component';
 import type { EventArguments, EventType, KitEvent } from '../core/events';
 import { findComponent } from '../core/library';
 import type { KitObject } from '../core/object';
+import { endWorkIn } from '../core/works';
 import type { ChildData, ListData } from '../data';
 import { Button } from './button';
 import { type Places, placeRows } from './rows';
@@ -164,7 +165,9 @@ export class List<View extends Component = Component> extends Component {
 
   private draw(index: number, row: Row) {
     if (this.selects && row.selected !== undefined) row.selected = this.selection.has(index);
+    const { data } = row;
     this.itemRenderer?.(index, row as Component as View);
+    if (isName(data) && isName(row.data) && data !== row.data) endWorkIn(row);
   }
 
   private whileBusy(work: () => void) {
@@ -431,3 +434,6 @@ export class List<View extends Component = Component> extends Component {
 }
 
 const shownSize = (row: KitObject) => (row._shown ? { width: row.width, height: row.height } : undefined);
+
+/** Data that can be told apart; a record may come anew and mean the same. */
+const isName = (data: unknown) => typeof data === 'number' || typeof data === 'string';

@@ -5,6 +5,7 @@ import { ProtoData } from '../../proto';
 import { PanelManager, PanelNames } from '../../ui';
 import { errorText } from '../ErrorMsg';
 import { GameServerSenderNew } from '../GameServerSenderNew';
+import { findMissed } from '../missed';
 import { NewLoginRunnerData } from '../NewLoginRunnerData';
 import { netEvents } from '../netEvents';
 import { questions } from '../questions';
@@ -36,6 +37,7 @@ export const session = {
 
   LoginGetData(data) {
     const isBack = Datas.loginDataGeted;
+    const tellMissed = findMissed(data);
     closeChanged(() => setLoginData(data));
     // The state owns these records now.
     ProtoData.instance.loginGetData = null;
@@ -45,6 +47,7 @@ export const session = {
     questions.enter();
     netEvents.emit('loginData');
     if (isBack) PanelManager.lookAgain();
+    tellMissed();
   },
 
   ServerTime: ({ time }) => ServerTime.updateServerTime(LongTools.toNumber(time?.timestamp)),

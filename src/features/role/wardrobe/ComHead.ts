@@ -33,6 +33,14 @@ export class ComHead {
     else this.updateView_rect();
   }
 
+  /** What is open or worn may have changed; what is chosen stays. */
+  lookAgain() {
+    const { _headSelect, _rectSelect } = this;
+    this.initPanel();
+    if (this.ui.c_tab_is_head) this.chooseHead({ data: _headSelect });
+    else this.chooseFrame({ data: _rectSelect });
+  }
+
   /** The bag has changed; what is chosen stays. */
   refresh() {
     this.ui.head_list.numItems = this._headList.length;
@@ -80,7 +88,7 @@ export class ComHead {
     row.c_hint.page = canOpenHead(head) ? 'yes' : 'no';
   }
 
-  private chooseHead({ data }: KitObject) {
+  private chooseHead({ data }: Pick<KitObject, 'data'>) {
     this._headSelect = data;
     this.ui.head_list.numItems = this._headList.length;
     this.ui.comHead.component.updateHeadData(data);
@@ -132,7 +140,7 @@ export class ComHead {
     });
   }
 
-  private chooseFrame({ data }: KitObject) {
+  private chooseFrame({ data }: Pick<KitObject, 'data'>) {
     this._rectSelect = data;
     this.ui.rect_list.numItems = this._rectList.length;
     this.ui.comHead.component.updateRectData(data);

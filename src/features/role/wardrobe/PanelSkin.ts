@@ -138,6 +138,14 @@ export class PanelSkin extends BasePanel<UI_PanelSkin> {
 
   // What the server has changed
 
+  override lookAgain() {
+    const { c_tab, comHead, comTitle } = this.panel;
+    if (c_tab.page === 'role') this.update();
+    else if (c_tab.page === 'head') comHead.component.lookAgain();
+    else comTitle.component.updatePanel();
+    this.updateRedPoint_all();
+  }
+
   override update() {
     PanelSkinComRole.update(this.panel.comRole);
   }

@@ -1,0 +1,73 @@
+import { beforeEach, expect, test } from 'vitest';
+import { LongTools } from '../../app';
+import { Config } from '../../config';
+import { setLoginData } from '../../data';
+import type { HandClock } from '../../engine/testing';
+import { finger } from '../../kit/testing';
+import { questions } from '../../net';
+import type { GamerLoginGetDataS2C } from '../../proto';
+import { openPanel, PanelManager, shownPanel } from '../../ui';
+import { play, say } from '../../widgets/testing';
+import { Purchase } from './Purchase';
+
+const long = LongTools.numberToLong;
+const ingots = 4010020;
+const goods = 100010070;
+const product = 10510;
+
+let time: HandClock;
+
+const items = (held: Record<number, number>) =>
+  Object.entries(held).map(([id, count]) => ({ tplId: Number(id), count: long(count) }));
+const dataWith = (held: Record<number, number>, bought = 0): GamerLoginGetDataS2C => ({
+  role: { base: { id: 7, level: 20, realmId: 1010 } },
+  ShopInfo: [{ key: goods, val: bought }],
+  allinfo: { items: items(held) },
+});
+
+beforeEach(async () => {
+  ({ time } = await play('shop', 'item'));
+  Reflect.set(Purchase, '_instance', undefined);
+  setLoginData(dataWith({ [ingots]: 100 }));
+});
+
+const wanted = () => Config.getShopItems(goods)!.items[0][0];
+function tapBuy() {
+  openPanel('PanelBuyItem', (panel) => panel.setShowItemId(goods));
+  time.advance(400);
+  finger.tapOn(shownPanel('PanelBuyItem')!.panel.body.btnBuy);
+}
+const shown = () => shownPanel('PanelItemGet')?.itemList.map(({ id, num }) => [id, num]);
+
+test.each<[what: string, taps: () => unknown, brings: number]>([
+  ['bought', tapBuy, 1],
+  [
+    'bought, and the goods came ahead of the answer',
+    () => {
+      tapBuy();
+      say({ notifyItem: { items: items({ [ingots]: 40, [wanted()]: 1 }) } });
+    },
+    1,
+  ],
+  [
+    'ordered and paid',
+    () => {
+      Purchase.instance.buyProduct(product);
+      return say({ requestPayment: { productId: product, gameOrderId: 'lost' } });
+    },
+    1,
+  ],
+  ['looked at', () => openPanel('PanelBuyItem', (panel) => panel.setShowItemId(goods)), 0],
+])('what was %s when the line broke is shown when it is back, once', async (_, taps, brings) => {
+  await taps();
+  questions.lose();
+  const back = () => say({ loginGetData: dataWith({ [ingots]: 40, [wanted()]: 1 }, brings) });
+  await back();
+  time.advance(400);
+  expect([shown(), !!shownPanel('PanelBuyItem')]).toEqual(brings ? [[[wanted(), 1]], false] : [undefined, true]);
+  PanelManager.disposePanelByKey('PanelItemGet');
+  questions.lose();
+  await back();
+  time.advance(400);
+  expect(shown()).toBeUndefined();
+});
