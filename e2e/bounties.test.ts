@@ -28,9 +28,9 @@ test('a wanted man is caught, and his price is paid; others are helped with thei
 
 /** Between the hunts and the fights of the servers; the news closes a board that is open. */
 async function turnTo(stage: 0 | 1) {
-  game.log.length = 0;
+  const news = game.page.waitForEvent('console', (message) => message.text().includes('DataResetNotify'));
   game.command('GmEvent', 'bounty', stage);
-  await soon(() => game.log.join()).toContain('DataResetNotify');
+  await news;
 }
 
 test('the servers fight for their places, and the weekend pays for it', async () => {

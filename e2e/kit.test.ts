@@ -45,6 +45,17 @@ async function sharpness(picture: Buffer) {
   return most / 255;
 }
 
+/** The strongest colour in a picture, from 0 for grey to 1. */
+async function strongestColour(picture: Buffer) {
+  const { data, info } = await sharp(picture).removeAlpha().raw().toBuffer({ resolveWithObject: true });
+  let most = 0;
+  for (let i = 0; i < data.length; i += info.channels) {
+    const [red, green, blue] = data.subarray(i, i + 3);
+    most = Math.max(most, Math.max(red, green, blue) - Math.min(red, green, blue));
+  }
+  return most / 255;
+}
+
 /** Opens the package's home screen. */
 async function open(device: BrowserContextOptions, json = compiled) {
   const page = await openPhone(device);
@@ -100,6 +111,10 @@ test.each<[string, BrowserContextOptions]>([
   await game.draw();
   const letters = await page.screenshot({ clip: { x: x - 50, y: y - 15, width: 100, height: 30 } });
   expect(await sharpness(letters)).toBeGreaterThan(0.6);
+
+  const locked = (await page.evaluate(() => placeOf('btnLocked')))!;
+  const plate = { x: locked.x - 40, y: locked.y - 12, width: 80, height: 24 };
+  expect(await strongestColour(await page.screenshot({ clip: plate }))).toBeLessThan(0.15);
   expect(game.errors).toEqual([]);
   await page.context().close();
 });

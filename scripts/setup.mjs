@@ -26,9 +26,9 @@ export const tool = (name, ...args) => run(join(project, 'node_modules', '.bin',
 
 /** Installs the packages on first use and after a change of the lock file. */
 export function installPackages() {
-  const [major] = process.versions.node.split('.').map(Number);
-  if (major < 20) {
-    console.error(`Node.js 20 or later is needed; this is ${process.version}.`);
+  const [major, minor] = process.versions.node.split('.').map(Number);
+  if (major < 20 || (major === 20 && minor < 19)) {
+    console.error(`Node.js 20.19 or later is needed; this is ${process.version}.`);
     process.exit(1);
   }
   const installed = join(project, 'node_modules', '.package-lock.json');

@@ -4,11 +4,13 @@ import { generate as fonts } from './fonts/index.ts';
 import { generate as layouts } from './layout/index.ts';
 import { generate as protocol } from './proto/index.ts';
 import { generate as tables } from './tables/index.ts';
+import { generate as targets } from './tables/targets.ts';
 
 const started = performance.now();
 await protocol();
 await tables();
 await layouts();
+targets();
 await fonts();
 await build();
 console.log(`generated in ${Math.round(performance.now() - started)} ms`);

@@ -5,6 +5,7 @@ import { fileURLToPath, pathToFileURL } from 'node:url';
 import { build } from 'vite';
 import type { settings } from '../src/app/settings.ts';
 import { build as buildBundles, built } from './bundles/index.ts';
+import { fontLicenses, license } from './licenses.ts';
 
 const root = fileURLToPath(new URL('..', import.meta.url));
 
@@ -29,11 +30,13 @@ export async function buildMiniGame(folder = join(root, 'dist-miniGame'), own: P
             ? `${code}\nObject.assign(settings, ${JSON.stringify(own)});`
             : undefined,
       },
+      fontLicenses(),
     ],
     build: {
       outDir: folder,
       emptyOutDir: true,
       target: 'es2020',
+      license,
       lib: { entry: 'src/miniGame.ts', formats: ['cjs'] },
       rolldownOptions: { output: { entryFileNames: 'game.js', chunkFileNames: 'code/[name].js' } },
     },

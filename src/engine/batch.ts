@@ -26,7 +26,9 @@ export function teachBatch() {
   vertex!.main += `
     vGrey = step(${inGrey}., mod(aTextureIdAndRound.x, ${asLight}.));
     vLight = step(${asLight}., aTextureIdAndRound.x);`;
-  vertex!.end = vertex!.end!.replace('aTextureIdAndRound.x == 1.', 'mod(aTextureIdAndRound.x, 2.) == 1.');
+  const rounds = 'aTextureIdAndRound.x == 1.';
+  if (!vertex?.end?.includes(rounds)) throw new Error(`The batch shader of PixiJS has changed: no "${rounds}" in it`);
+  vertex.end = vertex.end.replace(rounds, 'mod(aTextureIdAndRound.x, 2.) == 1.');
   fragment!.header += 'in float vGrey; in float vLight;';
   fragment!.end = `${fragment!.end ?? ''}
     if (vGrey > 0.5) finalColor.rgb = ${coldIron} * dot(finalColor.rgb, vec3(0.299, 0.587, 0.114));

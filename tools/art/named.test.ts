@@ -1,12 +1,10 @@
 import { readdirSync, readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { expect, test } from 'vitest';
+import { rowsOf } from '../tables';
 import { ROOT } from './studio.ts';
 
-type Row = Record<string, unknown>;
-
 const json = (path: string) => JSON.parse(readFileSync(join(ROOT, 'assets', path), 'utf8'));
-const table = (name: string): Row[] => json(`resources/config/${name}.json`);
 
 /** All files below `localRemoteRes`, without density and ending. */
 const files = new Set(
@@ -53,7 +51,7 @@ const isThere = (place: string) => {
 
 test('every picture that a table names is there', () => {
   const lacking = columns.flatMap(([name, column, ...places]) =>
-    table(name)
+    rowsOf(name)
       .filter((row) => row[column])
       .flatMap((row) => places.map((place) => place.replace('*', `${row[column]}`)))
       .filter((place) => !isThere(place))

@@ -3,7 +3,7 @@ import { existsSync, mkdirSync, readdirSync, readFileSync, renameSync, writeFile
 import { basename, dirname, join } from 'node:path';
 import { fileURLToPath } from 'node:url';
 import type { Known } from './kinds';
-import { links } from './links';
+import { checks, links } from './links';
 import { readSchema, type Table } from './schema';
 import { typesOf } from './types';
 
@@ -73,6 +73,12 @@ export function build(root = project) {
   return { problems };
 }
 
+/** The rows of a table as they stand in its files, those of features included. */
+export const rowsOf = (name: string): Row[] =>
+  filesIn(project, 'assets/resources/config')
+    .filter((path) => basename(path) === `${name}.json`)
+    .flatMap((path) => JSON.parse(readFileSync(join(project, path), 'utf8')));
+
 /** "today+3" stands for that date, so that festivals can be played whenever the game is built. */
 function dateAround(_: string, value: unknown) {
   const days = typeof value === 'string' && /^today([+-]\d+)$/.exec(value)?.[1];
@@ -115,8 +121,11 @@ function checkRows(
       reportRow(joined(column, problem ?? 'there is no such column'));
       sound = false;
     }
-    for (const [table, id] of sound && links[name] ? links[name](whole(columns, row)) : [])
+    if (!sound) continue;
+    const given = whole(columns, row);
+    for (const [table, id] of links[name]?.(given) ?? [])
       if (table && !known.hasRow(table, id)) reportRow(`${table} has no row ${id}`);
+    for (const problem of checks[name]?.(given, known) ?? []) reportRow(problem);
   }
 }
 
@@ -168,10 +177,14 @@ function references(root: string, tables: Table[], contents: Map<string, Content
       remember(name, () => {
         const table = tables.find((table) => table.name === name);
         if (!table) throw new Error(`tables.txt: there is no kind or table "${name}".`);
+        const content = contents.get(name) ?? [];
+        // Of one object the values are what rows name.
+        if (!Array.isArray(content)) return Object.values(content);
         const [column] = table.columns.keys();
-        return (contents.get(name) as Row[] | undefined)?.map((row) => row[column]) ?? [];
+        return content.map((row) => row[column]);
       }).has(key),
     hasFile: (folder, name) => remember(`@${folder}`, () => namesIn(root, folder)).has(name),
+    hasPart: (part, skeleton, name) => remember(`${part} ${skeleton}`, () => partsOf(root, skeleton)[part]).has(name),
   };
 }
 
@@ -189,6 +202,18 @@ function namesIn(root: string, folder: string) {
     const name = file.replace(/(@[\d.]+x)?\.\w+$/, '');
     return [file, name, name.replace(/_[^_]+$/, '')];
   });
+}
+
+const skeletons = new Map<string, Record<'skin' | 'clip', string[]>>();
+
+function partsOf(root: string, skeleton: string) {
+  const file = join(root, 'assets/localRemoteRes', `${skeleton}.json`);
+  const known = skeletons.get(file);
+  if (known) return known;
+  const { skins = [], animations = {} } = existsSync(file) ? JSON.parse(readFileSync(file, 'utf8')) : {};
+  const parts = { skin: skins.map(({ name }: { name: string }) => name), clip: Object.keys(animations) };
+  skeletons.set(file, parts);
+  return parts;
 }
 
 /** Rows as lists of cells in the order of the columns. */

@@ -2,6 +2,8 @@
 export interface Known {
   hasRow(table: string, key: unknown): boolean;
   hasFile(folder: string, name: string): boolean;
+  /** Of a skeleton below `localRemoteRes`. */
+  hasPart(part: 'skin' | 'clip', skeleton: string, name: string): boolean;
 }
 
 /** What a cell may hold. */
@@ -21,6 +23,7 @@ export function kindOf(text: string): Kind {
   if (text.endsWith('*')) return list(kindOf(text.slice(0, -1)));
   if (text.startsWith('[')) return tuple(text.slice(1, -1).split(',').map(kindOf));
   if (text.startsWith('@')) return file(text.slice(1));
+  if (text.includes('|')) return choice(text.split('|'));
   return simple[text] ?? (short[text] ? kindOf(short[text]) : reference(text));
 }
 
@@ -61,8 +64,22 @@ const file = (folder: string): Kind => ({
   ...simple.text,
   problem: (name, known) =>
     simple.text.problem(name, known) ??
-    (name === '' || known.hasFile(folder, name as string) ? undefined : `there is no "${name}" in ${folder}`),
+    // The folder of a picture in a package is only for people.
+    (name === '' || known.hasFile(folder, name as string) || known.hasFile(folder, (name as string).split('/').at(-1)!)
+      ? undefined
+      : `there is no "${name}" in ${folder}`),
 });
+
+/** One of these words or numbers; nothing and 0 mean none. */
+const choice = (values: readonly string[]): Kind => {
+  const kind = simple[values.every((value) => Number(value)) ? 'number' : 'text'];
+  return {
+    ...kind,
+    problem: (value, known) =>
+      kind.problem(value, known) ??
+      (!value || values.includes(`${value}`) ? undefined : wrong(`one of ${values.join(', ')}`, value)),
+  };
+};
 
 /** The first problem of a list's values, with their place. */
 function inside(values: unknown[], problemOf: (value: unknown, i: number) => string | undefined) {

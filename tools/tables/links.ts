@@ -1,4 +1,6 @@
-type Link = [table: string | undefined, key: number];
+import type { Known } from './kinds';
+
+type Link = [table: string | undefined, key: number | string];
 type Pairs = [kind: number, value: number][];
 // biome-ignore lint/suspicious/noExplicitAny: rows of many tables, checked by their kinds before
 type Row = any;
@@ -24,4 +26,43 @@ export const links: Record<string, (row: Row) => Link[]> = {
   CharacterImage: ({ group, limit }) => [[looks[group], limit]],
   CharacterHead: ({ limit: [kind, id] }) => [[kind === 1 ? 'CharacterImage' : 'Item', id]],
   CharacterAvatarFrame: ({ limit: [kind, id] }) => [[kind === 1 ? 'RealmTable' : 'Item', id]],
+  EquipSuit: ({ addProperty }) => addProperty.map(([id]: number[]) => ['IdStrPropertyName', id]),
+  KungFuEffect: ({ resAni }) =>
+    resAni.flatMap(([, ...ids]: number[]) => ids.map((id): Link => ['KungFuAnimation', id])),
+  GuideList: ({ events, limit0, limit1, limit2, action }) => [
+    ...events.map(([event]: string[]): Link => ['GuideEvent', event]),
+    ...[limit0, limit1, limit2].flatMap((limit: string[][]) =>
+      limit.slice(1).map(([word]): Link => ['GuideLimit', word]),
+    ),
+    ...action.map(([word]: string[]): Link => ['GuideAction', word]),
+  ],
+};
+
+const atHome = /^(h_idle|exercise|ningqi|datie|choose_(idle|stop)|r_rank)/;
+const inBattle = /^f_(?!res|s_)/;
+
+/** What else can be wrong with a row. */
+export const checks: Record<string, (row: Row, known: Known) => string[]> = {
+  KungFu: ({ multiLevelRange: [first, last], multiLevelUpNeedPropNumNew: pages }) =>
+    pages.length === last - first + 1
+      ? []
+      : [`${last - first + 1} numbers of pages are needed, for learning and for each rank`],
+  Cricket: ({ composeAnimation, image }, known) =>
+    known.hasPart('skin', `spine/cuzhi/${composeAnimation}`, image)
+      ? []
+      : [`${composeAnimation} has no skin "${image}"`],
+  CharacterRes: (row, known) => {
+    const { f_res: fighter, h_res: smith, useSkin } = row;
+    const lacking = useSkin
+      .filter((skin: string) => fighter && !known.hasPart('skin', `spine/role/${fighter}`, skin))
+      .map((skin: string) => `useSkin: ${fighter} has no skin "${skin}"`);
+    for (const [column, value] of Object.entries(row)) {
+      const figure = atHome.test(column) ? smith : inBattle.test(column) && fighter;
+      if (!figure) continue;
+      for (const clip of [value].flat(2))
+        if (clip && typeof clip === 'string' && !known.hasPart('clip', `spine/role/${figure}`, clip))
+          lacking.push(`${column}: ${figure} has no clip "${clip}"`);
+    }
+    return lacking;
+  },
 };

@@ -5,7 +5,7 @@ import { afterAll, beforeAll, expect, test } from 'vitest';
 import { build } from './index';
 
 const schema = `# What lies in the bag.
-Item(type) id name:text type price:item from:Place* icon:@bag drops:[text,number]* data:number**
+Item(type) id name:text type:1|3 price:item from:Place* icon:@bag drops:[text,number]* data:number**
 Place id title:text
 Lang {text} hello bye:text*
 `;
@@ -48,6 +48,7 @@ test.each([
   ['{"id": 3, "nme": "x"}', 'Item.json:4: nme: there is no such column.'],
   ['{"id": 3, "name": 4}', 'Item.json:4: name: expected a text, found 4.'],
   ['{"id": 3, "type": "4"}', 'Item.json:4: type: expected a number, found "4".'],
+  ['{"id": 3, "type": 4}', 'Item.json:4: type: expected one of 1, 3, found 4.'],
   ['{"id": 3, "from": 5}', 'Item.json:4: from: expected a list, found 5.'],
   ['{"id": 3, "from": [5, 6]}', 'Item.json:4: from[1]: Place has no row 6.'],
   ['{"id": 3, "price": [1]}', 'Item.json:4: price: expected 2 values in a list, found [1].'],
