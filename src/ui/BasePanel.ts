@@ -251,6 +251,11 @@ export class BasePanel<V extends Component = Component> extends Window {
     this.hide();
   }
 
+  /** For good. Another one of its kind may be open by now: that one stays. */
+  protected close() {
+    if (PanelManager.getPanel(this.panelKey) === this) PanelManager.disposePanelByKey(this.panelKey);
+  }
+
   // Events that reach the screen only while it is on stage
 
   addStageEvent(target: Target, type: EventType, callback: StageEvent['callback'], thisTarget?: object): void;

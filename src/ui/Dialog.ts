@@ -1,7 +1,6 @@
 import type { Component, KitObject } from '../kit';
 import { BasePanel, type OpenMode } from './BasePanel';
 import { PanelEvents } from './PanelEvents';
-import { PanelManager } from './PanelManager';
 
 interface DialogView extends Component {
   readonly comBg: KitObject;
@@ -19,11 +18,6 @@ export class Dialog<V extends DialogView> extends BasePanel<V> {
 
   override onBackKey() {
     this.close();
-  }
-
-  /** Another one of its kind may be open by now: that one stays. */
-  protected close() {
-    if (PanelManager.getPanel(this.panelKey) === this) PanelManager.disposePanelByKey(this.panelKey);
   }
 
   /** In `onInit()` of what sells or gives away: when the shop or the event below it closes, so does the dialog. */

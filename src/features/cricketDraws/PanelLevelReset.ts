@@ -11,7 +11,9 @@ export class PanelLevelReset extends BasePanel<UI_PanelLevelReset> {
   protected override onInit() {
     const { btnyes, btnNO, btnClose } = this.panel.body;
     for (const refusal of [btnNO, btnClose]) this.addStageClick(refusal, () => PanelLevelReset.dispose());
-    this.addStageClick(btnyes, () => ask(btnyes, 'cricketReplaceRandomFeatures', this.cricketId));
+    this.addStageClick(btnyes, async () => {
+      if (await ask(btnyes, 'cricketReplaceRandomFeatures', this.cricketId)) this.close();
+    });
   }
 
   setNewData({ cricketInfo = {}, featuresId }: GamerCricketWashRandomFeaturesS2C) {

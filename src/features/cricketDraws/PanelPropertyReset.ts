@@ -12,7 +12,10 @@ export class PanelPropertyReset extends BasePanel<UI_PanelPropertyReset> {
   protected override onInit() {
     const { btnyes, btnNO, btnClose } = this.panel.body;
     for (const refusal of [btnNO, btnClose]) this.addStageClick(refusal, () => PanelPropertyReset.dispose());
-    this.addStageClick(btnyes, () => ask(btnyes, 'cricketReplaceGrowthAttr', this.offer.cricketInfo?.cricketId ?? 0));
+    this.addStageClick(btnyes, async () => {
+      const { cricketId = 0 } = this.offer.cricketInfo ?? {};
+      if (await ask(btnyes, 'cricketReplaceGrowthAttr', cricketId)) this.close();
+    });
   }
 
   setNewData(offer: GamerCricketWashGrowthAttrS2C) {

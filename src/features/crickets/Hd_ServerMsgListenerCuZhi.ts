@@ -2,7 +2,7 @@ import { Config } from '../../config';
 import { DataCuZhi, DataLocalDay, Datas } from '../../data';
 import { type Handlers, ServerMsgListener, showItems } from '../../net';
 import type { GamerCricketInfo } from '../../proto';
-import { openPanel, PanelManager, refreshPanel, shownPanel } from '../../ui';
+import { openPanel, refreshPanel, shownPanel } from '../../ui';
 import { PanelAni } from '../../widgets/spine/PanelAni';
 import { PanelPowUpAni } from '../../widgets/spine/PanelPowUpAni';
 
@@ -54,14 +54,8 @@ export class Hd_ServerMsgListenerCuZhi extends ServerMsgListener {
       if (shownPanel('PanelInfoWindows')) openPanel('PanelLevelReset', (panel) => panel.setNewData(offer));
     },
 
-    CricketReplaceGrowthAttr({ cricketInfo }) {
-      PanelManager.disposePanelByKey('PanelPropertyReset');
-      if (cricketInfo) take(cricketInfo);
-    },
-    CricketReplaceRandomFeatures({ cricketInfo }) {
-      PanelManager.disposePanelByKey('PanelLevelReset');
-      if (cricketInfo) take(cricketInfo);
-    },
+    CricketReplaceGrowthAttr: ({ cricketInfo }) => cricketInfo && take(cricketInfo),
+    CricketReplaceRandomFeatures: ({ cricketInfo }) => cricketInfo && take(cricketInfo),
 
     CricketActivateBond({ bondInfo }) {
       if (!bondInfo) return;

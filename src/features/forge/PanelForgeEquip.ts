@@ -112,6 +112,11 @@ export class PanelForgeEquip extends BasePanel<UI_PanelForgeEquip> {
     else this.stopForge();
   }
 
+  override lookAgain() {
+    super.lookAgain();
+    this.updateMuTanNum();
+  }
+
   /** How near the player's level is to the next forge level. */
   updateExpAndProp() {
     const { barExp } = this.panel;

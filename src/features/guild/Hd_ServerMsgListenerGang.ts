@@ -220,7 +220,7 @@ export class Hd_ServerMsgListenerGang extends ServerMsgListener {
         toast(Config.Data.Lang.gangGuildLeaderAssignmentSuccess);
       }
       if (member && gangDutyType === expelled) roles.splice(roles.indexOf(member), 1);
-      if (duty === 'GT_Master' || gangDutyType === expelled) PanelManager.disposePanelByKey('PanelGangEdit');
+      if (duty === 'GT_Master') PanelManager.disposePanelByKey('PanelGangEdit');
       else refreshPanel('PanelGangEdit');
       card.forEach(refreshPanel);
     },

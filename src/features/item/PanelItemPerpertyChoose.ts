@@ -1,5 +1,6 @@
 import { Config, type ItemRow } from '../../config';
 import { DataItem, Datas, DatasExtKungfu } from '../../data';
+import { netEvents } from '../../net';
 import { Dialog } from '../../ui';
 import type { UI_ComItemNumChoose, UI_PanelItemPerpertyChoose } from '../../ui/views/Bag';
 import { fitWindowToList } from '../../widgets/fit';
@@ -24,14 +25,13 @@ export class PanelItemPerpertyChoose extends Dialog<UI_PanelItemPerpertyChoose> 
     this.addStageEvent(list, 'scroll', () => {
       for (const stop of this.stops) stop();
     });
-    this.addStageClick(btnUse, () => {
-      if (this.choosedNum)
-        useChosen(
-          btnUse,
-          this.conf.id,
-          this.chosen.map((val, key) => ({ key, val })),
-        );
+    this.addStageClick(btnUse, async () => {
+      const chosen = this.chosen.map((val, key) => ({ key, val }));
+      if (!this.choosedNum) return;
+      if (await useChosen(btnUse, this.conf.id, chosen)) this.close();
+      else this.lookAgain();
     });
+    this.addStageEvent(netEvents, 'items', () => btnUse.isAtWork || this.lookAgain());
   }
 
   get choosedNum() {

@@ -1,5 +1,6 @@
 import type { ItemRow } from '../../config';
 import { DataItem } from '../../data';
+import { netEvents } from '../../net';
 import { Dialog } from '../../ui';
 import type { UI_PanelItemPerpertyCombine } from '../../ui/views/Bag';
 import { connectSlider, setMost } from '../../widgets/item/howMany';
@@ -15,9 +16,12 @@ export class PanelItemPerpertyCombine extends Dialog<UI_PanelItemPerpertyCombine
     super.onInit();
     const { body } = this.panel;
     connectSlider(this, body, () => this.showCost());
-    this.addStageClick(body.btnUse, () => {
-      if (body.sliderNum.value) use(body.btnUse, this.conf.chipId, this.cost);
+    this.addStageClick(body.btnUse, async () => {
+      if (!body.sliderNum.value) return;
+      if (await use(body.btnUse, this.conf.chipId, this.cost)) this.close();
+      else this.lookAgain();
     });
+    this.addStageEvent(netEvents, 'items', () => body.btnUse.isAtWork || this.lookAgain());
   }
 
   /** In chips. */

@@ -1,5 +1,6 @@
 import { Config, type ItemRow } from '../../config';
 import { DataItem } from '../../data';
+import { netEvents } from '../../net';
 import { Dialog } from '../../ui';
 import type { UI_PanelItemPerpertyUse } from '../../ui/views/Bag';
 import { fitWindowToList } from '../../widgets/fit';
@@ -25,9 +26,12 @@ export class PanelItemPerpertyUse extends Dialog<UI_PanelItemPerpertyUse> {
       row.component.setData(Config.getItem(id) ? id : -1, count);
       row.comIcon.c_num.page = count > 1 ? 'show' : 'hide';
     };
-    this.addStageClick(body.btnUse, () => {
-      if (body.sliderNum.value) use(body.btnUse, this.conf.id, body.sliderNum.value);
+    this.addStageClick(body.btnUse, async () => {
+      if (!body.sliderNum.value) return;
+      if (await use(body.btnUse, this.conf.id, body.sliderNum.value)) this.close();
+      else this.lookAgain();
     });
+    this.addStageEvent(netEvents, 'items', () => body.btnUse.isAtWork || this.lookAgain());
   }
 
   /** Some may have been used by a request whose answer got lost. */

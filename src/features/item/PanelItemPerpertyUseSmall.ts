@@ -4,7 +4,7 @@ import { Dialog } from '../../ui';
 import type { UI_PanelItemPerpertyUseSmall } from '../../ui/views/Bag';
 import { connectSlider, setMost } from '../../widgets/item/howMany';
 import { showItemName } from '../../widgets/item/itemName';
-import { use } from './use';
+import { isUsing, use } from './use';
 
 /** Uses up some of an item, and is gone as soon as the server is asked. */
 export class PanelItemPerpertyUseSmall extends Dialog<UI_PanelItemPerpertyUseSmall> {
@@ -19,7 +19,10 @@ export class PanelItemPerpertyUseSmall extends Dialog<UI_PanelItemPerpertyUseSma
       sliderNum.value = sliderNum.max;
     });
     this.addStageClick(btnUse, () => {
-      if (sliderNum.value && use(btnUse, this.conf.id, sliderNum.value)) this.close();
+      if (!sliderNum.value) return;
+      const isFree = !isUsing();
+      use(btnUse, this.conf.id, sliderNum.value);
+      if (isFree) this.close();
     });
   }
 

@@ -101,17 +101,20 @@ test('boxes are opened once, however often the button is tapped and the dialog c
   finger.tapOn(body.btnUse);
   expect(uses()).toBe(1);
 
+  // The dialog that was opened meanwhile stays, and counts what is left.
+  say({ notifyItem: { items: [{ tplId: travelBag, count: long(1) }] } });
   await say({ itemUse: { rewards: [{ items: [{ tplId: silver, count: long(8000) }] }] } });
-  expect([PanelItemPerpertyUse.instance(), PanelItemGet.instance()!.itemList.length]).toEqual([null, 1]);
+  expect([body.btnUse.isAtWork, body.sliderNum.max, PanelItemGet.instance()!.itemList.length]).toEqual([false, 1, 1]);
   PanelItemGet.hide();
   time.advance(400);
-  body = open();
   finger.tapOn(body.btnUse);
   expect(uses()).toBe(2);
   // A refusal leaves the dialog open and the button free.
   await say({ error: 501 });
   finger.tapOn(body.btnUse);
   expect(uses()).toBe(3);
+  await say({ itemUse: {} });
+  expect(PanelItemPerpertyUse.instance()).toBeNull();
 });
 
 test('nobody takes more out of the boxes than he has boxes', async () => {

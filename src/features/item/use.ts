@@ -2,24 +2,30 @@ import { atWork, type KitObject } from '../../kit';
 import { ask } from '../../net';
 import type { IntKvDTO } from '../../proto';
 
-let underWay: Promise<unknown> | undefined;
+let underWay: Promise<boolean> | undefined;
+
+/** Another use has to wait. */
+export const isUsing = () => !!underWay;
 
 /**
  * One use at a time: whoever closes a dialog over a slow line and comes back finds the old request at work, and does not
- * pay twice.
+ * pay twice. The result tells whether the server has done what this tap wants.
  */
-function whenFree(button: KitObject, begin: () => Promise<unknown>) {
+function whenFree(button: KitObject, begin: () => Promise<unknown>): Promise<boolean> {
   if (underWay) {
-    underWay.then(atWork(button));
-    return false;
+    const rest = atWork(button);
+    return underWay.then(() => {
+      rest();
+      return false;
+    });
   }
-  underWay = begin().finally(() => {
+  underWay = begin().then((reply) => {
     underWay = undefined;
+    return !!reply;
   });
-  return true;
+  return underWay;
 }
 
-/** Tells whether the server was asked. */
 export const use = (button: KitObject, itemId: number, count: number) =>
   whenFree(button, () => ask(button, 'itemUse', itemId, count));
 

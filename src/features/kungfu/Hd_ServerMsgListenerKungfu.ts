@@ -3,7 +3,7 @@ import { Config } from '../../config';
 import { DataLocalDay, Datas, GameSeting } from '../../data';
 import { ask, type Handlers, ServerMsgListener, showRewards } from '../../net';
 import type { SkillDTO } from '../../proto';
-import { PanelManager, refreshPanel, shownPanel } from '../../ui';
+import { refreshPanel, shownPanel } from '../../ui';
 import { announce } from './newArts';
 
 const dayCounts = [
@@ -70,7 +70,6 @@ export class Hd_ServerMsgListenerKungfu extends ServerMsgListener {
     SkillDrawAchievementAward({ rewards, achievementList = [] }) {
       Datas.allData.skillDrawAchievement = achievementList;
       showRewards(rewards);
-      PanelManager.disposePanelByKey('PanelKungfuGetInfo');
       refreshScreens();
     },
 

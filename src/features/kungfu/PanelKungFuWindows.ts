@@ -9,7 +9,7 @@ import { ComTipsCtrl, PanelAlert } from '../../widgets/dialogs';
 import { ListRenderKungfuInfo, plainEffect } from '../../widgets/kungfu/ListRenderKungfuInfo';
 import { PanelKungfuMainInfoUpdater } from './PanelKungfuMainInfoUpdater';
 import { showBook } from './showBook';
-import { showDemo } from './showDemo';
+import { canDemo, showDemo } from './showDemo';
 
 type Step = UI_ComMultl_L | UI_ComMultl_R;
 
@@ -98,7 +98,7 @@ export class PanelKungFuWindows extends Dialog<UI_PanelKungFuWindows> {
     const { learned, level, multiLevel } = DatasExtKungfu.getKungfuInfoById(id);
     const cap = DatasExtKungfu.getKungfuLevelLimit(id);
     showBook(comShow, art);
-    comShow.c_demo.page = art.type <= 2 ? 'yes' : 'no';
+    comShow.c_demo.page = canDemo(art) ? 'yes' : 'no';
     body.tfRankLevel.visible = learned;
     body.tfRankLevel.setVars(CnTools.getNumStr(multiLevel), level);
     const realm = Config.getRealmTable(Datas.role.base.realmId)?.name ?? '';

@@ -50,7 +50,9 @@ export class PanelKungfuGetInfo extends Dialog<UI_PanelKungfuGetInfo> {
     this.addStageClick(comBtnGetInfo, () => {
       const { kungfuExtractTargetCompletedTips: question, kungfuExtractTargetNotCompleted: notYet } = Config.Data.Lang;
       if (!this._canGet) return toast(StrExt.replacePlaceholder(notYet, [this._curNum]));
-      const choose = () => ask(comBtnGetInfo, 'skillDrawAchievementAward', this._groupId, page);
+      const choose = async () => {
+        if (await ask(comBtnGetInfo, 'skillDrawAchievementAward', this._groupId, page)) this.close();
+      };
       PanelAlert.showWithContentsArgs(question, [art.name], choose, () => {});
     });
   }

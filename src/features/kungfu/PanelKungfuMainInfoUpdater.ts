@@ -9,7 +9,7 @@ import { PanelAlert } from '../../widgets/dialogs';
 import { ListRenderKungfuInfo } from '../../widgets/kungfu/ListRenderKungfuInfo';
 import { artsOf, typesOnPage } from './hints';
 import { showBook } from './showBook';
-import { showDemo } from './showDemo';
+import { canDemo, showDemo } from './showDemo';
 
 /** Height of the tabs below the shelves, and of one shelf. */
 const [foot, shelf] = [124, 236];
@@ -166,7 +166,7 @@ export class PanelKungfuMainInfoUpdater {
     const isWaiting = DatasExtKungfu.isKungfuWaitingToRise(id) || DatasExtKungfu.isKungfuWaitingToImprove(id);
 
     showBook(comShow, art);
-    comShow.c_demo.page = art.type <= 2 ? 'yes' : 'no';
+    comShow.c_demo.page = canDemo(art) ? 'yes' : 'no';
     panel.tfNowKungfuInfo.text = art.name;
     panel.tfNowKungfuInfoLv.text = CnTools.getNumStr(multiLevel);
     panel.btnDelete.touchable = level > 0;

@@ -377,6 +377,19 @@ test('a demonstration gives its controls back when nothing loads, and begins ane
   expect(shownPanel('PanelFightSkillDemo')).toBeUndefined();
 });
 
+test('a demonstration is offered only of arts that strike', () => {
+  const sitting = 3013;
+  login([{ tplId: plum }, { tplId: sitting }]);
+  const offers = [plum, sitting].map((id) => {
+    openPanel('PanelKungfuMiyaoMain', (manual) => manual.setKungfu(id));
+    time.advance(400);
+    const { comShow, btnDamo } = shownPanel('PanelKungfuMiyaoMain')!.panel.body;
+    if (id === sitting) finger.tapOn(btnDamo);
+    return comShow.c_demo.page;
+  });
+  expect([offers, toasts.length, shownPanel('PanelFightSkillDemo')]).toEqual([['yes', 'no'], 1, undefined]);
+});
+
 test('a secret manual shows its next level, asks for what it costs, and counts the resets of the day', async () => {
   const essence = 4020770;
   login([{ tplId: plum }], { [essence]: 9, [diamonds]: 1000 });

@@ -79,10 +79,16 @@ export class PanelNeijia extends Dialog<UI_PanelNeijia> {
     this.updateNowChooseItemData();
   }
 
-  updateData() {
+  /** What the player is reading about stays chosen. */
+  override lookAgain() {
+    this.updateData(this.nowChooseItemData);
+    this.updateNowChooseItemData();
+  }
+
+  updateData(chosen = Config.getArmor(DataArmor.now.tplId) ?? this.nowChooseItemData) {
     const { body } = this.panel;
-    const { tplId, rank, level } = DataArmor.now;
-    this.nowChooseItemData = Config.getArmor(tplId) ?? this.nowChooseItemData;
+    const { rank, level } = DataArmor.now;
+    this.nowChooseItemData = chosen;
     body.listIcon.numItems = Config.Data.Armor.length;
     body.listIcon.selectedIndex = Config.Data.Armor.indexOf(this.nowChooseItemData);
     body.tfRank.setVars(CnTools.getNumStr(rank));

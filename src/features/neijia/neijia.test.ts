@@ -5,7 +5,7 @@ import { DataArmor, GameSeting, setLoginData } from '../../data';
 import type { HandClock } from '../../engine/testing';
 import { finger } from '../../kit/testing';
 import type { ArmorDTO } from '../../proto';
-import { play, say } from '../../widgets/testing';
+import { comeBack, play, say } from '../../widgets/testing';
 import { PanelNeijia } from './PanelNeijia';
 
 const [thread, silk] = [4020200, 4020210];
@@ -36,6 +36,15 @@ test('who comes for the first time gets the first armour and wears it', async ()
   expect(asked()).toEqual(['ArmorBuy', expect.objectContaining({ tplid: ids()[0] })]);
   await say({ armorBuy: { armor: { list: [ids()[0]] } } });
   expect(asked()).toEqual(['ArmorUse', expect.objectContaining({ tplid: ids()[0] })]);
+});
+
+test('who reads about another armour goes on reading when the line comes back', () => {
+  const { listIcon, tfNowUseName } = open({ tplId: ids()[0], list: ids() });
+  finger.tapOn(listIcon.rows()[2]);
+  const name = tfNowUseName.text;
+  comeBack();
+  expect([tfNowUseName.text, listIcon.selectedIndex]).toEqual([name, 2]);
+  expect(name).toBe(Config.Data.Armor[2].name);
 });
 
 test('other screens lead to the armour once the player may wear one', () => {

@@ -13,8 +13,11 @@ export class PanelGangMessage extends Dialog<UI_PanelGangMessage> {
     this.addStageClick(btnNews, () => ask(btnNews, 'gangNews'));
     this.addStageClick(btnQuit, () => {
       const { gangDissolution, gangLeave } = Config.Data.Lang;
-      if (c_isMaster.page === 'yes') PanelAlert.showWithContents(gangDissolution, () => ask(btnQuit, 'gangDisband'));
-      else PanelAlert.showWithContents(gangLeave, () => ask(btnQuit, 'gangQuit'));
+      const isMaster = () => c_isMaster.page === 'yes';
+      PanelAlert.showWithContents(
+        () => (isMaster() ? gangDissolution : gangLeave),
+        () => ask(btnQuit, isMaster() ? 'gangDisband' : 'gangQuit'),
+      );
     });
   }
 

@@ -8,7 +8,7 @@ import type { UI_BtnMiyao, UI_ComMiyaoIcon, UI_PanelKungfuMiyaoMain } from '../.
 import { ComTipsCtrl } from '../../../widgets/dialogs';
 import { shine } from '../../../widgets/item/shine';
 import { showBook } from '../showBook';
-import { showDemo } from '../showDemo';
+import { canDemo, showDemo } from '../showDemo';
 
 /** The secret manual of an art: each of its levels makes the player stronger, and some the art itself. */
 export class PanelKungfuMiyaoMain extends Dialog<UI_PanelKungfuMiyaoMain> {
@@ -56,7 +56,7 @@ export class PanelKungfuMiyaoMain extends Dialog<UI_PanelKungfuMiyaoMain> {
     const steps = manual.kungfuStrengthen;
     const hasSwordQi = level >= manual.swordQi;
     showBook(comShow, art);
-    comShow.c_demo_to_yes();
+    comShow.c_demo.page = canDemo(art) ? 'yes' : 'no';
     comShow.c_pro.page = hasSwordQi ? 'yes' : 'no';
     this.writeLevel(isHigher);
     list.numItems = gains.length;
