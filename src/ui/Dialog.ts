@@ -20,7 +20,7 @@ export class Dialog<V extends DialogView> extends BasePanel<V> {
     this.close();
   }
 
-  /** In `onInit()` of what sells or gives away: when the shop or the event below it closes, so does the dialog. */
+  /** In `onInit()` of what belongs to the shop or the event below, such as how many of its goods: it closes with that. */
   protected goWithScreen() {
     const { below } = this;
     this.addStageEvent(PanelEvents.eventTarget, PanelEvents.HIDE, () => {

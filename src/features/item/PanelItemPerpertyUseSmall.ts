@@ -24,6 +24,7 @@ export class PanelItemPerpertyUseSmall extends Dialog<UI_PanelItemPerpertyUseSma
       use(btnUse, this.conf.id, sliderNum.value);
       if (isFree) this.close();
     });
+    this.goWithScreen();
   }
 
   setData(conf: ItemRow) {

@@ -13,7 +13,6 @@ const packs = 15;
 /** Arts of the player teach in the schools, and their insight counts in a ranking. */
 export class PanelActShouYe extends EventScreen<UI_PanelActShouYe> {
   protected override readonly eventName = '开坛授业';
-  protected override readonly windows = ['PanelActShouYeSelectKungfu'] as const;
   private tasks!: TaskList<UI_ComTaskOne>;
   private packs!: PackList;
   private lessons!: Lessons;

@@ -34,6 +34,7 @@ export class PanelActShouYeSelectKungfu extends Dialog<UI_PanelActShouYeSelectKu
       if (this.chosen && position) ask('zhaoShiAddSkill', this.chosen, position.id);
       this.close();
     });
+    this.goWithScreen();
   }
 
   setSchoolId(school: number, mat: number) {

@@ -2,7 +2,7 @@ import { DateTimeTools } from '../../app';
 import { ServerTime } from '../../data';
 import type { Component, TextField } from '../../kit';
 import { netEvents } from '../../net';
-import { BasePanel, endScreens, farewell, type PanelKey } from '../../ui';
+import { BasePanel, endScreens, farewell } from '../../ui';
 
 /** An event that fills the screen: it tells how long it lasts, and closes when that is over. */
 export abstract class EventScreen<
@@ -12,8 +12,6 @@ export abstract class EventScreen<
   protected abstract end(): number;
   /** As the bar at home calls it. */
   protected abstract readonly eventName: string;
-  /** What is opened from it, and goes with it. */
-  protected readonly windows: readonly PanelKey[] = [];
 
   protected override onShown() {
     super.onShown();
@@ -36,6 +34,6 @@ export abstract class EventScreen<
   protected onSecond() {}
 
   protected onEnd() {
-    endScreens([this.panelKey, ...this.windows], farewell(this.eventName));
+    endScreens([this.panelKey], farewell(this.eventName));
   }
 }

@@ -21,6 +21,7 @@ export class PanelShiWangJuanXian extends Dialog<UI_PanelShiWangJuanXian> {
     this.addStageClick(btnUse, async () => {
       if (sliderNum.value && (await ask(btnUse, 'lionKingDonate', 2, sliderNum.value))) this.close();
     });
+    this.goWithScreen();
   }
 
   /** Some may have been given by a request whose answer got lost. */
