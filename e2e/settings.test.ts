@@ -8,10 +8,10 @@ test('a role gets a new name, a gift for a code, and its silence', async () => {
   await game.tap('PanelMain-panel-comHead');
 
   await game.tap(`${settings}-btnChangeName`);
-  await game.write('PanelChangeName-panel-body-iptName', '柳三更');
+  await game.write('PanelChangeName-panel-body-iptName', '柳五更');
   await game.leave('PanelChangeName', 'body-btnSave');
-  await game.see(`${settings}-tfName`, '柳三更');
-  expect(game.player.role.base.name).toBe('柳三更');
+  await game.see(`${settings}-tfName`, '柳五更');
+  expect(game.player.role.base.name).toBe('柳五更');
 
   await game.tap(`${settings}-btns-btnConvertibility`);
   await game.write('PanelConvertibility-panel-body-iptName', 'forge');

@@ -127,6 +127,8 @@ export function countTokens(player: Player, more: number) {
 export class Team {
   readonly members: Player[] = [];
   readonly applicants: Player[] = [];
+  /** Somebody has applied since the leader has looked at the list. */
+  isAsked = false;
   /** Opponents for whom somebody wants help, or whose reward waits. */
   marks: TongRenXiangBattleDTO[] = [];
 

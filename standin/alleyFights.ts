@@ -57,8 +57,11 @@ export function strike(player: Player, foe: TongRenXiangBattleDTO): BattleResult
   return battle;
 }
 
-/** What somebody gets who has beaten him: it counts for his score, and opens doors. */
-export function lootOf(player: Player, { configId, teamBlob }: TongRenXiangBattleDTO): RewardDTO[] {
+/**
+ * What somebody gets who has beaten him: it counts for his score, and opens doors. Another player loses something by it;
+ * not again when `helped` is paid, for whom a friend has fought.
+ */
+export function lootOf(player: Player, { configId, teamBlob }: TongRenXiangBattleDTO, helped = false): RewardDTO[] {
   const { eventAwards, pointsAwards, tag } = known(Config.getBronzeMenEvent(configId!));
   const record = recordOf(player);
   if (tag) {
@@ -68,7 +71,7 @@ export function lootOf(player: Player, { configId, teamBlob }: TongRenXiangBattl
   }
   const loser = teamBlob && person(player.world, teamBlob.info!.id);
   const taken = (eventAwards as Items).find(([id]) => id === token)?.[1] ?? 0;
-  if (loser) rob(loser, player, taken);
+  if (loser && !helped) rob(loser, player, taken);
   const rewardList = rewardsOf(player, [...eventAwards, ...pointsAwards] as Items);
   remember(player, {
     recordType: loser ? 'BT_RecordType_KillPlayer' : 'BT_RecordType_KillMonster',

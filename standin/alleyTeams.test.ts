@@ -2,8 +2,8 @@ import { expect, test, vi } from 'vitest';
 import { countTokens, recordOf, teamOf, teamSize, teams, tokensOf } from './alley';
 import { guardOf, lootOf, rivalOf } from './alleyFights';
 import { events } from './events';
-import { Config, number } from './game';
-import { handlers, live } from './handlers/alleyTeams';
+import { Config, long, number } from './game';
+import { enter as comeBack, handlers, live } from './handlers/alleyTeams';
 import { outfit } from './outfit';
 import type { Player } from './player';
 import { countPower } from './power';
@@ -84,6 +84,38 @@ test('who is beaten by another player reads who it was, and his team what it has
   expect(left).toBeLessThan(30);
   expect(recordOf(leader).recordList!.at(-1)?.role?.id).toBe(third.id);
   expect(friend.news).toMatchObject([{ tongRenXiangNotifyTongRenLing: { newNum: { low: left } } }]);
+});
+
+test('whom a friend has beaten for somebody is robbed once', () => {
+  const [leader, friend, victim] = [10001, 10002, 10003].map((id) => world.players.get(id)!);
+  const { id } = Config.Data.BronzeMenEvent.find(
+    ({ type, realmId }) => type === 4 && realmId === recordOf(victim).realmId,
+  )!;
+  countTokens(victim, 100);
+  const { recordList } = recordOf(victim);
+  recordList!.length = 0;
+  const strength = ['P_Attack', 'P_Defend', 'P_Hp', 'P_Speed'] as const;
+  friend.allinfo.playerProps = strength.map((type) => ({ type, val: long(1_000_000) }));
+  teamOf(leader)!.mark(leader, rivalOf(id, victim));
+  expect(handlers.tongRenXiangHelpBattle(friend, { gid: leader.id }).battle.win).toBe(true);
+  const left = tokensOf(victim);
+  expect(handlers.tongRenXiangMarkAwardReceive(leader).rewards).toHaveLength(1);
+  expect([tokensOf(victim), recordList!.map(({ role }) => role!.id)]).toEqual([left, [friend.id]]);
+});
+
+test('whoever comes back hears that somebody wants to join his team, until he has looked', () => {
+  const [guest, founder] = [10014, 10015].map(enter);
+  events(world).tongRenXiang.enter(1);
+  handlers.tongRenXiangCreateTeam(founder, { teamName: '候客队' });
+  handlers.tongRenXiangApplyJoinTeam(guest, { teamId: founder.id });
+  const heard = () => {
+    founder.news.length = 0;
+    comeBack(founder);
+    return founder.news.length;
+  };
+  expect(heard()).toBe(1);
+  handlers.tongRenXiangApplyJoinTeamList(founder);
+  expect(heard()).toBe(0);
 });
 
 test('a team of the neighbours takes in who is still free when it answers', () => {

@@ -5,12 +5,11 @@
 import { decodeDivineType, type S2C } from '../src/proto/server';
 import { followAlley, infoOf } from './alley';
 import { followFights } from './areaFights';
-import { enterStage as enterGambling, isAdmitted as isAtBets } from './gambling';
+import { enterStage as enterGambling, followBets, isIn as isAtBets } from './gambling';
 import { Config, fail, long, type Player, push, store, type World } from './game';
-import { guildById } from './guilds';
 import { divineOf } from './handlers/divination';
 import { beginLinMo, beginVirtues } from './handlers/events';
-import { enterStage, isAdmitted } from './southGate';
+import { enterStage, followSeason, isAdmitted } from './southGate';
 import { areas, weekdayOf } from './world';
 
 interface Kind {
@@ -204,12 +203,11 @@ const kinds = {
     activity: 'CricketFight',
     stages: ['未开', '报名', '备战', '博戏', '领奖', '结算'],
     newsOf(player, event) {
-      const { allinfo } = player;
-      const { gang } = allinfo.gangdata;
-      const serverInfo = { ...span(event), serverName, isJoin: !!gang && isAtBets(guildById(player.world, gang.id)) };
-      allinfo.cricketGamblingServerInfo = serverInfo;
+      const serverInfo = { ...span(event), serverName, isJoin: isAtBets(player) };
+      player.allinfo.cricketGamblingServerInfo = serverInfo;
       const [, , from = 0, to = 0] = event.ends;
-      return { notifyCricketGamblingInfo: { serverInfo, playerInfo: enterGambling(player, event.stage, from, to) } };
+      followBets(player.world, event.run, from, to);
+      return { notifyCricketGamblingInfo: { serverInfo, playerInfo: enterGambling(player, event.stage) } };
     },
   },
   southGate: {
@@ -218,6 +216,7 @@ const kinds = {
     newsOf(player, event) {
       const { allinfo } = player;
       const info = { ...span(event), isJoin: isAdmitted(player, event.stage) };
+      followSeason(player.world, event.stage);
       allinfo.cricketServerSouthGateInfo = info;
       const cricketSouthGateMatchInfo = enterStage(player, event.stage);
       return { cricketSouthGateNotifyServerInfo: { cricketServerSouthGateInfo: info, cricketSouthGateMatchInfo } };

@@ -36,15 +36,34 @@ const pace = 300;
 const kept = 30;
 
 interface Bets {
+  run: number;
   /** When matches are fought, in seconds since 1970. */
   from: number;
   to: number;
   reports: CricketGamblingFightRecordDTO[];
   told: number;
-  /** What players have won from each guild, by its id. */
+  /** What players have won for each guild and from it, by its id: it keeps that when they go. */
+  won: Map<number, number>;
   lost: Map<number, number>;
+  /** For which guild neighbours fight, by their ids. */
+  homes: ReadonlyMap<number, number>;
 }
-const bets = store((_: World): Bets => ({ from: 0, to: 0, reports: [], told: 0, lost: new Map() }));
+const anew = (world: World, run = 0): Bets => ({
+  ...{ run, from: 0, to: 0, reports: [], told: 0, won: new Map(), lost: new Map() },
+  homes: homesNow(world),
+});
+const books = store((world: World) => ({ bets: anew(world) }));
+const bets = (world: World) => books(world).bets;
+
+const homesNow = (world: World) =>
+  new Map(
+    [...neighbours(world).values()].flatMap(({ id, allinfo: { gangdata } }) =>
+      gangdata.gang ? [[id, number(gangdata.gang.id)] as const] : [],
+    ),
+  );
+
+const add = (points: Map<number, number>, guild: number, more: number) =>
+  points.set(guild, (points.get(guild) ?? 0) + more);
 
 interface Match {
   guild: Guild;
@@ -56,11 +75,11 @@ interface Match {
   won: number;
 }
 interface Career {
-  stage: number;
+  run: number;
   match?: Match;
   log: CricketSouthGateFightRecordDTO[];
 }
-const careers = store((_: Player): Career => ({ stage: 0, log: [] }));
+const careers = store((_: Player): Career => ({ run: 0, log: [] }));
 export const logOf = (player: Player) => careers(player).log;
 
 export const infoOf = ({ allinfo }: Player) => allinfo.cricketGamblingServerInfo ?? {};
@@ -69,11 +88,20 @@ const recordOf = ({ allinfo }: Player) => (allinfo.cricketGamblingPlayerInfo ??=
 /** Larger guilds only. */
 export const isAdmitted = ({ members }: Guild) => members.length > rule('members');
 
-/** Refuses who does not take part, or comes at the wrong time. */
-export function mustBeIn(player: Player, ...wanted: number[]) {
-  const { isOpen, isJoin, stage = 0 } = infoOf(player);
-  if (!isJoin || !player.allinfo.gangdata.gang) fail(refusals.notIn);
+/** The guild of this moment counts. */
+export const isIn = ({ world, allinfo: { gangdata } }: Player) =>
+  !!gangdata.gang && isAdmitted(guildById(world, gangdata.gang.id));
+
+/** Refuses who comes at the wrong time. */
+export function mustBeAt(player: Player, ...wanted: number[]) {
+  const { isOpen, stage = 0 } = infoOf(player);
   if (!isOpen || (wanted.length && !wanted.includes(stage))) fail(refusals.closed);
+}
+
+/** The same, and who does not take part. */
+export function mustBeIn(player: Player, ...wanted: number[]) {
+  if (!infoOf(player).isJoin || !player.allinfo.gangdata.gang) fail(refusals.notIn);
+  mustBeAt(player, ...wanted);
 }
 
 // Points
@@ -88,14 +116,26 @@ function pointsOf(world: World, player: Player) {
   return matches * (rule('least') + ((player.id * 37) % (rule('most') - rule('least'))));
 }
 
-const guildPoints = (world: World, { id, members }: Guild) =>
-  Math.max(sum(members.map((member) => pointsOf(world, member))) - (bets(world).lost.get(id) ?? 0), 0);
+function guildPoints(world: World, { id }: Guild) {
+  const { won, lost, homes } = bets(world);
+  const ofNeighbours = [...neighbours(world).values()].filter((each) => homes.get(each.id) === id);
+  const points = sum(ofNeighbours.map((each) => pointsOf(world, each)));
+  return Math.max(points + (won.get(id) ?? 0) - (lost.get(id) ?? 0), 0);
+}
+
+/** For him, and for his guild. */
+export function score(player: Player, points: number) {
+  const { allinfo, world } = player;
+  const record = recordOf(player);
+  record.score = long(number(record.score) + points);
+  if (allinfo.gangdata.gang) add(bets(world).won, number(allinfo.gangdata.gang.id), points);
+}
 
 /** Both rankings, the best first, with the places of the player and of his guild. */
 function standings({ world, id, allinfo }: Player) {
   const teams = [...guilds(world).values()];
-  const members = teams
-    .flatMap((guild) => guild.members)
+  const { homes } = bets(world);
+  const members = [...world.players.values(), ...[...neighbours(world).values()].filter(({ id }) => homes.has(id))]
     .map((member) => ({ id: member.id, score: pointsOf(world, member) }))
     .filter(({ score }) => score)
     .sort((one, other) => other.score - one.score)
@@ -178,22 +218,42 @@ export function ownOf(player: Player): CricketGamblingPlayerInfoToClient {
 
 export const tell = (player: Player) => push(player, { notifyCricketGamblingInfo: { playerInfo: ownOf(player) } });
 
-/** The event has come to another stage: a new run begins with nothing but the line-up. */
-export function enterStage(player: Player, stage: number, from: number, to: number) {
+/** The event has come to another stage, the same for all. */
+export function followBets(world: World, run: number, from: number, to: number) {
+  if (bets(world).run !== run) books(world).bets = anew(world, run);
+  const now = bets(world);
+  Object.assign(now, { from, to, homes: world.now() < from ? homesNow(world) : now.homes });
+}
+
+/** What that means for a player: a new run begins with nothing but the line-up. */
+export function enterStage(player: Player, stage: number) {
   const career = careers(player);
-  Object.assign(bets(player.world), { from, to });
+  const { run } = bets(player.world);
   // Whoever is in a match when the last stake falls keeps what he has won in it.
   if (stage > stages.fight && career.match?.won) finish(player, career.match);
-  // Whoever has only looked has no tasks yet.
-  if (stage < career.stage || !recordOf(player).task) {
+  if (!stage || career.run !== run) {
     const { cricketArrayingList = {} } = recordOf(player);
     const task = Config.Data.CricketFightTask.map(({ id }) => ({ taskId: id }));
     player.allinfo.cricketGamblingPlayerInfo = { cricketArrayingList, task, matchTokenCount: rule('tokens') };
-    Object.assign(bets(player.world), { reports: [], told: 0, lost: new Map() });
   }
   if (stage !== stages.fight) career.match = undefined;
-  career.stage = stage;
+  career.run = run;
   return ownOf(player);
+}
+
+/** Who joins a guild takes part at once, and so do all when it has grown large enough by him. */
+export function changedGuild(player: Player) {
+  const { world, allinfo } = player;
+  const { gang } = allinfo.gangdata;
+  for (const each of new Set([player, ...(gang ? guildById(world, gang.id).members : [])])) {
+    const info = infoOf(each);
+    const isJoin = isIn(each);
+    if (!world.players.has(each.id) || !info.isOpen || !!info.isJoin === isJoin) continue;
+    each.allinfo.cricketGamblingServerInfo = { ...info, isJoin };
+    push(each, {
+      notifyCricketGamblingInfo: { serverInfo: each.allinfo.cricketGamblingServerInfo, playerInfo: ownOf(each) },
+    });
+  }
 }
 
 /** Each second: matches come back, and clients hear of it. */
@@ -281,7 +341,7 @@ export function fight(player: Player, foe: number): Bout {
   const rival = current.left.find(({ id }) => id === foe) ?? fail(refusals.over);
   const report = cricketBattle(player.world, current.crickets, lineup(bestOf(rival)));
   for (const task of record.task ?? []) task.progress = (task.progress ?? 0) + 1;
-  const score = report.atkIsWin ? Math.round(rule('most') / current.all) : 0;
+  const gain = report.atkIsWin ? Math.round(rule('most') / current.all) : 0;
   if (report.atkIsWin) {
     current.left = current.left.filter((each) => each !== rival);
     current.won++;
@@ -289,7 +349,7 @@ export function fight(player: Player, foe: number): Bout {
     record.maxWinPersonalNum = Math.max(record.maxWinPersonalNum ?? 0, record.winPersonalNum);
     if (record.winPersonalNum % rule('streak') === 0) heal(current.crickets);
   } else record.winPersonalNum = 0;
-  record.score = long(number(record.score) + score);
+  score(player, gain);
   const [atkInfo, defInfo] = [player, rival].map((each) => cardOf(each).info);
   const { atkIsWin } = report;
   const { log } = careers(player);
@@ -298,11 +358,11 @@ export function fight(player: Player, foe: number): Bout {
     defInfo,
     atkIsWin,
     defIsWin: !atkIsWin,
-    atkScore: score,
+    atkScore: gain,
     fightTime: long(player.world.now()),
   });
   log.length = Math.min(log.length, kept);
-  return { report, score, end: report.atkIsWin && current.left.length ? undefined : finish(player, current) };
+  return { report, score: gain, end: report.atkIsWin && current.left.length ? undefined : finish(player, current) };
 }
 
 function heal(crickets: readonly Cricket[]) {
@@ -317,9 +377,8 @@ function finish(player: Player, { all, won, guild, isChallenge }: Match) {
   const record = recordOf(player);
   const earned = Math.round(rule('most') / all) * won;
   const winScore = Math.max(earned, rule('least'));
-  record.score = long(number(record.score) + winScore - earned);
-  const { lost } = bets(player.world);
-  lost.set(guild.id, (lost.get(guild.id) ?? 0) + winScore);
+  score(player, winScore - earned);
+  add(bets(player.world).lost, guild.id, winScore);
   if (won) record.winPoint = (record.winPoint ?? 0) + rule(isChallenge ? 'challenge' : 'match');
   if (won) report(player, guild, won);
   careers(player).match = undefined;

@@ -57,6 +57,8 @@ export interface Feature {
    * A stage of an event is over, and with the last one the event: what he has earned in it and not taken comes by letter.
    */
   over?(player: Player, event: EventName, isLast: boolean): void;
+  /** He has joined a guild, or has none any more. */
+  changedGuild?(player: Player): void;
   /** A product of `payment` is his. */
   sold?(player: Player, product: number): void;
 }

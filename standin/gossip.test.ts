@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import type { ChatChannel, ChatData, S2C } from '../src/proto/server';
 import { flush, number } from './game';
-import { callsForHelp, helpChanged, said } from './gossip';
+import { announce, callsForHelp, helpChanged, said } from './gossip';
 import { guildById, guildOf } from './guilds';
 import { handlers } from './handlers/chat';
 import { someone, stillWorld } from './testing';
@@ -44,4 +44,15 @@ test('who is in a guild hears what is said there, and nobody else', () => {
   helpChanged(stranger, help as never);
   expect(listen(bossHp)).toEqual([[], [], []]);
   expect(guildOf(one).members).toContain(friend);
+});
+
+test('all others in the game hear of a new realm', () => {
+  const world = stillWorld();
+  const [hero, other] = [1, 2].map((id) => someone(false, world, id));
+  for (const player of [hero, other]) player.isInGame = true;
+  announce(hero, 'realm');
+  expect(hero.news).toEqual([]);
+  expect(other.news).toMatchObject([
+    { notifyNotice: { noticeType: 1, data: [{ role: { name: hero.role.base.name } }] } },
+  ]);
 });

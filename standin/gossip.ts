@@ -1,5 +1,5 @@
 /** What people say in this world: `say(player, { channel: 'UnionChat', msg })` reaches all who hear it. */
-import type { BountyHelpDTO, ChatChannel, ChatData, S2C } from '../src/proto/server';
+import type { BountyHelpDTO, ChatChannel, ChatData } from '../src/proto/server';
 import { Config, long, number, type Player, push, store, type World } from './game';
 import { guildOf } from './guilds';
 import { neighbours } from './neighbours';
@@ -110,6 +110,19 @@ export function helpChanged(publisher: Player, help: BountyHelpDTO) {
   for (const player of hearers(publisher, 'UnionChat')) push(player, { chatBountyHelpUpdate: { chats: chat } });
 }
 
+/** What is worth telling: a new realm, a new art, a rare cricket. */
+const notices = { realm: 1, art: 2, cricket: 3 };
+
+const noticeOf = ({ role }: Player, what: keyof typeof notices, skillId = 0) => ({
+  notifyNotice: { noticeType: notices[what], data: [{ role: { ...role.base }, skillId }] },
+});
+
+/** All others hear what a player has achieved. */
+export function announce(player: Player, what: keyof typeof notices, skillId?: number) {
+  for (const other of player.world.players.values())
+    if (other !== player && other.isInGame) push(other, noticeOf(player, what, skillId));
+}
+
 /** What one hears in the town: somebody talks to all, or has done something of note. */
 export function gossip(player: Player) {
   const { world } = player;
@@ -120,11 +133,8 @@ export function gossip(player: Player) {
     const heard = said(player).slice(-8);
     return say(speaker, { msg: world.oneOf(sayings.filter((saying) => heard.every(({ msg }) => msg !== saying))) });
   }
-  // A new realm, a new art, or a rare cricket.
-  const noticeType = chance < 0.75 ? 1 : chance < 0.9 ? 2 : 3;
+  const what = chance < 0.75 ? 'realm' : chance < 0.9 ? 'art' : 'cricket';
   const found: { id: number }[] =
-    noticeType < 3 ? Config.Data.KungFu : Config.Data.Cricket.filter(({ quality }) => quality > 3);
-  const skillId = world.oneOf(found).id;
-  const notice = { noticeType, data: [{ role: speaker.role.base, skillId }] };
-  push(player, { notifyNotice: notice } satisfies S2C);
+    what === 'cricket' ? Config.Data.Cricket.filter(({ quality }) => quality > 3) : Config.Data.KungFu;
+  push(player, noticeOf(speaker, what, world.oneOf(found).id));
 }

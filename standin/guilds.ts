@@ -101,6 +101,7 @@ export class Guild {
     for (const guild of guilds(this.world).values()) if (forget(guild.applicants, player)) guild.showApplicants();
     this.seat(player, type);
     this.count();
+    this.world.changedGuild(player);
   }
 
   /** All members share the records of the guild, so that each change is everybody's. */
@@ -143,6 +144,7 @@ export class Guild {
     const { info, records = [] } = player.allinfo.gangdata;
     player.allinfo.gangdata = { info, records: [...records] };
     player.allinfo.lastQuitGangTime = long(this.world.now());
+    this.world.changedGuild(player);
   }
 
   count() {
@@ -218,7 +220,7 @@ export function personOf(player: Player) {
   const { role, allinfo, world, isInGame, id } = player;
   const now = world.now();
   const isNeighbour = neighbours(world).has(id);
-  const away = isNeighbour ? ((id * 7919 + Math.floor(now / 3600) * 104_729) % 48) * 1800 : now - player.lastLogin;
+  const away = isNeighbour ? ((id * 7919 + Math.floor(now / 3600) * 104_729) % 48) * 1800 : now - player.lastSeen;
   const online = isNeighbour ? away < 10_800 : isInGame;
   return { ...role.base, skin: allinfo.skin, online, lastQuitTime: long(online ? now : now - away) };
 }

@@ -52,6 +52,7 @@ export function answer(world: World, socket: WebSocket) {
     wanted.hangUp?.();
     player = wanted;
     player.isInGame = false;
+    player.lastSeen = world.now();
     player.send = send;
     player.hangUp = () => socket.close();
     player.main.session = randomUUID();

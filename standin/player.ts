@@ -33,6 +33,8 @@ export class Player {
 
   /** Seconds since 1970. */
   lastLogin: number;
+  /** When he has left the game last. */
+  lastSeen: number;
   /** To the client that plays this role now, if there is one. */
   send?: (message: Proto.S2C) => void;
   hangUp?: () => void;
@@ -56,7 +58,7 @@ export class Player {
     /** For trying things out: has come far, has plenty, and every feature is open. */
     readonly isRich: boolean,
   ) {
-    this.lastLogin = world.now();
+    this.lastLogin = this.lastSeen = world.now();
     const now = long(this.lastLogin);
     const name = `铁匠${id}`;
     const { id: realmId, minLevel: level } = Config.Data.RealmTable[isRich ? 3 : 0];

@@ -79,6 +79,9 @@ export async function startServer({ port = 0, seed, isGuided = true, page = buil
   world.sold = (...news) => {
     for (const { sold } of Object.values(features)) sold?.(...news);
   };
+  world.changedGuild = (player) => {
+    for (const { changedGuild } of Object.values(features)) changedGuild?.(player);
+  };
   world.over = (...news) => {
     for (const { over } of Object.values(features)) over?.(...news);
   };

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import type { GamerCricketArrayingInfo } from '../src/proto/server';
 import { arrange } from './cricketLineup';
 import { hatch } from './crickets';
-import { events } from './events';
+import { events, followEvents } from './events';
 import { Config } from './game';
 import { handlers as mail } from './handlers/mail';
 import { commands, handlers as gate, newDay } from './handlers/southGate';
@@ -66,4 +66,18 @@ test('a season at the South Gate: fights, points, tasks, and what the night and 
   stage(1);
   expect(allinfo.cricketUserSouthGateInfo!.currentGroup).toBe(Math.min(currentGroup + 1, 6));
   expect([allinfo.cricketServerSouthGateInfo!.isJoin, allinfo.cricketSouthGateMatchInfo]).toEqual([false, {}]);
+});
+
+test('when the clock runs past the end of a season in one step, each is paid for his own place', () => {
+  const player = enter();
+  const { world } = player;
+  const other = someone(false, world, 10002);
+  other.allinfo.userCricketInfo = player.allinfo.userCricketInfo;
+  events(world).southGate.enter(3, 60);
+  commands.GmSouthGate.run(other, '999');
+  commands.GmSouthGate.run(player, '998');
+  world.setClock(world.now() + 3600);
+  followEvents(world);
+  const paid = [other, player].map((each) => mail.mailList(each).mails.map(({ params }) => params));
+  expect(paid).toEqual([[['1']], [['2']]]);
 });

@@ -203,7 +203,7 @@ const placeOf = (player: Player) => {
 };
 
 /** At the end of a day by place, at the end of the season by group; nothing for those who never fought. */
-function pay(player: Player, dateType: 0 | 1) {
+function pay(player: Player, dateType: 0 | 1, place = placeOf(player)) {
   const { group, score } = keeperOf(player);
   if (!score) return;
   const rows = Config.Data.SouthGate.filter((row) => (row.dateType ?? 0) === dateType && row.type === group);
@@ -211,7 +211,7 @@ function pay(player: Player, dateType: 0 | 1) {
   reward(
     player,
     type,
-    placeOf(player),
+    place,
     rows.map(({ Rank: rank, rewards }) => ({ rank, rewards })),
   );
 }
@@ -229,15 +229,28 @@ export function isAdmitted({ allinfo }: Player, stage: number) {
   return before && stage >= before ? isJoin : allinfo.userCricketInfo.length > 0;
 }
 
-/** The tournament has come to another stage: the player is paid, and begins anew in the group that he has earned. */
+/** How a season has ended, by keeper: reckoned for all before anybody begins anew. */
+const seasons = store((_: World) => ({ stage: 0, ends: new Map<number, { place: number; last: number }>() }));
+
+/** The tournament has come to another stage, the same for all. */
+export function followSeason(world: World, stage: number) {
+  const now = seasons(world);
+  if (now.stage === season && stage !== season)
+    for (let group = 1; group <= groups; group++) {
+      const order = standings(world, group);
+      for (const [i, { id }] of order.entries()) now.ends.set(id, { place: i + 1, last: order.length });
+    }
+  now.stage = stage;
+}
+
+/** What that means for a player: he is paid, and begins anew in the group that he has earned. */
 export function enterStage(player: Player, stage: number) {
   const career = careers(player);
   const keeper = keeperOf(player);
   if (career.stage === season && (stage > season || !stage)) {
-    pay(player, 1);
-    const { length } = standings(player.world, keeper.group);
-    const place = placeOf(player);
-    const change = Number(place <= rule('moving')) - Number(place > length - rule('moving'));
+    const { place, last } = seasons(player.world).ends.get(player.id)!;
+    pay(player, 1, place);
+    const change = Number(place <= rule('moving')) - Number(place > last - rule('moving'));
     career.next = Math.min(Math.max(keeper.group + change, 1), groups);
   }
   const { stage: before } = career;

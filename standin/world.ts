@@ -61,6 +61,8 @@ export class World {
   /** Tells all features that a player has got an item, or bought a product. */
   gained: (player: Player, item: number, more: number) => void = () => {};
   sold: (player: Player, product: number) => void = () => {};
+  /** Tells them that he has joined a guild, or has none any more. */
+  changedGuild: (player: Player) => void = () => {};
   /** Tells them that a stage of an event is over, or all of it. */
   over: (player: Player, event: EventName, isLast: boolean) => void = () => {};
   /** Seconds by which the clock is ahead, and was from the beginning. */

@@ -78,6 +78,7 @@ const own = (player: Player) => {
 /** Teams that nobody leads who plays let in whom they like: everybody, after a while. */
 function knock(player: Player, team: Team) {
   team.applicants.push(player);
+  team.isAsked = true;
   if (!team.isMinded) return push(team.leader, { tongRenXiangNotifyApplyTeam: {} });
   const isFree = () => team.applicants.includes(player) && !teamOf(player);
   const answer = () => isFree() && team.members.length < teamSize && team.join(player);
@@ -128,7 +129,11 @@ export const handlers = {
     return {};
   },
 
-  tongRenXiangApplyJoinTeamList: (player) => ({ roles: mustLead(player).applicants.map(memberOf) }),
+  tongRenXiangApplyJoinTeamList(player) {
+    const team = mustLead(player);
+    team.isAsked = false;
+    return { roles: team.applicants.map(memberOf) };
+  },
 
   tongRenXiangTeamOperation(player, { gid, operationType }) {
     const team = mustLead(player);
@@ -185,11 +190,18 @@ export const handlers = {
     if (!mark.isKill) fail(refusals.isStanding);
     if (mark.isAward) fail('ErrRewardDrawn');
     mark.isAward = true;
-    const rewards = lootOf(player, mark);
+    const rewards = lootOf(player, mark, true);
     team.tellMarks();
     return { playerInfo: infoOf(player), marks: team.marks, rewards };
   },
 } satisfies Handlers;
+
+/** Whoever has asked while the leader was away still waits for him. */
+export function enter(player: Player) {
+  const team = teamOf(player);
+  if (team?.leader === player && team.isAsked && team.applicants.length)
+    push(player, { tongRenXiangNotifyApplyTeam: {} });
+}
 
 /** Neighbours knock at teams that players lead, and help where they are called. */
 export function live(world: World) {

@@ -44,11 +44,12 @@ const quietPoints = 60;
 const rounds = [3, 5, 7];
 
 interface Deeds {
-  /** By round. */
-  score: number[];
+  /** By round, for each guild that he has fought for: it keeps them when he goes. */
+  score: Map<number, number[]>;
   beaten: number[];
-  /** What a neighbour has won by the end of each while nobody looks. */
+  /** What a neighbour has won by the end of each while nobody looks, and for which guild. */
   quiet: number[];
+  home: number;
   hands: number;
   hasPersonal?: boolean;
   hasGuild?: boolean;
@@ -76,20 +77,31 @@ class War {
   deedsOf(player: Player) {
     if (!this.deeds.has(player)) {
       const quiet = rounds.map(() => (isNeighbour(player) ? this.world.random() * quietPoints : 0));
-      this.deeds.set(player, { score: [0, 0, 0], beaten: [0, 0, 0], quiet, hands });
+      const home = guildNow(player)?.id ?? 0;
+      this.deeds.set(player, { score: new Map(), beaten: [0, 0, 0], quiet, home, hands });
     }
     return this.deeds.get(player)!;
   }
 
-  /** In one round, or in all of them. */
-  scoreOf(player: Player, round?: number) {
-    const { score, quiet } = this.deedsOf(player);
-    const points = score.map((won, i) => won + Math.floor(quiet[i] * this.passed[i]));
-    return round === undefined ? sum(points) : points[round];
+  /** In one round, or in all of them; for one guild, or for whichever. */
+  scoreOf(player: Player, round?: number, guild?: number) {
+    const { score, quiet, home } = this.deedsOf(player);
+    const won = guild === undefined ? [...score.values()] : [score.get(guild) ?? []];
+    if (guild === undefined || guild === home) won.push(quiet.map((points, i) => Math.floor(points * this.passed[i])));
+    return sum(won.map((points) => (round === undefined ? sum(points) : (points[round] ?? 0))));
   }
 
-  guildScore({ members }: Guild, round?: number) {
-    return sum(members.map((member) => this.scoreOf(member, round)));
+  guildScore({ members, id }: Guild, round?: number) {
+    const fighters = new Set([...members, ...this.deeds.keys()]);
+    return sum([...fighters].map((fighter) => this.scoreOf(fighter, round, id)));
+  }
+
+  /** Everybody who has won something, the best first. */
+  get fighters() {
+    return [...new Set([...this.guilds.flatMap(({ members }) => members), ...this.deeds.keys()])]
+      .map((player) => ({ player, score: this.scoreOf(player) }))
+      .filter(({ score }) => score > 0)
+      .sort((a, b) => b.score - a.score);
   }
 
   /** Until the names are taken, all guilds are on the list. */
@@ -137,6 +149,8 @@ class War {
       const size = left.length === 5 && isPlayed(left[4]) ? 3 : 4;
       this.boards.push(new Board(this.world, left.splice(0, size), Math.max(level, 1)));
     }
+    // Whoever is not admitted wins nothing.
+    this.deeds.clear();
   }
 
   /** The players hear how it was. */
@@ -146,8 +160,12 @@ class War {
   }
 
   resultOf(player: Player, round: number) {
-    const { score, beaten } = this.deedsOf(player);
-    return { num: beaten[round], personScore: score[round], gangScore: this.guildScore(guildNow(player)!, round) };
+    const { beaten } = this.deedsOf(player);
+    return {
+      num: beaten[round],
+      personScore: this.scoreOf(player, round),
+      gangScore: this.guildScore(guildNow(player)!, round),
+    };
   }
 
   giveHands() {
@@ -165,11 +183,18 @@ class War {
   }
 
   win(player: Player, deed: number) {
-    const { score, beaten } = this.deedsOf(player);
     const { value } = rowOf(deed);
-    score[this.round] += value;
-    if (deed !== deeds.lost) beaten[this.round]++;
+    this.add(player, value);
+    if (deed !== deeds.lost) this.deedsOf(player).beaten[this.round]++;
     return value;
+  }
+
+  add(player: Player, points: number) {
+    const { score } = this.deedsOf(player);
+    const { id } = guildNow(player)!;
+    const own = score.get(id) ?? [0, 0, 0];
+    own[this.round] += points;
+    score.set(id, own);
   }
 }
 
@@ -260,19 +285,15 @@ const masterOf = ({ members, gang }: Guild) => members.find(({ id }) => id === g
 const placeIn = <T>(list: readonly T[], one: T | undefined) => (one ? list.indexOf(one) + 1 : 0);
 
 function ranking(war: War) {
-  return war.guilds
-    .flatMap((guild) => guild.members.map((player) => ({ player, guild, score: war.scoreOf(player) })))
-    .filter(({ score }) => score > 0)
-    .sort((a, b) => b.score - a.score)
-    .map(
-      ({ player, guild, score }, i): RankDataDTO => ({
-        id: player.id,
-        rank: i + 1,
-        score: long(score),
-        info: personOf(player),
-        serverName: guild.serverName,
-      }),
-    );
+  return war.fighters.map(
+    ({ player, score }, i): RankDataDTO => ({
+      id: player.id,
+      rank: i + 1,
+      score: long(score),
+      info: personOf(player),
+      serverName: (guildNow(player) ?? player).serverName,
+    }),
+  );
 }
 
 const guildRanking = (war: War) =>
@@ -453,14 +474,15 @@ export const handlers = {
 
   /** Once each for the player's own place and for that of his guild. */
   chessWarAward(player, { awardType = 0 }) {
-    const { war } = entrance(player, (stage) => stage === 8, notFighting);
+    const war = warOf(player);
+    if (war.stage !== 8) fail(notFighting);
     return { awardType, rewards: rewardsOf(player, claim(player, war, awardType === 1)) };
   },
 } satisfies Handlers;
 
 export function over(player: Player, event: EventName, isLast: boolean) {
   const war = wars(player.world);
-  if (!isLast || !['chessWar', 'chessWarFirst'].includes(event) || !war.boardOf(guildNow(player))) return;
+  if (!isLast || !['chessWar', 'chessWarFirst'].includes(event) || !war.boards.length) return;
   const letter = { subject: '珍珑棋局之赏', context: '棋局已散，你没来得及领的赏物，都在这里。' };
   sendOn(player, letter, ...[true, false].map((isPersonal) => () => claim(player, war, isPersonal)));
 }
@@ -472,6 +494,15 @@ export function enter(player: Player) {
   recordOf(player).isJoin = true;
   const { fightCount, nextResetTime } = countsOf(war, player);
   push(player, { chessWarNotifyFightCount: { fightCount, nextResetTime } });
+}
+
+/** The guild of this moment counts. */
+export function changedGuild(player: Player) {
+  const war = warOf(player);
+  if (war.stage < 2) return;
+  recordOf(player).isJoin = !!war.boardOf(guildNow(player));
+  push(player, { chessWarInfo: handlers.chessWarInfo(player) });
+  enter(player);
 }
 
 /** Others play, too, while somebody watches. */
@@ -521,7 +552,7 @@ const choices: Record<string, (player: Player, at: ReturnType<typeof atBoard>) =
     push(player, { chessWarNotifyFightCount: { fightCount, nextResetTime } });
   },
   score(player, { war }) {
-    war.deedsOf(player).score[war.round] += 200;
+    war.add(player, 200);
   },
   clear(_, { board, team }) {
     for (const place of board.placesOf()) if (place.team !== team) place.isBeaten = true;

@@ -13,6 +13,7 @@ import {
   push,
   spend,
 } from '../game';
+import { announce } from '../gossip';
 import { countPower } from '../power';
 
 const [powder, grass] = [4010250, 4020410];
@@ -23,6 +24,7 @@ export function addCricket(player: Player, id: number) {
   const cricket = hatch(id, () => player.world.random());
   player.allinfo.userCricketInfo.push(cricket);
   countPower(player);
+  announce(player, 'cricket', id);
   return { ...cricket };
 }
 

@@ -14,7 +14,7 @@ import {
   rewardsOf,
   spend,
 } from '../game';
-import { gossip } from '../gossip';
+import { announce, gossip } from '../gossip';
 import { countPower } from '../power';
 import { forgeFirst } from '../smith';
 import { start as meetOthers } from './adventures';
@@ -104,6 +104,7 @@ export const handlers = {
     base.realmId = main.realmId = realm.nextId;
     startRealm(player);
     reached(player, Deed.realm, base.realmId);
+    announce(player, 'realm');
     return { realmLevel: base.realmId, realmTasks: role.realmTasks };
   },
 } satisfies Handlers;

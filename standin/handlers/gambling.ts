@@ -4,18 +4,21 @@ import type { EventName } from '../events';
 import {
   challenge,
   challengeToken,
+  changedGuild,
   fight,
   infoOf,
   isAdmitted,
   live,
   logOf,
   match,
+  mustBeAt,
   mustBeIn,
   ownOf,
   raise,
   ranking,
   refusals,
   reports,
+  score,
   stages,
   tell,
 } from '../gambling';
@@ -38,7 +41,7 @@ import {
 import { guilds } from '../guilds';
 import { sendOn } from './mail';
 
-export { live };
+export { changedGuild, live };
 
 const pass = 12430;
 const famous = 10_000;
@@ -142,7 +145,7 @@ export const handlers = {
   cricketGamblingRank: (player) => ranking(player),
 
   cricketGamblingRankReceive(player, { awardType }) {
-    mustBeIn(player, stages.prizes);
+    mustBeAt(player, stages.prizes);
     const items = claimPlace(player, awardType === personal);
     return { playerInfo: ownOf(player), rewards: rewardsOf(player, items) };
   },
@@ -159,7 +162,8 @@ export const handlers = {
 } satisfies Handlers;
 
 export function over(player: Player, event: EventName, isLast: boolean) {
-  if (event !== 'cricketGambling' || !isLast || !infoOf(player).isJoin) return;
+  if (event !== 'cricketGambling' || !isLast) return;
+  if (!infoOf(player).isJoin && !number(ownOf(player).score)) return;
   const letter = { subject: '促织博戏之赏', context: '斗盆已收，你没来得及领的赏物，都在这里。' };
   const places = [true, false].map((isPersonal) => () => claimPlace(player, isPersonal));
   sendOn(
@@ -191,8 +195,8 @@ export const commands: Record<string, Command> = {
         ],
       },
     ],
-    run(player, score) {
-      ownOf(player).score = long(numberIn(score));
+    run(player, points) {
+      score(player, numberIn(points) - number(ownOf(player).score));
       tell(player);
     },
   },

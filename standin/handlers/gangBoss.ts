@@ -32,13 +32,18 @@ const pace = { usual: 15, afterDrum: 4 };
 /** The hunt has its days and its hours. */
 const isOpen = (world: World) => events(world).gangBoss.isOpen;
 
+/** His guild, unless he has joined it only today: he has no part in this hunt. */
+function packOf(player: Player) {
+  const guild = guildOf(player);
+  if (number(player.allinfo.gangdata.role!.joinTime) >= player.world.today) fail(joinedToday);
+  return guild;
+}
+
 /** Refuses who may not hunt now; gives his guild. */
 function huntersOf(player: Player) {
-  const guild = guildOf(player);
-  const { world, allinfo } = player;
-  if (number(allinfo.gangdata.role!.joinTime) >= world.today) fail(joinedToday);
-  if (!isOpen(world)) fail(isClosed);
-  catchUp(guild, world);
+  const guild = packOf(player);
+  if (!isOpen(player.world)) fail(isClosed);
+  catchUp(guild, player.world);
   return guild;
 }
 
@@ -115,7 +120,7 @@ export const handlers = {
   },
 
   gangBossChallengeReward(player) {
-    const guild = guildOf(player);
+    const guild = packOf(player);
     const deeds = deedsOf(player);
     const harm = beastOf(guild).hp - number(guild.boss.bossHp);
     const reached = Config.Data.GuildChallengeAccuRewards.filter(

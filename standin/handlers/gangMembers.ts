@@ -19,6 +19,7 @@ import { admit, guildName, hasDayLeft } from './gang';
 const claimTooLong = 6006;
 const noticeTooLong = 6008;
 const flagLocked = 6012;
+const inGuild = 6010;
 const contactTooLong = 6021;
 const notYourself = 6022;
 const notAmongUs = 6023;
@@ -90,7 +91,8 @@ export const handlers = {
       applicants.splice(0, applicants.length, ...applicants.filter(({ id }) => joinid && id !== joinid));
       guild.showApplicants();
     } else {
-      const applicant = applicants.find(({ id }) => id === joinid) ?? fail('ErrParam');
+      // Another leader may have been faster, or another guild.
+      const applicant = applicants.find(({ id }) => id === joinid) ?? fail(inGuild);
       push(applicant, { notifyJoinGang: admit(guild, applicant, player) });
     }
     return { replyType, joinid };

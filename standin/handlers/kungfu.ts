@@ -16,6 +16,7 @@ import {
   spend,
   sum,
 } from '../game';
+import { announce } from '../gossip';
 import { countPower } from '../power';
 import { countTurn } from './luminaries';
 import { Deed, reached } from './tasks';
@@ -170,7 +171,10 @@ export const handlers = {
     if (missing && (!skill || !wztsUse || count(player, wztsUse) < missing)) fail(tooFewPages);
     spend(player, [[page, need - missing], ...(missing ? [[wztsUse, missing]] : [])]);
     if (skill) skill.rank = (skill.rank ?? 0) + 1;
-    else skills.push({ tplId: id, level: 0, rank: 0 });
+    else {
+      skills.push({ tplId: id, level: 0, rank: 0 });
+      announce(player, 'art', id);
+    }
     reached(player, Deed.arts, skills.length);
     return changed(player, artOf(player, id));
   },

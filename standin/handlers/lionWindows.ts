@@ -100,17 +100,16 @@ function claimGuess(player: Player): Items {
   return row.rewards as Items;
 }
 
-/** The same for his own place, or for that of his guild. */
+/** The same for his own place, which stays his without a guild, or for that of his guild. */
 function claimPlace(player: Player, isPersonal: boolean): Items {
   const all = contest(player.world);
-  const own = ownLion(player);
   const record = recordOf(player);
   const status = isPersonal ? 'personStatus' : 'gangStatus';
   if (record[status]) fail('ErrRewardDrawn');
   const place = isPersonal
     ? all.bestFighters.findIndex(({ fighter }) => fighter.base.id === player.id)
-    : all.ranking.indexOf(own);
-  const { type: duty } = player.allinfo.gangdata.role!;
+    : all.ranking.indexOf(ownLion(player));
+  const duty = player.allinfo.gangdata.role?.type;
   const type = isPersonal ? 1 : duty === 'GT_Master' ? 2 : duty === 'GT_Assistant' ? 3 : 4;
   const row = Config.Data.LionKingReward.find(
     (each) => each.type === type && each.mixRank <= place + 1 && place < each.rank,

@@ -99,7 +99,8 @@ export const handlers = {
   },
 
   rename(player, { name: wanted = '' }) {
-    const others = [...player.world.players.values()].filter((other) => other !== player);
+    const { players } = player.world;
+    const others = [...players.values(), ...neighbours(player.world).values()].filter((other) => other !== player);
     const name = nameFor(
       wanted,
       longestName,
