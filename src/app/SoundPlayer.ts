@@ -1,6 +1,9 @@
-import { type AudioClip, afterPictures, audio, loadAddress, log } from '../engine';
+import { type AudioClip, afterPictures, audio, clock, loadAddress, log } from '../engine';
 import { App } from './App';
 import { calls } from './calls';
+
+/** In ms: what happened so long ago needs no sound any more. */
+const longestDelay = 500;
 
 /** Background music and effects of the whole client, obeying the player's two switches. */
 export class SoundPlayer {
@@ -57,18 +60,25 @@ export class SoundPlayer {
     const begin = () =>
       this.withClip(sound, (clip) => {
         if (order === this.order && (calls.data?.musicOn() ?? true)) this.audioSource.play(clip, true, volume);
+        else if (clip !== this.audioSource.clip) clip.free();
       });
     if (typeof sound === 'string' && !this.soundResMap.has(sound)) afterPictures(begin);
     else begin();
   }
 
-  /** An effect over whatever music is playing. */
+  /** An effect over whatever music is playing. On a slow line it may come too late to be heard. */
   playOneShot(sound: AudioClip | string, volume = 1) {
     log.info('playOneShot', sound);
     if (!(calls.data?.soundOn() ?? true)) return;
+    const asked = clock.ticks();
     this.withClip(sound, (clip) => {
-      if (calls.data?.soundOn() ?? true) audio.playOneShot(clip, volume);
+      if ((calls.data?.soundOn() ?? true) && clock.ticks() - asked < longestDelay) audio.playOneShot(clip, volume);
     });
+  }
+
+  /** Brings effects that will be heard soon, by their files. */
+  static bringEffects(files: readonly string[]) {
+    if (calls.data?.soundOn() ?? true) for (const file of files) SoundPlayer.inst.loadSoundRes(App.getSoundPath(file));
   }
 
   stop() {

@@ -32,7 +32,10 @@ afterEach(() => {
   vi.restoreAllMocks();
 });
 
-const arrive = (name: string) => loads.get(`sound/${name}`)!(undefined, { url: name } as AudioClip);
+const arrive = (name: string) => {
+  time.advance(50);
+  loads.get(`sound/${name}`)!(undefined, { url: name, free: () => heard.push(`${name} leaves`) } as unknown as AudioClip);
+};
 
 test('a track that loads late starts only if it is still the latest wish', () => {
   offer('data', { soundFile: () => undefined });
@@ -44,10 +47,10 @@ test('a track that loads late starts only if it is still the latest wish', () =>
   SoundPlayer.inst.play(App.getSoundPath('fight.mp3'));
   arrive('fight');
   arrive('PanelMainBg');
-  expect(heard).toEqual(['music fight']);
+  expect(heard).toEqual(['music fight', 'PanelMainBg leaves']);
   SoundPlayer.playBg();
   SoundPlayer.playBg();
-  expect(heard.slice(1)).toEqual(['music PanelMainBg', 'music PanelMainBg']);
+  expect(heard.slice(2)).toEqual(['music PanelMainBg', 'music PanelMainBg']);
 
   heard = [];
   SoundPlayer.inst.play(App.getSoundPath('late.mp3'));
@@ -56,7 +59,7 @@ test('a track that loads late starts only if it is still the latest wish', () =>
   SoundPlayer.inst.play(App.getSoundPath('later.mp3'));
   on.music = false;
   arrive('later');
-  expect(heard).toEqual(['stop']);
+  expect(heard).toEqual(['stop', 'late leaves', 'later leaves']);
 });
 
 test('the switches decide what is heard, and the track is remembered without music', () => {
@@ -72,6 +75,11 @@ test('the switches decide what is heard, and the track is remembered without mus
   SoundPlayer.inst.playOneShot(App.getSoundPath('hit.mp3'));
   arrive('hit');
   expect(heard).toEqual(['music wu', 'effect hit']);
+  // On a slow line the blow is long over.
+  SoundPlayer.inst.playOneShot(App.getSoundPath('fall.mp3'));
+  time.advance(500);
+  arrive('fall');
+  expect(heard).toHaveLength(2);
 });
 
 test('neither the smith who stops behind a battle nor a look at another application ends its music', () => {

@@ -179,8 +179,11 @@ const pause = 500;
 
 /** Runs `fn` when no picture is under way: for large files that nobody waits for. */
 export function afterPictures(fn: () => void) {
-  if (picturesUnderWay()) timer.once(pause, () => afterPictures(fn));
-  else fn();
+  // What asks for it may be about to ask for pictures, too.
+  timer.once(50, () => {
+    if (picturesUnderWay()) timer.once(pause, () => afterPictures(fn));
+    else fn();
+  });
 }
 
 /** The texture of a picture, as soon as it can be drawn. */

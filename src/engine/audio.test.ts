@@ -16,8 +16,7 @@ const heard: string[] = [];
 
 const clip = (url: string): AudioClip => ({
   url,
-  seconds: 1,
-  free() {},
+  free: () => heard.push(`${url} leaves`),
   start(volume, loop) {
     heard.push(`${url} ${volume}${loop ? ' on' : ''}`);
     return {
@@ -36,7 +35,7 @@ test('the first touch starts the latest music; effects from before it are lost',
   music.play(clip('login'));
   music.play(clip('home'), true, 0.5);
   audio.playOneShot(clip('hit'));
-  expect(heard).toEqual([]);
+  expect(heard.splice(0)).toEqual(['login leaves']);
   page.dispatchEvent(new Event('pointerup'));
   page.dispatchEvent(new Event('click'));
   audio.playOneShot(clip('hit'), 0.3);

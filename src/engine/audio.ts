@@ -6,8 +6,8 @@ import { type WeChat, wechat } from './native';
 /** A loaded sound. The library that plays it stays behind this interface. */
 export interface AudioClip {
   readonly url: string;
-  readonly seconds: number;
   start(volume: number, loop: boolean): PlayingSound;
+  /** Unpacked it takes eighty times its file: its samples leave memory, and come back when it starts again. */
   free(): void;
 }
 
@@ -23,10 +23,9 @@ let player: typeof import('howler') | undefined;
 
 const gestures = ['pointerup', 'touchend', 'click', 'keydown'];
 
-const mute = () => player?.Howler.mute(true);
-const unmute = () => {
-  player?.Howler.mute(false);
-  wake();
+/** Nobody hears the game in the background; the sound device rests. */
+const sleep = () => {
+  player?.Howler.ctx?.suspend().catch((error) => log.warn('The sound stays on:', error));
 };
 
 /** Phones take the sound away for a call, and some give it back only when they are asked, or touched. */
@@ -44,32 +43,34 @@ export async function loadClip(url: string, done: Done<AudioClip>) {
   } catch (error) {
     return done(error as Error);
   }
-  // The game is silent in the background.
-  hostEvents.on('pause', mute);
-  hostEvents.on('resume', unmute);
+  hostEvents.on('pause', sleep);
+  hostEvents.on('resume', wake);
   for (const gesture of gestures) document.addEventListener(gesture, wake, true);
-  const howl = new player.Howl({
-    src: [url],
-    onload: () => done(undefined, clip),
-    onloaderror: (_, reason) => done(new Error(`${url} could not be loaded as a sound: ${reason}`)),
-  });
+  const { Howl } = player;
+  const make = () => new Howl({ src: [url] });
+  let howl: ReturnType<typeof make> | undefined = make();
+  howl.once('load', () => done(undefined, clip));
+  howl.once('loaderror', (_, reason) => done(new Error(`${url} could not be loaded as a sound: ${reason}`)));
   const clip: AudioClip = {
     url,
-    get seconds() {
-      return howl.duration();
-    },
     start(volume, loop) {
-      const id = howl.play();
-      howl.volume(volume, id);
-      howl.loop(loop, id);
+      // From the browser's cache.
+      howl ??= make();
+      const own = howl;
+      const id = own.play();
+      own.volume(volume, id);
+      own.loop(loop, id);
       return {
-        setVolume: (value) => howl.volume(value, id),
-        pause: () => howl.pause(id),
-        resume: () => howl.play(id),
-        stop: () => howl.stop(id),
+        setVolume: (value) => own.volume(value, id),
+        pause: () => own.pause(id),
+        resume: () => own.play(id),
+        stop: () => own.stop(id),
       };
     },
-    free: () => howl.unload(),
+    free() {
+      howl?.unload();
+      howl = undefined;
+    },
   };
 }
 
@@ -86,9 +87,6 @@ function loadWithRuntime(runtime: WeChat, url: string, done: Done<AudioClip>) {
   first.onCanplay(() => settle(undefined, clip));
   const clip: AudioClip = {
     url,
-    get seconds() {
-      return first.duration;
-    },
     start(volume, loop) {
       const sound = Object.assign(make(), { volume, loop });
       sound.onEnded(() => loop || sound.destroy());
@@ -137,6 +135,8 @@ class Music {
   private level = 1;
   private paused = false;
   private sound?: PlayingSound;
+  /** The piece whose samples are in memory. */
+  private unpacked?: AudioClip;
 
   get volume() {
     return this.level;
@@ -149,6 +149,8 @@ class Music {
   /** Starts from the beginning, also the piece that plays. */
   play(clip: AudioClip, loop = true, volume = 1) {
     this.stop();
+    if (this.unpacked !== clip) this.unpacked?.free();
+    this.unpacked = clip;
     this.clip = clip;
     this.loop = loop;
     this.level = volume;
@@ -184,8 +186,8 @@ const music = new Music();
 export const audio = {
   music,
 
-  /** An effect over the music; several may sound at once. What comes before the first touch is dropped. */
+  /** An effect over the music; several may sound at once. What nobody can hear is dropped. */
   playOneShot(clip: AudioClip, volume = 1) {
-    if (silence.isBroken()) clip.start(volume, false);
+    if (silence.isBroken() && !hostEvents.isAway) clip.start(volume, false);
   },
 };

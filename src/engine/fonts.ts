@@ -60,10 +60,14 @@ class Fonts {
     for (const file of this.later.splice(0)) this.offer(file);
   }
 
-  /** Loads all files with this in their names, one after the other, before a text needs them. */
-  async loadAhead(part: string) {
+  /** Loads all files with this in their names, before a text needs them: one after the other, each when `next` lets it. */
+  async loadAhead(part: string, next?: () => Promise<void>) {
     this.knowAll();
-    for (const [{ url }, face] of this.faces) if (url.includes(part)) await face.load().catch(() => {});
+    for (const [{ url }, face] of this.faces) {
+      if (!url.includes(part) || face.status !== 'unloaded') continue;
+      await next?.();
+      await face.load().catch(() => {});
+    }
   }
 
   /** Browsers never load a font file again that has failed, so it is registered anew. */

@@ -138,7 +138,6 @@ function arrive<T>(url: string, read: (file: unknown) => T, done: Done<T>) {
 
 const silentClip = (url: string): AudioClip => ({
   url,
-  seconds: 1,
   start: () => ({ setVolume() {}, pause() {}, resume() {}, stop() {} }),
   free() {},
 });

@@ -98,8 +98,8 @@ function leaveLogin(home: PanelMain) {
   look();
 }
 
-/** The letters of the game's other screens. */
-const loadLetters = () => afterPictures(() => fonts.loadAhead('-common'));
+/** The letters of the game's other screens; what the player taps for goes first. */
+const loadLetters = () => fonts.loadAhead('-common', () => new Promise(afterPictures));
 
 /** Releases what only the login needs. */
 function forgetLogin() {

@@ -20,6 +20,8 @@ interface Face {
   source: string;
   /** Portions after this one come from the last face: this one is for the game's own titles. */
   until?: number;
+  /** Texts in it are few: only their letters are loaded ahead. */
+  isForTitles?: true;
   /** What another face draws better. */
   lends?: { letters: string; from: string };
 }
@@ -31,6 +33,7 @@ const faces: Face[] = [
     weight: 400,
     source: 'ma-shan-zheng/files/ma-shan-zheng-chinese-simplified-400-normal.woff2',
     until: 5,
+    isForTitles: true,
     // Its 4 reads as a 9. The signs that stand in a number go with the digits.
     lends: { letters: '0123456789+-.,:/%', from: 'song' },
   },
@@ -48,9 +51,16 @@ const faces: Face[] = [
   },
 ];
 
-/** Where the game's texts stand: first what is seen before the game is entered, then what home shows beside its layout, then everything. */
+/** Where the game's texts stand: first what is seen before the game is entered, then what home and the first fight show beside their layouts, then everything. */
 const firstTexts = /^(assets\/fguiFirst.*\.xml|src\/login\/(?!settings).*(?<!\.test)\.ts)$/;
-const homeTexts = /^(src\/features\/main\/home\/.*(?<!\.test)\.ts|assets\/resources\/config\/RealmTable\.json)$/;
+const homeTexts =
+  /^(src\/features\/main\/home\/.*(?<!\.test)\.ts|assets\/resources\/config\/(RealmTable|guide\/GuideAni)\.json)$/;
+/** What home and the way of a newcomer to it show. */
+const homeScreens = ['Main/PanelMain', 'Common/PanelGuideAniSkip', 'Fight/PanelFightMain'];
+/** The fight that the game begins with. */
+const firstFight = 'assets/resources/guideFightReport1.json';
+/** Names that are written as titles, by their tables. */
+const titled = /^assets\/resources\/config\/(\w+\/)?(Item|Equip|KungFu|RealmTable|AppellationList)\.json$/;
 const texts =
   /^(assets\/(fgui|main)\/.*\.xml|assets\/resources\/config\/.*\.json|src\/(app|data|features|login|platform|ui(?!\/views)|widgets)\/.*(?<!\.test)\.ts|art\/look\/.*\.html)$/;
 /** Whether a new letter may come with this file. */
@@ -77,14 +87,38 @@ function lettersOf(paths: string[]) {
   return letters;
 }
 
-function lettersOfHome() {
-  const components = componentsOf(root, 'fgui');
-  const letters = new Set<string>(greeting);
-  const add = (_: string, text: string) => {
-    for (const letter of text) letters.add(letter);
+const read = (path: string) => readFileSync(join(root, path), 'utf8');
+
+/** The letters that layouts begin with, in all styles or in those of one font. */
+function lettersIn(components: ReturnType<typeof componentsOf>, screens: Iterable<string>, font?: string | false) {
+  const styles: Record<string, { font: string }> = JSON.parse(read('assets/main/Theme/theme.json')).text;
+  const letters = new Set<string>();
+  const add = (style: string, text: string) => {
+    if (!font || styles[style]?.font === font) for (const letter of text) letters.add(letter);
   };
-  eachText('Main/PanelMain', (ref) => components.get(ref), add);
+  for (const screen of screens) eachText(screen, (ref) => components.get(ref), add);
   return letters;
+}
+
+/** Who fights first, and with which arts. */
+function lettersOfFirstFight() {
+  const { attacker, defender } = JSON.parse(read(firstFight));
+  const rowsOf = (table: string, ids: number[]) =>
+    JSON.parse(read(`assets/resources/config/${table}.json`)).filter(({ id }: { id: number }) => ids.includes(id));
+  const fighters = [attacker, defender];
+  const arts = fighters.flatMap(({ skills }) => skills.map(({ tplId }: { tplId: number }) => tplId));
+  const names = rowsOf('KungFu', arts).map(({ name }: { name: string }) => name);
+  const rows = rowsOf(
+    'Monster',
+    fighters.map(({ monsterId }) => monsterId),
+  );
+  return [...names, ...rows.flatMap(({ name, desc }: { name: string; desc: string }) => [name, desc])].join('');
+}
+
+/** Names of things in the game's tables. */
+function lettersOfNames(paths: string[]) {
+  const names = paths.flatMap((path) => JSON.parse(read(path)).map(({ name = '' }: { name?: string }) => name));
+  return names.join('');
 }
 
 /** Simplified Chinese by how common the letters are: the portions in which large font services cut it, read from the back. */
@@ -137,13 +171,21 @@ function rangesOf(letters: Iterable<string>, others: Set<string>) {
  * Portions of the alphabet in the order in which a player meets them; no letter stands in two.
  * A letter's place depends on how common it is, not on the other letters: a new text changes few files.
  */
-function portions() {
+function portions({ name: face, isForTitles }: Face, components: ReturnType<typeof componentsOf>) {
   const paths = ['art/look', 'assets', 'src'].flatMap((folder) =>
     readdirSync(join(root, folder), { recursive: true }).map((file) => `${folder}/${file}`.replaceAll('\\', '/')),
   );
   const first = new Set([...always, ...announced, ...lettersOf(paths.filter((path) => firstTexts.test(path)))]);
-  const home = without([...lettersOfHome(), ...lettersOf(paths.filter((path) => homeTexts.test(path)))], first);
-  const common = without(lettersOf(paths.filter((path) => texts.test(path))), first, home);
+  const font = isForTitles && face;
+  const atHome = [...lettersIn(components, homeScreens, font), ...lettersOfFirstFight()];
+  const besides = paths.filter((path) => (font ? titled : homeTexts).test(path) && homeTexts.test(path));
+  const home = without([...atHome, ...(font ? '' : greeting), ...lettersOf(besides)], first);
+  const all = without(lettersOf(paths.filter((path) => texts.test(path))), first, home);
+  const titles = [
+    ...lettersIn(components, components.keys(), face),
+    ...lettersOfNames(paths.filter((path) => titled.test(path))),
+  ];
+  const common = isForTitles ? new Set(titles.filter((letter) => all.has(letter))) : all;
   const usual = byFrequency();
   const ranks = new Map(usual.map((letter, rank) => [letter, rank]));
   const split = (name: string, letters: Set<string>, step: number, most: number) => {
@@ -156,7 +198,8 @@ function portions() {
     ['first', first] as [string, Set<string>],
     ['home', home] as [string, Set<string>],
     ...split('common', common, 800, 4),
-    ...split('', without(usual, first, home, common), 600, 12),
+    ...split('later', without(all, common), 600, 5),
+    ...split('', without(usual, first, home, all), 600, 12),
   ].filter(([, letters]) => letters.size);
 }
 
@@ -169,7 +212,8 @@ interface FontList {
 
 /** Brings the fonts up to date; only files whose letters changed are cut again. */
 export async function generate() {
-  const alphabet = portions();
+  const components = componentsOf(root, 'fgui');
+  const portionsOf = new Map(faces.map((face) => [face.name, portions(face, components)]));
   const recipe = ['index.ts', 'cut.ts', 'woff2.ts'].map((name) =>
     readFileSync(join(import.meta.dirname, name), 'utf8'),
   );
@@ -178,26 +222,32 @@ export async function generate() {
     return createHash('sha1').update(text).digest('hex');
   };
   const before: Record<string, string> = existsSync(recordFile) ? JSON.parse(readFileSync(recordFile, 'utf8')) : {};
-  const record: typeof before = { 'fonts.json': keyOf(alphabet.flatMap(([part, letters]) => [part, ...letters])) };
+  const record: typeof before = {
+    'fonts.json': keyOf([...portionsOf.values()].flat().flatMap(([part, letters]) => [part, ...letters])),
+  };
   const isReady = (name: string) => before[name] === record[name] && existsSync(join(folder, name));
   if (isReady('fonts.json')) return;
 
   const { openFont } = await import('./cut.ts');
   const list: FontList[] = [];
   const cuts: Promise<void>[] = [];
-  const all = new Set(alphabet.flatMap(([, letters]) => [...letters]));
+  const all = new Set([...portionsOf.values()].flat().flatMap(([, letters]) => [...letters]));
   for (const { name, family, weight, source, until = Infinity, lends } of faces) {
     const lent = new Set(lends?.letters);
     const font = await openFont(join(root, 'node_modules/@fontsource', source));
-    for (const [part, letters] of alphabet) {
+    /** Letters come from the file of a face that has them. */
+    const add = (from: string, letters: Set<string>) => {
+      for (const [part, others] of portionsOf.get(from)!) {
+        const some = new Set([...letters].filter((letter) => others.has(letter)));
+        const unicodeRange = rangesOf(some, without(all, some));
+        if (some.size) list.push({ family, weight, file: `${from}-${part}.woff2`, unicodeRange });
+      }
+    };
+    for (const [part, letters] of portionsOf.get(name)!) {
       const better = new Set([...letters].filter((letter) => lent.has(letter)));
       const wanted = without(letters, better);
       const lacking = Number(part) > until ? wanted : without(wanted, font.letters);
       const own = without(wanted, lacking);
-      const add = (from: string, some: Set<string>) => {
-        const unicodeRange = rangesOf(some, without(all, some));
-        if (some.size) list.push({ family, weight, file: `${from}-${part}.woff2`, unicodeRange });
-      };
       add(name, own);
       if (lends) add(lends.from, better);
       if (name !== 'kai') add('kai', lacking);
@@ -213,7 +263,7 @@ export async function generate() {
   // Another build may be writing its own.
   for (const name of readdirSync(folder)) if (!record[name] && !name.endsWith('.new')) rmSync(join(folder, name));
   // The faces have nearly the same letters in a portion: side by side their ranges compress to a third.
-  const places = new Map(alphabet.map(([part], place) => [part, place]));
+  const places = new Map([...portionsOf.values()].flat().map(([part], place) => [part, place]));
   const placeOf = ({ file }: FontList) => places.get(/-(\w+)\./.exec(file)![1])!;
   list.sort((a, b) => placeOf(a) - placeOf(b));
   await write(join(folder, 'fonts.json'), JSON.stringify(list));

@@ -116,6 +116,7 @@ export class Hd_fightInit extends FightHandler {
     stand(left, attacker, true, pLeftAtk, pLeftDef, pLeftMid, pLeftSkill);
     stand(right, defender, false, pRightAtk, pRightDef, pRightMid, pRightSkill);
     this.reset(attacker, defender);
+    SoundPlayer.bringEffects(Config.Data.Sound.roleFight.map(([, file]) => file));
 
     const loads: Load[] = [
       ...this.dress(left, attacker, data.rightBeAtkAniRes),

@@ -1,0 +1,50 @@
+import { resolve } from 'node:path';
+import { build } from 'vite';
+import { closeBrowser, openGame } from '../e2e/game';
+import { pageIn } from '../standin/page';
+
+const outDir = '.cache/bench/newcomer';
+/** A mobile line: 400 kbit/s, and 300 ms until the first answer. */
+const line = { offline: false, latency: 300, downloadThroughput: 50_000, uploadThroughput: 50_000 };
+/** In bytes. */
+const goal = 2.5e6;
+
+/** What a newcomer's phone loads on a slow line, with nothing kept, until the first blow of his first fight falls. */
+export default async function newcomer() {
+  await build({ logLevel: 'error', build: { outDir, emptyOutDir: true } });
+  const files: { name: string; bytes: number }[] = [];
+  const game = await openGame({ isGuided: true, page: pageIn(`${resolve(outDir)}/`) }, async ({ page }) => {
+    const wire = await page.context().newCDPSession(page);
+    const names = new Map<string, string>();
+    wire.on('Network.requestWillBeSent', ({ requestId, request }) => names.set(requestId, request.url));
+    wire.on('Network.loadingFinished', ({ requestId, encodedDataLength: bytes }) => {
+      const name = names.get(requestId)?.split('/').at(-1) ?? '';
+      if (bytes) files.push({ name, bytes });
+    });
+    await wire.send('Network.enable');
+    await wire.send('Network.emulateNetworkConditions', line);
+  });
+  const began = Date.now();
+  const blow = game.page.waitForEvent('console', {
+    predicate: (message) => message.text().includes('受击==='),
+    timeout: 200_000,
+  });
+  await game.begin('newcomer');
+  // The story waits for a finger.
+  await game.repeatUntil('PanelFightMain', 'there', async () => {
+    await game.page.touchscreen.tap(188, 400);
+    await game.page.waitForTimeout(1000);
+  });
+  await blow;
+  const seconds = Math.round((Date.now() - began) / 1000);
+  const found = [...files];
+  await game.close();
+  await closeBrowser();
+  const bytes = found.reduce((sum, file) => sum + file.bytes, 0);
+  const largest = found.sort((a, b) => b.bytes - a.bytes).slice(0, Number(process.env.MOST ?? 5));
+  const kb = (bytes: number) => `${Math.round(bytes / 1024)} KB`;
+  return [
+    `newcomer: ${(bytes / goal).toFixed(2)} (${kb(bytes)} in ${found.length} requests until his first blow falls, ${seconds} s on a slow line; ${kb(goal)} are enough)`,
+    ...largest.map(({ name, bytes }) => `  ${name}: ${kb(bytes)}`),
+  ];
+}
