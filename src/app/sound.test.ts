@@ -34,7 +34,10 @@ afterEach(() => {
 
 const arrive = (name: string) => {
   time.advance(50);
-  loads.get(`sound/${name}`)!(undefined, { url: name, free: () => heard.push(`${name} leaves`) } as unknown as AudioClip);
+  loads.get(`sound/${name}`)!(undefined, {
+    url: name,
+    free: () => heard.push(`${name} leaves`),
+  } as unknown as AudioClip);
 };
 
 test('a track that loads late starts only if it is still the latest wish', () => {

@@ -6,8 +6,8 @@ const context = { state: 'running', resume: vi.fn(async () => Object.assign(cont
 vi.mock('howler', () => ({
   Howler: { ctx: context, mute() {} },
   Howl: class {
-    constructor({ onload }: { onload(): void }) {
-      setTimeout(onload);
+    once(event: string, fn: () => void) {
+      if (event === 'load') setTimeout(fn);
     }
   },
 }));
@@ -33,7 +33,8 @@ test('the first touch starts the latest music; effects from before it are lost',
   vi.stubGlobal('document', page);
   const { music } = audio;
   music.play(clip('login'));
-  music.play(clip('home'), true, 0.5);
+  const home = clip('home');
+  music.play(home, true, 0.5);
   audio.playOneShot(clip('hit'));
   expect(heard.splice(0)).toEqual(['login leaves']);
   page.dispatchEvent(new Event('pointerup'));
@@ -43,7 +44,7 @@ test('the first touch starts the latest music; effects from before it are lost',
 
   music.pause();
   music.resume();
-  music.play(clip('home'));
+  music.play(home);
   music.volume = 0.2;
   music.stop();
   music.resume();

@@ -1,4 +1,9 @@
+import type { Container } from 'pixi.js';
 import { EventBus } from './events';
+
+/** Neither it nor what it lies in is hidden, or covered by another screen. */
+export const isDrawn = (container: Container | null): boolean =>
+  !container || (container.localDisplayStatus === 7 && isDrawn(container.parent));
 
 /**
  * Tells whether an object can be seen: it and all its ancestors are visible, and the top one is the stage.

@@ -15,6 +15,7 @@ import { teachBatch, texturesInBatch } from './batch';
 import { startDecoder } from './decode';
 import { log } from './log';
 import { wechat } from './native';
+import { isDrawn } from './node';
 import { ownUploader } from './ownSource';
 import { isHere, PictureSource, picturesInMemory, sendNext, tidyPictures } from './pictures';
 import { SkeletonPipe } from './skeleton';
@@ -38,9 +39,6 @@ export interface Showing {
 let top: Container | undefined;
 let card: WebGLRenderer | undefined;
 
-const isShown = (container: Container | null): boolean =>
-  !container || (container.localDisplayStatus === 7 && isShown(container.parent));
-
 /** Asks for the pictures of all that has come up since the last frame. True while some are on their way back to memory. */
 export function lookAhead() {
   let isLacking = false;
@@ -55,7 +53,7 @@ export function lookAhead() {
     for (const child of container.children) look(child);
   };
   const lookAt = ({ root, structureDidChange, renderGroupChildren }: RenderGroup) => {
-    if (!isShown(root)) return;
+    if (!isDrawn(root)) return;
     if (structureDidChange) look(root);
     else renderGroupChildren.forEach(lookAt);
   };

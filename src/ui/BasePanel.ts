@@ -77,6 +77,8 @@ export class BasePanel<V extends Component = Component> extends Window {
   readonly panel: V;
   /** Home is not seen behind it; the smith goes on working. */
   protected readonly coversHome: boolean = false;
+  /** It stands in a landscape of its own, and not in a veil over other screens. */
+  protected readonly hasGround: boolean;
   /** What grows when the screen opens. */
   readonly uiBody?: KitObject;
   readonly needAniBody: boolean;
@@ -98,6 +100,7 @@ export class BasePanel<V extends Component = Component> extends Window {
     const isDialog = !!body && (body.width !== view.width || body.height !== view.height);
     view.name = 'panel';
     this.panel = this.content = view;
+    this.hasGround = view.opaque && !view.child<Component>('comBg')?._source?.name.includes('Mask');
     this.needAniBody = mode === 'true' || (mode === 'def' && isDialog);
     if (this.needAniBody) this.uiBody = body;
   }
@@ -123,6 +126,11 @@ export class BasePanel<V extends Component = Component> extends Window {
 
   static instance<P extends BasePanel>(this: PanelClass<P>): P | null {
     return PanelManager.getPanel(this.PanelKey) as P | null;
+  }
+
+  override get coversAll() {
+    const { panel, showed } = this;
+    return this.hasGround && showed && !this.isTip && panel.visible && this.alpha * panel.alpha === 1;
   }
 
   // The life of a screen

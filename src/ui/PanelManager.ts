@@ -68,9 +68,9 @@ export class PanelManager {
 
   /**
    * Loads the code, packages and pictures of a screen, so that it opens whole. All screens of a feature share the first
-   * two. `then` is called at once if everything is loaded.
+   * two. `then` is called at once if everything is loaded. The pictures can wait for the next call.
    */
-  static load(key: PanelKey, then: (error?: Error) => void) {
+  static load(key: PanelKey, then: (error?: Error) => void, withPictures = true) {
     const { loading } = PanelManager;
     loading.push(key);
     const done = (error?: Error) => {
@@ -79,7 +79,7 @@ export class PanelManager {
     };
     const finish = (error?: Error) => {
       const own = PanelManager.getPanelUIPackage(key);
-      if (error || !own) return done(error);
+      if (error || !own || !withPictures) return done(error);
       const landscape = PanelManager.classes.get(key)?.landscape?.() ?? landscapeOf(own.name, key);
       // Else its signs would hang in the dark until that has come, too.
       packages.bring(`${own.name}/${key}`, done, (ready) =>

@@ -228,6 +228,23 @@ describe('the life of a screen', () => {
     expect([below.clicks, above.clicks]).toEqual([0, 1]);
   });
 
+  test('nothing below a full screen is drawn, and what lies there is back when that goes or fades', () => {
+    const [home, road] = [PanelMain.show(), PanelLevel.show()];
+    const drawn = () => {
+      time.advance(20);
+      return [home, road].map(({ display }) => display.renderable);
+    };
+    expect(drawn()).toEqual([true, true]);
+    time.advance(200);
+    expect(drawn()).toEqual([false, true]);
+    road.panel.alpha = 0.5;
+    expect(drawn()).toEqual([true, true]);
+    road.panel.alpha = 1;
+    expect(drawn()).toEqual([false, true]);
+    road.hide();
+    expect(drawn()[0]).toBe(true);
+  });
+
   test('an error in onInit takes the screen away again', () => {
     class PanelBroken extends PanelLevel {
       protected override onInit() {

@@ -37,9 +37,10 @@ function iconPage(wanted: (name: string) => boolean) {
 const seriesOf = (name: string) => name.replace(/\d+$/, '');
 
 /** The pictures of the home screen, as "Package/image" without numbers. */
-function atHome() {
+function shownIn(...screens: string[]) {
   const components = componentsOf(ROOT, 'fgui');
-  return new Set([...picturesIn('Main/PanelMain', (ref) => components.get(ref))].map(seriesOf));
+  const pictures = screens.flatMap((screen) => [...picturesIn(screen, (ref) => components.get(ref))]);
+  return new Set(pictures.map(seriesOf));
 }
 
 /** What of the controls the very first picture shows. */
@@ -55,23 +56,26 @@ function atLogin() {
   return new Set([...components.keys()].flatMap((ref) => [...picturesIn(ref, (ref) => components.get(ref))]));
 }
 
-/** What is seen together lies together: all of the home screen, and icons of one kind. */
+/** What is seen together lies together: all of the home screen, all of a battle with the story before the first, and icons of one kind. */
 function pagesFor(pack: string): AtlasOptions['pageOf'] {
   // Seen from the first screen on.
   if (pack === 'Login') return undefined;
-  const home = atHome();
+  const home = shownIn('Main/PanelMain');
+  const battle = shownIn('Common/PanelGuideAniSkip', 'Fight/PanelFightMain');
   if (pack === 'Theme') {
     const login = atLogin();
     const isAtHome = (name: string) => home.has(seriesOf(`Theme/${name}`));
     return ({ name }) => {
       if (FIRST.has(name)) return 'login';
       if (login.has(`Theme/${name}`)) return 'login-later';
-      return isAtHome(name) ? 'home-rest' : 'rest';
+      if (isAtHome(name)) return 'home-rest';
+      return battle.has(seriesOf(`Theme/${name}`)) ? 'battle' : 'rest';
     };
   }
   return ({ name: names, width, height }) => {
     const [name] = names.split(' ');
     if (home.has(seriesOf(`${pack}/${name}`))) return 'home';
+    if (battle.has(seriesOf(`${pack}/${name}`))) return 'battle';
     if (width * height > LARGE) return name;
     return ICONS[pack]?.(name) && icons[name] ? icons[name].sheet.replace('.svg', '') : 'other';
   };

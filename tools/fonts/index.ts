@@ -54,7 +54,9 @@ const faces: Face[] = [
 /** Where the game's texts stand: first what is seen before the game is entered, then what home and the first fight show beside their layouts, then everything. */
 const firstTexts = /^(assets\/fguiFirst.*\.xml|src\/login\/(?!settings).*(?<!\.test)\.ts)$/;
 const homeTexts =
-  /^(src\/features\/main\/home\/.*(?<!\.test)\.ts|assets\/resources\/config\/(RealmTable|guide\/GuideAni)\.json)$/;
+  /^(src\/features\/(main\/home|fight\/core)\/.*(?<!\.test)\.ts|assets\/resources\/config\/(RealmTable|guide\/GuideAni)\.json)$/;
+/** Whom a newcomer can be. */
+const heroes = '学徒铁匠女';
 /** What home and the way of a newcomer to it show. */
 const homeScreens = ['Main/PanelMain', 'Common/PanelGuideAniSkip', 'Fight/PanelFightMain'];
 /** The fight that the game begins with. */
@@ -62,7 +64,7 @@ const firstFight = 'assets/resources/guideFightReport1.json';
 /** Names that are written as titles, by their tables. */
 const titled = /^assets\/resources\/config\/(\w+\/)?(Item|Equip|KungFu|RealmTable|AppellationList)\.json$/;
 const texts =
-  /^(assets\/(fgui|main)\/.*\.xml|assets\/resources\/config\/.*\.json|src\/(app|data|features|login|platform|ui(?!\/views)|widgets)\/.*(?<!\.test)\.ts|art\/look\/.*\.html)$/;
+  /^(assets\/(fgui|main)\/.*\.xml|assets\/resources\/config\/.*\.json|src\/(app|data|features|login|platform|ui(?!\/views)|widgets)\/.*(?<!\.test)\.ts|art\/look\/.*\.html|standin\/gossip\.ts)$/;
 /** Whether a new letter may come with this file. */
 export const hasTexts = (file: string) => texts.test(relative(root, file).replaceAll('\\', '/'));
 
@@ -172,12 +174,12 @@ function rangesOf(letters: Iterable<string>, others: Set<string>) {
  * A letter's place depends on how common it is, not on the other letters: a new text changes few files.
  */
 function portions({ name: face, isForTitles }: Face, components: ReturnType<typeof componentsOf>) {
-  const paths = ['art/look', 'assets', 'src'].flatMap((folder) =>
+  const paths = ['art/look', 'assets', 'src', 'standin'].flatMap((folder) =>
     readdirSync(join(root, folder), { recursive: true }).map((file) => `${folder}/${file}`.replaceAll('\\', '/')),
   );
   const first = new Set([...always, ...announced, ...lettersOf(paths.filter((path) => firstTexts.test(path)))]);
   const font = isForTitles && face;
-  const atHome = [...lettersIn(components, homeScreens, font), ...lettersOfFirstFight()];
+  const atHome = [...heroes, ...lettersIn(components, homeScreens, font), ...lettersOfFirstFight()];
   const besides = paths.filter((path) => (font ? titled : homeTexts).test(path) && homeTexts.test(path));
   const home = without([...atHome, ...(font ? '' : greeting), ...lettersOf(besides)], first);
   const all = without(lettersOf(paths.filter((path) => texts.test(path))), first, home);

@@ -1,5 +1,5 @@
 import { log } from '../log';
-import type { ActivityNode } from '../node';
+import { type ActivityNode, isDrawn } from '../node';
 import { frame } from '../time';
 import type { Attachment } from './attachment';
 import type { Clip, SkeletonEvent } from './clip';
@@ -206,7 +206,8 @@ export class Skeleton {
       if (entry?.over) entry.rested += seconds * this.timeScale;
       else if (entry) this.run(entry, seconds * this.timeScale);
     }
-    this.show();
+    // What hangs on its bones may be seen elsewhere.
+    if (this.pins.length || isDrawn(this.display)) this.show();
   }
 
   destroy() {

@@ -1,5 +1,5 @@
 import { Container, type Texture } from 'pixi.js';
-import { ActivityNode, type Screen, timer } from '../../engine';
+import { ActivityNode, frame, type Screen, timer } from '../../engine';
 import { Component } from './component';
 import { reportMissing } from './library';
 import type { KitObject } from './object';
@@ -52,6 +52,15 @@ export class Root extends Component {
 
   protected override createNode() {
     return new ActivityNode(true);
+  }
+
+  /** What lies below a window that covers all lives on unseen. */
+  _drawTop() {
+    let isCovered = false;
+    for (const child of [...this.children].reverse()) {
+      child.display.renderable = !isCovered;
+      isCovered ||= child instanceof Window && child.coversAll;
+    }
   }
 
   protected override sizeChanged() {
@@ -163,6 +172,8 @@ export class Root extends Component {
   }
 }
 
+let stopCovering: (() => void) | undefined;
+
 /** The one root; set by `openRoot`. */
 export let root: Root;
 
@@ -175,6 +186,9 @@ export function openRoot(screen?: Screen) {
     root.setSize(width, height);
   };
   follow();
+  // Before figures take their poses: those that nobody sees need none.
+  stopCovering?.();
+  stopCovering = frame.on('tween', () => root._drawTop());
   if (screen) {
     screen.stage.addChild(root.display);
     screen.onResize(follow);

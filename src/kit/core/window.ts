@@ -31,6 +31,11 @@ export class Window extends Component {
     Window.stage?.fillRoot(view);
   }
 
+  /** Nothing below it can be seen, and so nothing there is drawn. */
+  get coversAll() {
+    return false;
+  }
+
   get isShowing() {
     return !!this.parent && this.parent === Window.stage;
   }

@@ -148,12 +148,18 @@ export class Hd_LoadCommonMainPackage extends LoginStep {
   }
 }
 
+/** Who has no role yet sees a story and a fight first: home's pictures would hold those up. */
+function goesHome() {
+  const { session, roleNum } = NewLoginRunnerData.instance;
+  return session ? roleNum > 0 : !!storage.get('cacheLoginCode');
+}
+
 const loadGameScreens: Load = (done) =>
   loadScreens('fgui', (error, bundle) => {
     if (!bundle) return done(error);
     PanelManager.fguiBundle = bundle;
     const icons: Load = (done) => (bundle.has('ZIcon', 'package') ? packages.load('ZIcon', bundle, done) : done());
-    all([icons, (done) => PanelManager.load('PanelMain', done)], done);
+    all([icons, (done) => PanelManager.load('PanelMain', done, goesHome())], done);
   });
 
 const loadGame: Load = (done) => loadCode((error) => (error ? done(error) : loadGameScreens(done)));

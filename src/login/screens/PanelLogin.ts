@@ -26,6 +26,8 @@ const unknownVersion = '-';
 
 /** The login screen: progress, servers, notices, and the entry into the game. */
 export class PanelLogin extends BasePanel<UI_PanelLogin> {
+  /** Home is drawn behind it already, so that it stands whole when the login fades. */
+  protected override readonly hasGround = false;
   /** The tabs of the server list: the player's own servers, then the groups. */
   listServerGroupName: string[] = [];
   nowChooseGroup = '';

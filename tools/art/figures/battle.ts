@@ -562,11 +562,15 @@ export const battle: Record<string, () => Figure> = {
   'skillEffect/Fx_hit': hits,
   'skillEffect/Fx_skill': farSkill,
   'skillEffect/Fx_skill_jinshen': closeSkill,
-  'skillEffect/Fx_hanzhao': artNames,
-  'skillEffect/Fx_hanzhao_jt': artNames,
   'effect/Fx_ui_zhandoushuzi': numbers,
   'effect_jt/Fx_ui_zhandoushuzi_jt': numbers,
   'effect/Fx_ui_zhandouzi': banner,
   'effect_jt/Fx_ui_zhandouzi_jt': banner,
   'effect/Fx_ui_nengliang': gauge,
+};
+
+/** All arts have their names here: half of what a battle shows. */
+export const names = {
+  'skillEffect/Fx_hanzhao': artNames,
+  'skillEffect/Fx_hanzhao_jt': artNames,
 };

@@ -4,7 +4,7 @@ import { mkdir, rm, writeFile } from 'node:fs/promises';
 import { dirname, join, relative } from 'node:path';
 import { ROOT, Studio } from '../studio.ts';
 import { writePicture } from '../write.ts';
-import { ART_NAMES, battle } from './battle.ts';
+import { ART_NAMES, battle, names } from './battle.ts';
 import { atHome, logos, opening, screens, withFoes, withHeroes, withLions } from './catalogue.ts';
 import { crickets } from './crickets.ts';
 import type { Figure } from './figure.ts';
@@ -38,6 +38,7 @@ const groups: Group[] = [
   { texture: 'cuzhi/crickets', figures: { 'cuzhi/cuzhi_aijiaohu': crickets } },
   { texture: 'effect/lions', figures: withLions },
   { texture: 'skillEffect/battle', figures: battle },
+  { texture: 'skillEffect/names', figures: names },
   { texture: 'effect/logo', figures: logos },
   { texture: 'effect/home', figures: atHome },
   { texture: 'guide/opening', figures: opening },

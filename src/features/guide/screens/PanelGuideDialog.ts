@@ -5,6 +5,7 @@ import { wordsOf } from './wordsOf';
 
 /** Somebody speaks to the player. */
 export class PanelGuideDialog extends GuideScreen<UI_PanelGuideDialog> {
+  protected override readonly hasGround = false;
   private readonly voice = new Typewriter((text) => {
     this.panel.tfTalk.text = text;
   });
