@@ -5,7 +5,6 @@ import { ask, GameServerSenderNew } from '../../net';
 import { type BaseRoleDTO, ProtoData, type RankAreaDataDTO, type RankDataDTO } from '../../proto';
 import { BasePanel } from '../../ui';
 import type { UI_ComZhouFu, UI_PanelTongJiLingRank } from '../../ui/views/TongJiLing';
-import { showAnew } from '../../widgets/head/showAnew';
 import { showRoleFigure, showTitle, withRealm } from '../../widgets/rank/roles';
 import { DataTongJiLing } from './DataTongJiLing';
 
@@ -148,6 +147,6 @@ function showOthers(
   for (const [i, picture] of pictures.entries()) {
     const role = others[i]?.info;
     picture.visible = !!role;
-    showAnew(picture, role ? addressOf(withRealm(role), picture, i) : '');
+    picture.url = role ? addressOf(withRealm(role), picture, i) : '';
   }
 }

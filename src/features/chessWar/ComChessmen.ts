@@ -3,7 +3,6 @@ import { Config } from '../../config';
 import { ConfigTools } from '../../data';
 import type { ChessWarChessboardInfo } from '../../proto';
 import type { UI_ComChessmen } from '../../ui/views/ChessWar';
-import { showAnew } from '../../widgets/head/showAnew';
 import { showFlag } from '../../widgets/head/showFlag';
 
 const teams = ['t1', 't2', 't3', 't4'] as const;
@@ -30,7 +29,7 @@ export class ComChessmen {
     if (isHome) showFlag(ui.ldFiag, flag);
     else if (roleInfo) {
       const { skin, realmId = 0, id, name = '' } = roleInfo;
-      showAnew(ui.ldHead, ConfigTools.getHeadUrl(skin, realmId, id));
+      ui.ldHead.url = ConfigTools.getHeadUrl(skin, realmId, id);
       ui.tfRealm.text = CnTools.getNumStr(Config.getRealmTable(realmId)?.level ?? 0);
       ui.tfName.plainText = shorten(name);
     }

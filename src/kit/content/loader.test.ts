@@ -37,14 +37,14 @@ function create(loader: LoaderData = { mode: 'size' }) {
 }
 
 describe('a loader', () => {
-  test('shows the address it was given last, and the old picture until then', () => {
+  test('shows the address it was given last, and nothing until that has come', () => {
     const loader = create();
     loader.url = '/a1.png';
     answer('/a1.png', 10);
     expect(loader.width).toBe(10);
     loader.url = '/b1.png';
     loader.url = '/c1.png';
-    expect(loader.width).toBe(10);
+    expect([loader.width, loader._picture]).toEqual([10, undefined]);
     answer('/c1.png', 30);
     answer('/b1.png', 20);
     expect(loader.width).toBe(30);

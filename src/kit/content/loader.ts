@@ -44,7 +44,7 @@ export class Loader extends Pictured {
     if (this.layout.url) this.url = this.layout.url;
   }
 
-  /** An empty text empties the loader; the old picture stays until a new one is in. */
+  /** An empty text empties the loader. While a picture is on its way there is none: the old one may be another's. */
   get url() {
     return this.address;
   }
@@ -59,6 +59,7 @@ export class Loader extends Pictured {
       this.isAwaiting = false;
       this.take(picture);
     });
+    if (this.isAwaiting) this.take(undefined);
   }
 
   /** The same for remote addresses and those of bundles. */

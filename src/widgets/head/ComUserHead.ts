@@ -6,7 +6,6 @@ import { ask } from '../../net';
 import type { SkinDTO } from '../../proto';
 import { SpineResLoad } from '../../ui';
 import type { UI_ComUserHead, UI_ComUserMonsterHead } from '../../ui/views/Common';
-import { showAnew } from './showAnew';
 
 /** Frames are drawn for a head of this size. */
 const frameSize = 132;
@@ -21,14 +20,14 @@ export class ComUserHead {
   /** Without a skin it is the monster of that id. */
   setData(skin: SkinDTO | null | undefined, realmId = 0, id?: number) {
     const { g_lv, tfLv } = this.ui;
-    showAnew(this.ui.ldHead, ConfigTools.getHeadUrl(skin, realmId, id));
+    this.ui.ldHead.url = ConfigTools.getHeadUrl(skin, realmId, id);
     g_lv.visible = true;
     tfLv.setVars(CnTools.getNumStr(Config.getRealmTable(realmId)?.level ?? 0));
     this.updateRectData(skin?.avatarFrame ?? 0);
   }
 
   updateHeadData(headId: number) {
-    showAnew(this.ui.ldHead, App.getResRoleHeadImage_Round_headID(headId));
+    this.ui.ldHead.url = App.getResRoleHeadImage_Round_headID(headId);
   }
 
   /** Puts the frame on as soon as it is there; those who have none, or one that is unknown, wear the first. */
@@ -54,7 +53,7 @@ export class ComUserHead {
 
   /** Any picture, which has no realm. */
   setHeadUrl(url: string) {
-    showAnew(this.ui.ldHead, url);
+    this.ui.ldHead.url = url;
     this.ui.tfLv.text = '';
     this.ui.g_lv.visible = false;
   }

@@ -11,7 +11,6 @@ import type {
   UI_ComRanklistNameNew,
   UI_ComSpineRole,
 } from '../../ui/views/Common';
-import { showAnew } from '../head/showAnew';
 
 /** Records of others may lack the realm. */
 export function withRealm(role: BaseRoleDTO = {}) {
@@ -24,7 +23,7 @@ const looksOf = ({ skin, realmId = 0, id }: BaseRoleDTO) => ConfigTools.getChara
 /** False for those who wear none. */
 export function showTitle(loader: Loader, { appellationId = 0 }: BaseRoleDTO) {
   const title = Config.getAppellationList(appellationId);
-  showAnew(loader, title ? App.getResPath(title.show) : '');
+  loader.url = title ? App.getResPath(title.show) : '';
   return !!title;
 }
 
@@ -51,7 +50,7 @@ export function showRolePicture(
   name = '',
   place = 1,
 ) {
-  showAnew(ldRole, App.getRankRoleImg(`${looksOf(role).rank_res}_${place}`));
+  ldRole.url = App.getRankRoleImg(`${looksOf(role).rank_res}_${place}`);
   comName.tfName.setVars(name);
   comName.ldTitle.visible = showTitle(comName.ldTitle, role);
 }
