@@ -20,7 +20,8 @@ const here = new Set([import.meta.url, ...Array.from(document.querySelectorAll('
 export function __vitePreload(load, files = [], from) {
   const missing = files.map((file) => new URL(file, from).href).filter((file) => !here.has(file));
   return Promise.resolve(missing.length && globalThis.bringCode?.(missing)).then(load);
-}`;
+}
+export const __vitePreloadThunk = (load, files, from) => __vitePreload(load, files, from).then((then) => then?.());`;
 
 /** Finished screens to compare with: no player loads them. */
 const forBuilders = /[\\/]fgui[\\/]Sample\b/;

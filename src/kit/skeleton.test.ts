@@ -1,5 +1,5 @@
 import { Texture } from 'pixi.js';
-import { beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { skeletonData } from '../engine';
 import { type HandClock, headless } from '../engine/testing';
 import { Component, createRoot, playOnce, root, skeletonOf } from '.';
@@ -54,6 +54,23 @@ test('on a slow device a clip is seen to its end', () => {
   time.advance(4900);
   expect(heard).toEqual([]);
   time.advance(200);
+  expect(heard).toEqual(['end']);
+});
+
+test('a clip waits for whoever looks at another application', () => {
+  const holder = root.addChild(new Component());
+  skeletonOf(holder).data = figure;
+  const heard: string[] = [];
+  playOnce(holder, 'bow', (how) => heard.push(how));
+  time.advance(100);
+  // No frame moves it on.
+  holder.visible = false;
+  vi.stubGlobal('document', { hidden: true });
+  time.advance(20_000);
+  holder.visible = true;
+  vi.unstubAllGlobals();
+  expect(heard).toEqual([]);
+  time.advance(500);
   expect(heard).toEqual(['end']);
 });
 

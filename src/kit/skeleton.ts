@@ -1,4 +1,4 @@
-import { type Pinnable, Skeleton, timer } from '../engine';
+import { hostEvents, type Pinnable, Skeleton, timer } from '../engine';
 import { Component } from './core/component';
 import { KitObject } from './core/object';
 
@@ -55,9 +55,11 @@ export function playOnce(
   const skipAfter = (ms: number) => {
     timer.cancel(wait);
     wait = timer.once(ms, () => {
-      // On a slow device a clip takes longer than its time; as long as it moves it is seen to its end.
-      if (!entry || entry.time === reached) return finish('skipped');
-      reached = entry.time;
+      // On a slow device a clip takes longer than its time; as long as it moves it is seen to its end. In the background
+      // all stands still.
+      const { isAway } = hostEvents;
+      if (!entry || (entry.time === reached && !isAway)) return finish('skipped');
+      reached = isAway ? -1 : entry.time;
       skipAfter(slack);
     });
   };

@@ -84,6 +84,8 @@ export class BasePanel<V extends Component = Component> extends Window {
   readonly needAniBody: boolean;
   /** Set 100 ms after the opening; the back key leaves younger screens alone. */
   showed = false;
+  /** It shows data, and takes new ones only by `update()`. */
+  isDrawn = false;
   panelOpenTm = clock.ticks();
   private opening = 0;
   private _gameResumeCallback?: () => void;
@@ -185,8 +187,14 @@ export class BasePanel<V extends Component = Component> extends Window {
     this.opening = timer.once(100, () => {
       this.showed = true;
     });
+    this.isDrawn = true;
     this.update();
     if (this.coversHome) showHome(false);
+  }
+
+  /** The phone was turned, or the window has another height: what was measured by it is measured anew. */
+  override onResize() {
+    if (this.isDrawn) this.update();
   }
 
   /** Draws the screen from the player state: each time it opens, and when `refreshPanel` asks for it. */
@@ -206,7 +214,7 @@ export class BasePanel<V extends Component = Component> extends Window {
   protected override onHide() {
     super.onHide();
     timer.cancel(this.opening);
-    this.showed = false;
+    this.showed = this.isDrawn = false;
     log.info('===============> onHide:', this.panelKey, this.stageEvents.length);
     for (const event of this.stageEvents) unsubscribe(event);
     for (const group of this.tickList) stopTicks(group);

@@ -159,8 +159,8 @@ export class PanelManager {
     };
     const ready = (panel: BasePanel) => {
       then?.(panel);
-      // It has been open for a while, and will not draw the new data by itself.
-      if (then && panel.showed) panel.update();
+      // It is open already, and will not draw the new data by itself.
+      if (then && panel.isDrawn) panel.update();
     };
     if (PanelManager.getPanel(key)?.onStage) return show(ready);
     const waiting = PanelManager.opening.get(key);

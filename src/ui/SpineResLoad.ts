@@ -5,6 +5,10 @@ import { SpineData, type SpineEntry } from './SpineData';
 
 type Callback = (skeleton: SkeletonData) => void;
 
+/** In ms: a figure that was lost and stays in sight is asked for again after this time, then after twice as long. */
+const firstPause = 5000;
+const lastPause = 60_000;
+
 /** How long a load waits for its bundle, in steps of 100 ms. */
 const patience = 100;
 
@@ -32,6 +36,16 @@ export class SpineResLoad {
 
   static loadBySpineData(entry: SpineEntry, callback?: Callback) {
     SpineResLoad.load(SpineResLoad.parseKey(entry), entry, callback);
+  }
+
+  /** For figures that stay in sight: after a placeholder the true one is handed over, too, as soon as it can be had. */
+  static loadToStay(folder: string, name: string, callback: Callback, pause = firstPause) {
+    SpineResLoad.loadSpine(folder, name, (skeleton) => {
+      const isLost = !SpineResLoad.cacheData.has(keyOf(folder, name));
+      if (!isLost || pause === firstPause) callback(skeleton);
+      if (isLost && pause <= lastPause)
+        timer.once(pause, () => SpineResLoad.loadToStay(folder, name, callback, 2 * pause));
+    });
   }
 
   /** The key under which a skeleton is kept, recorded and released. */
@@ -116,6 +130,8 @@ export class SpineResLoad {
     SpineResLoad.recordResList = [];
   }
 }
+
+const keyOf = (folder: string, name: string) => SpineResLoad.parseKey(SpineData.find(name) ?? `${folder}/${name}`);
 
 type Finish = (error?: Error, data?: SkeletonData) => void;
 

@@ -65,6 +65,19 @@ test('a failed load answers with a placeholder that plays the listed clips', () 
   expect(seen[0].clip('start')?.events.map(({ name }) => name)).toEqual(['show']);
 });
 
+test('a figure that stays in sight is asked for again until it has come', () => {
+  register();
+  const seen: SkeletonData[] = [];
+  SpineResLoad.loadToStay(App.resRolePath, 'smith', (skeleton) => seen.push(skeleton));
+  answer(new Error('no network'));
+  time.advance(5000);
+  answer(new Error('no network'));
+  expect(seen).toHaveLength(1);
+  time.advance(10_000);
+  answer(undefined, data);
+  expect(seen.slice(1)).toEqual([data]);
+});
+
 test('a battle releases what it has recorded, but for what is taken out again', () => {
   register();
   for (const name of ['a', 'b']) {

@@ -53,6 +53,11 @@ export class PanelChessWarFight extends BasePanel<UI_PanelChessWarFight> {
     GameServerSenderNew.chessWarFightInfo();
   }
 
+  override onResize() {
+    this.look();
+    super.onResize();
+  }
+
   protected override onHide() {
     super.onHide();
     SoundPlayer.playBg();

@@ -86,6 +86,11 @@ export class PanelKungfu extends BasePanel<UI_PanelKungfu> {
     this.draws.rest();
   }
 
+  override onResize() {
+    this.arts.fitShelves();
+    super.onResize();
+  }
+
   /** Draws what can be seen again; lists keep their order and their place. */
   override update() {
     const { c_tab } = this.panel;

@@ -66,6 +66,7 @@ export class Root extends Component {
   protected override sizeChanged() {
     super.sizeChanged();
     for (const object of this.filled) if (!object.isDisposed) object.setSize(this.width, this.height);
+    for (const child of [...this.children]) if (child instanceof Window) child.onResize();
   }
 
   /** The object gets the size of the root, now and after each change. */

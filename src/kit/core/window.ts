@@ -80,6 +80,9 @@ export class Window extends Component {
 
   protected onShown() {}
 
+  /** The root has another size, and the view has followed it. */
+  onResize() {}
+
   /** Once for every way off the root, when the window has left it. */
   protected onHide() {}
 

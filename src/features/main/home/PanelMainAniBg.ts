@@ -21,7 +21,7 @@ export class PanelMainAniBg {
     const { h_bg, h_bgAni } = ConfigTools.getCharacterRes();
     this.loaded = false;
     this.aniWeightList = h_bgAni;
-    SpineResLoad.loadSpine(App.spineEffectPath, h_bg, (data) => {
+    SpineResLoad.loadToStay(App.spineEffectPath, h_bg, (data) => {
       // The look may have changed again meanwhile.
       if (this.aniWeightList !== h_bgAni) return;
       this.loaded = true;

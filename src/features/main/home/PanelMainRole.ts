@@ -233,7 +233,7 @@ export class PanelMainRole {
     const res = ConfigTools.getCharacterRes();
     this.res = res;
     this.loaded = false;
-    SpineResLoad.loadSpine(App.resRolePath, res.h_res, (data) => {
+    SpineResLoad.loadToStay(App.resRolePath, res.h_res, (data) => {
       // A look that was chosen later has the place.
       if (this.res !== res) return;
       this.loaded = true;

@@ -31,6 +31,8 @@ const usualHeight = 1334;
 
 /** The dressing room: figure, head with its frame, and title, as others see them. */
 export class PanelSkin extends BasePanel<UI_PanelSkin> {
+  /** So far its room and pages stand below their usual place. */
+  private lowered = 0;
   protected override onInit() {
     super.onInit();
     const { comRole, comHead, comTitle, btnBack, btnHead, btnTitle } = this.panel;
@@ -79,10 +81,17 @@ export class PanelSkin extends BasePanel<UI_PanelSkin> {
     this.addStageEvent(netEvents, 'items', (changes) => this.onItems(changes));
   }
 
+  override onResize() {
+    this.useLength();
+    super.onResize();
+  }
+
   /** On a long phone more of the room is seen, and what there is to choose from stays near the thumb. */
   private useLength() {
     const { height, g_room, comRole, comHead, comTitle } = this.panel;
-    const lower = Math.min(Math.max(height - usualHeight, 0), ceiling);
+    const before = this.lowered;
+    this.lowered = Math.min(Math.max(height - usualHeight, 0), ceiling);
+    const lower = this.lowered - before;
     g_room.y += lower;
     for (const page of [comRole, comHead, comTitle]) {
       page.y += lower;
