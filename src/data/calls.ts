@@ -12,10 +12,12 @@ export const areaId = () => Datas.roleBase?.lsid ?? 0;
 export const language = (): string => DataLocalGlobal.language;
 export const musicOn = (): boolean => DataLocalGlobal.bgm;
 export const soundOn = (): boolean => DataLocalGlobal.sound;
-/** File name of a sound by its key in the table `Sound`; some keys hold lists instead. */
+/** File name of a sound by its key in the table `Sound`, or by the event of a fighter; some keys hold lists instead. */
 export function soundFile(key: string): string | undefined {
-  const file = (Config.Data?.Sound as unknown as Record<string, unknown> | undefined)?.[key];
-  return typeof file === 'string' ? file : undefined;
+  const sounds = Config.Data?.Sound;
+  const file = (sounds as unknown as Record<string, unknown> | undefined)?.[key];
+  if (typeof file === 'string') return file;
+  return sounds?.roleFight.find(([event]) => event === key)?.[1];
 }
 /** Picture name of a row of the table `CharacterHead`. */
 export const headName = (headId: number): string | undefined => Config.getCharacterHead(headId)?.headName;

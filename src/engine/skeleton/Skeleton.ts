@@ -33,7 +33,7 @@ interface Playing extends TrackEntry, Seen {
   time: number;
   /** Length of a pass. */
   seconds: number;
-  /** Events up to this moment have been told. */
+  /** So many of the clip's events have been told in this pass. */
   told: number;
   over: boolean;
   rested: number;
@@ -125,7 +125,7 @@ export class Skeleton {
       shown: found ?? before?.shown,
       shownAt: found ? undefined : (before?.shownAt ?? before?.time),
       seconds: found?.seconds || shortestPass,
-      told: -1,
+      told: 0,
       over: false,
       rested: 0,
     };
@@ -231,7 +231,7 @@ export class Skeleton {
     while (this.tellEvents(entry) && entry.time >= entry.seconds) {
       entry.over = !entry.loop;
       entry.time = entry.loop ? entry.time - entry.seconds : entry.seconds;
-      entry.told = -1;
+      entry.told = 0;
       const { onLeave } = entry;
       entry.onLeave = undefined;
       this.onComplete?.(entry.track, entry.clip);
@@ -242,10 +242,9 @@ export class Skeleton {
 
   private tellEvents(entry: Playing) {
     if (entry.shownAt !== undefined || !entry.shown) return true;
-    for (const event of entry.shown.events) {
-      if (event.time <= entry.told) continue;
-      if (event.time > entry.time) break;
-      entry.told = event.time;
+    const { events } = entry.shown;
+    while (events[entry.told]?.time <= entry.time) {
+      const event = events[entry.told++];
       this.onEvent?.(entry, event);
       if (this.tracks[entry.track] !== entry) return false;
     }

@@ -155,6 +155,7 @@ test('events and ends come in their order, loops included, and never from a clip
       events: [
         { time: 0, name: 'start' },
         { time: 0.5, name: 'hit' },
+        { time: 0.5, name: 'clang' },
       ],
     },
     rest: { bones: { arm: { rotate: [{ value: 0 }, { time: 0.4, value: 0 }] } } },
@@ -165,7 +166,8 @@ test('events and ends come in their order, loops included, and never from a clip
   skeleton.setClip(0, 'swing', true);
   // Two passes within one long step.
   skeleton.advance(1.6);
-  expect(heard.splice(0)).toEqual(['swing start', 'swing hit', 'swing ends on 0', 'swing start', 'swing hit']);
+  const blow = ['swing start', 'swing hit', 'swing clang'];
+  expect(heard.splice(0)).toEqual([...blow, 'swing ends on 0', ...blow]);
   skeleton.setClip(0, 'rest', false);
   vi.spyOn(console, 'warn').mockImplementation(() => {});
   skeleton.setClip(1, 'nowhere', false);

@@ -26,7 +26,10 @@ const longestEvent = 10_000;
 /** So long, in ms, one sees who has fallen before it is told. */
 const lastLook = 700;
 const pace = { timeScale: 2 };
-/** Who has played for long need not watch a long fight: his level, and the seconds after which he may leave it. */
+/**
+ * Who has played for long need not watch a long fight: his level, or the highest there is, and the seconds after which he
+ * may leave it.
+ */
 const [veteran, longFight] = [136, 10];
 const bouts = ['one', 'two', 'three', 'four', 'five'] as const;
 
@@ -151,7 +154,8 @@ export class PanelFightCuZhi extends BasePanel<UI_PanelFightCuZhi> {
     this.watch();
     const { battleType = 'BT_BEGIN', atkBuffList = [], defBuffList = [] } = event;
     const isLong = ServerTime.getServerTime() - this.startedAt >= longFight;
-    if (isLong && Datas.role.base.level >= veteran) this.panel.btnShowRst.visible = true;
+    const least = Math.min(veteran, Config.Data.RoleExp.at(-1)!.id);
+    if (isLong && Datas.role.base.level >= least) this.panel.btnShowRst.visible = true;
     this.left.setBuffs(atkBuffList);
     this.right.setBuffs(defBuffList);
     const next = this.live(() => {

@@ -175,6 +175,11 @@ export class FightRunnerData {
     return this.getCurSkillData()?.effects?.[this.curEffectIdx];
   }
 
+  /** The other one parries the plain blow that is shown, and strikes back. */
+  get isParried() {
+    return !this.getCurSkillData()?.skillId && !!this.getNextTurnData()?.fightBack;
+  }
+
   /** Nothing comes after the blow that is shown. */
   get isLastBlow() {
     const next = this.getCurTurnData()?.skill?.[this.curSkillIdx + 1] ?? this.getNextTurnData();

@@ -47,12 +47,14 @@ export class PanelFightMain extends BasePanel<UI_PanelFightMain> {
     const { btnPlaySpeed, btnGuideSkip } = this.panel;
     const data = FightRunnerData.instance;
     const { c_x } = btnPlaySpeed;
-    c_x.selectedIndex = GameSeting.fightPlaySpeed;
+    const speeds = Config.Data.ConstClient.fightPlaySpeed;
+    // A story runs at a speed of its own.
+    c_x.selectedIndex = data.isGuide ? Math.max(0, speeds.indexOf(data.speed)) : GameSeting.fightPlaySpeed;
     if (data.isGuide)
       this.storySkipTimer = timer.once(storySkip, () => {
         btnGuideSkip.visible = true;
       });
-    else data.speed = Config.Data.ConstClient.fightPlaySpeed[c_x.selectedIndex];
+    else data.speed = speeds[c_x.selectedIndex];
     // Whoever has never seen a faster battle learns of it once.
     const isNew = !DataLocalGlobal.fightSpeedUpRedPoint && !c_x.selectedIndex;
     btnPlaySpeed.c_hint.page = isNew ? 'yes' : 'no';

@@ -181,14 +181,11 @@ export class PanelForgeEquip extends BasePanel<UI_PanelForgeEquip> {
     return end;
   }
 
-  /** The hammer falls, and new pieces lie on the bench. */
+  /** The steel heats, the hammer falls, and new pieces lie on the bench. The blow is heard with its sparks. */
   playAniAndUpdate() {
     playEntry(this.panel.comDuanZaoTai.comAni, SpineData.instance.Fx_ui_duanzao_datie, 'start', undefined, 1.5);
     const strike = this.ending(() => this.update());
-    timer.once(Config.Data.ConstServer.forgeBaseParams[0] / 2, () => {
-      if (this.onStage) SoundPlayer.playEffect('sd_datie');
-      strike();
-    });
+    timer.once(Config.Data.ConstServer.forgeBaseParams[0] / 2, strike);
   }
 
   /** The box of a new piece opens, the first time that the player sees it. */

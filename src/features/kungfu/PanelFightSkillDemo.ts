@@ -1,4 +1,4 @@
-import { App, ArrayExt, all, type Load } from '../../app';
+import { App, ArrayExt, all, type Load, SoundPlayer } from '../../app';
 import { Config, type KungFuAnimationRow, type KungFuRow } from '../../config';
 import { artPictures, ConfigTools } from '../../data';
 import { log, type SkeletonData, timer } from '../../engine';
@@ -185,7 +185,10 @@ export class PanelFightSkillDemo extends BasePanel<UI_PanelFightSkillDemo> {
       if (isNear) playOnce(left.ui.comAni, f_skill_near_end, rest, hurried);
       else timer.once(0, rest);
     };
-    const hit = () => playOnce(right.ui.comAni, f_hit[0], () => {}, hurried);
+    const hit = () => {
+      SoundPlayer.playEffect('blow');
+      playOnce(right.ui.comAni, f_hit[0], () => {}, hurried);
+    };
     const release = () => playOnce(left.ui.comAni, `${clip}_out`, () => {}, hurried);
     frame.component.addEventListener(s_e_skill, live(release));
     for (const [i, event] of s_e_hit.entries()) frame.component.addEventListener(event, live(i ? end : hit), false);

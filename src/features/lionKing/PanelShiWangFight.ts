@@ -175,7 +175,10 @@ export class PanelShiWangFight extends BasePanel<UI_PanelShiWangFight> {
   private strike(harm: Defender['damage'], done: () => void) {
     const { comAniScaleRole: role, comAniScaleMonster: monster, comAniScaleMonsterEffect: effect } = this.panel;
     const { tfDeductHp } = this.panel;
-    act(role, 'f_atk');
+    // His blade lands with the wound.
+    const { skeleton, resConf } = role.comAni.component;
+    const blow = skeleton.data?.clip(resConf?.f_atk[0] ?? '')?.events.find(({ name }) => name === resConf?.e_atkToHit);
+    timer.once(reach - 1000 * Math.min(0.5, blow?.time ?? 0.5), () => !this.isDisposed && act(role, 'f_atk'));
     timer.once(reach, () => {
       if (this.isDisposed) return;
       tfDeductHp.text = `-${CnTools.formatNum(numberOf(harm))}`;

@@ -1,10 +1,20 @@
-import { ConsoleExt } from '../../app';
+import { ConsoleExt, SoundPlayer } from '../../app';
 import type { CharacterResRow } from '../../config';
-import { log, type Skeleton, type SkeletonData, type SkeletonEvent, type TrackEntry } from '../../engine';
+import { clock, log, type Skeleton, type SkeletonData, type SkeletonEvent, type TrackEntry } from '../../engine';
 import { type Component, type KitObject, skeletonOf } from '../../kit';
 import { onceEnded } from './onceEnded';
 
 type EventCallback = (event: SkeletonEvent) => void;
+
+/** What sounds together within so many ms is heard once, however many figures tell of it. */
+const together = 30;
+const heard = new Map<string, number>();
+
+function playSound(_: TrackEntry, { name }: SkeletonEvent) {
+  const now = clock.ticks();
+  if (now - (heard.get(name) ?? Number.NEGATIVE_INFINITY) > together) SoundPlayer.playEffect(name);
+  heard.set(name, now);
+}
 
 /**
  * A figure that its screen loads and drives. Everything may be asked of it before its data is there and after its view
@@ -21,10 +31,11 @@ export class ComSpineFrame<V extends Component = Component> {
   /** When set, the log tells what the figure does, with this text in front. */
   debugkey = '';
   eventsMap?: Map<string, { callback: EventCallback; once: boolean }>;
-  private anyEvent?: (entry: TrackEntry, event: SkeletonEvent) => void;
+  private anyEvent?: (entry: TrackEntry, event: SkeletonEvent) => void = playSound;
 
   constructor(readonly ui: V) {
     this.skeleton = skeletonOf(ui);
+    this.listen();
     ui.node.on('destroyed', () => this.removeAllEventListener());
   }
 
@@ -128,7 +139,7 @@ export class ComSpineFrame<V extends Component = Component> {
 
   // Events of the clips
 
-  /** Hears every event before the callback of its name does. */
+  /** Hears every event before the callback of its name does. Without another one, events sound as the table `Sound` says. */
   get onAnyEvent() {
     return this.anyEvent;
   }

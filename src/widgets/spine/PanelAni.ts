@@ -1,5 +1,5 @@
-import { App, SoundPlayer } from '../../app';
-import { log, type SkeletonData, type SkeletonEvent, type TrackEntry, tween } from '../../engine';
+import { App } from '../../app';
+import { log, type SkeletonData, tween } from '../../engine';
 import { type KitObject, playOnce, root } from '../../kit';
 import { type BasePanel, PanelManager, type SpineEntry, SpineResLoad } from '../../ui';
 import { UI_PanelAni } from '../../ui/views/Common';
@@ -23,7 +23,6 @@ export class PanelAni {
     PanelAni.current?.dispose();
     PanelAni.current = this;
     root.fillRoot(this.panel);
-    this.panel.ani.component.onAnyEvent = playSound;
   }
 
   static instance() {
@@ -108,5 +107,3 @@ export class PanelAni {
     this.panel.dispose();
   }
 }
-
-const playSound = (_: TrackEntry, { name }: SkeletonEvent) => SoundPlayer.playEffect(name);

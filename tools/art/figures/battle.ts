@@ -1,6 +1,7 @@
 import { existsSync, readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { ROOT } from '../studio.ts';
+import { far, near, reach } from './beats.ts';
 import { type Clip, type Figure, figure, retime, withEvents } from './figure.ts';
 import {
   add,
@@ -72,8 +73,9 @@ function headText(): Figure {
 }
 
 /**
- * Paths of damage numbers, which start above the head: left ones fly to the left, the second half to the right. The number
- * hangs on "shuzi"; a critical one leans, and its word stands on spilt ink beside it.
+ * Paths of damage numbers, which start above the head: left ones fly to the left, the second half to the right. All rise
+ * equally high, so that the game can pile them up. The number hangs on "shuzi"; a critical one leans, and its word stands on
+ * spilt ink beside it.
  */
 function numbers(): Figure {
   const clips: Record<string, Keys> = {};
@@ -81,7 +83,7 @@ function numbers(): Figure {
     seconds: 0.8,
     score: `
       shuzi.x 0 0, .4 ${side * (14 + i * 13)} out1.6, .8 ${side * (18 + i * 15)}
-      shuzi.y 0 20, .17 ${-30 - i * 14} out2, .56 ${-24 - i * 14}, .8 ${-70 - i * 14}
+      shuzi.y 0 20, .17 -58 out2, .56 -52, .8 -98
       shuzi.s 0 .4, .08 1.3, .18 .95, .26 1, .66 1, .8 .01`,
   });
   for (let i = 0; i < 10; i++) clips[`pu_tanchu${String(i + 1).padStart(2, '0')}`] = hop(i < 5 ? -1 : 1, i % 5);
@@ -91,7 +93,7 @@ function numbers(): Figure {
       seconds: 1.1,
       score: `
         shuzi.x 0 0, 1.1 ${side * (i % 3) * 6}
-        shuzi.y 0 -20, .12 -70 out2, .9 -76, 1.1 -110
+        shuzi.y 0 -20, .12 -58 out2, .9 -64, 1.1 -98
         shuzi.r 0 ${-6 + (i % 3) * 2}
         shuzi.s 0 .3, .09 1.35 out2, .2 .92, .28 1, .94 1, 1.1 .01`,
     };
@@ -99,7 +101,7 @@ function numbers(): Figure {
   clips.liao_tanchu01 = {
     seconds: 0.9,
     score: `
-      shuzi.y 0 20, .3 -30, .9 -84
+      shuzi.y 0 20, .2 -58 out2, .6 -62, .9 -98
       shuzi.s 0 .5, .14 1.15, .26 1, .72 1, .9 .01`,
   };
   const mark = (picture: string, seconds: number, at: [x: number, y: number]): Keys => ({
@@ -206,9 +208,9 @@ const byArt = (make: (colour: string, strong: boolean) => Keys) =>
  * "end" closes.
  */
 function farSkill(): Figure {
-  const far = 380;
+  const away = 380;
   const blades = ['b0', 'b1', 'b2', 'b3', 'b4'];
-  const dust = spray('d', { count: 5, time: 1, at: [far, -20], speed: [160, 380], life: [0.35, 0.6] });
+  const dust = spray('d', { count: 5, time: 1, at: [away, -20], speed: [160, 380], life: [0.35, 0.6] });
   const motes = spray('m', {
     count: 5,
     time: 0.1,
@@ -221,7 +223,7 @@ function farSkill(): Figure {
   });
   const cast = (colour: string, strong: boolean): Keys => {
     const count = strong ? 5 : 3;
-    const lands = blades.slice(0, count).map((_, i) => 1 + i * 0.14);
+    const lands = blades.slice(0, count).map((_, i) => far.hit + i * 0.14);
     const last = lands.at(-1)!;
     const slots: Keys['slots'] = {
       gather: fade('0 0, .35 .9, .55 1, .75 0', colour),
@@ -240,14 +242,14 @@ function farSkill(): Figure {
       const t = lands[i];
       slots[blade] = t ? fade(`0 0, ${t - 0.34} 0, ${t - 0.26} 1, ${t} 1, ${t + 0.1} 0`, colour) : fade('0 0');
       if (!t) return;
-      moves[`${blade}.x`] = `${t - 0.3} ${30 + i * 8}, ${t} ${far + (i % 2 ? 16 : -12)} in2`;
+      moves[`${blade}.x`] = `${t - 0.3} ${30 + i * 8}, ${t} ${away + (i % 2 ? 16 : -12)} in2`;
       moves[`${blade}.y`] = `${t - 0.3} ${-170 - i * 14}, ${t} ${-16 - (i % 3) * 16} in2`;
       moves[`${blade}.r`] = '0 28';
     });
-    const events = `.55 skill, ${lands.map((t) => `${t} hit`).join(', ')}, ${last + 0.34} end`;
+    const events = `${far.release} skill, ${lands.map((t) => `${t} hit`).join(', ')}, ${last + 0.34} end`;
     return { seconds: last + 0.64, events, slots, moves, sparks: [dust, motes] };
   };
-  const bones = `gather root 0 -40, ring root 0 -40, flash root ${far} -20, ${blades.map((blade) => `${blade} root`).join(', ')}`;
+  const bones = `gather root 0 -40, ring root 0 -40, flash root ${away} -20, ${blades.map((blade) => `${blade} root`).join(', ')}`;
   const pictures = [
     slot('ring', 'glowring', add),
     slot('gather', 'glowdisc', add),
@@ -257,30 +259,45 @@ function farSkill(): Figure {
   return onFighter(large(effect(bones, pictures, byArt(cast)), Object.fromEntries(blades.map((blade) => [blade, 2]))));
 }
 
-/** Beside the opponent: three cuts in the time of the close-range clip. */
+/** Beside the opponent, whom the fighter has reached at "skill": three cuts, each where and when his weapon is. */
 function closeSkill(): Figure {
-  const dust = spray('d', { count: 7, time: 0.9, at: [80, -20], speed: [180, 420], life: [0.35, 0.6] });
+  const size = 1.7;
+  // Figures are drawn at 1.25.
+  const there = Math.round((1.25 * reach) / size);
+  const [first, second, last] = near.hits;
+  const dust = spray('d', {
+    count: 7,
+    time: last,
+    at: [there + 80, -20],
+    speed: [180, 420],
+    life: [0.35, 0.6],
+  });
   const cut = (t: number, colour: string) => fade(`0 0, ${t - 0.05} 0, ${t} 1, ${t + 0.08} .9, ${t + 0.24} 0`, colour);
   const strike = (colour: string, strong: boolean): Keys => ({
-    seconds: 1.5,
-    events: '.12 skill, .22 hit, .48 hit, .9 hit, 1.2 end',
+    seconds: near.end + 0.3,
+    events: `${near.release} skill, ${near.hits.map((t) => `${t} hit`).join(', ')}, ${near.end} end`,
     score: `
-      flash 0 0, .2 0, .22 1, .34 0, .46 0, .48 1, .6 0, .88 0, .9 1, 1.02 0 #${colour}
-      c0.r .17 -80, .28 10 out2, .46 24
-      c1.r .43 130, .54 30 out2, .72 10
-      c2.r .85 -60, .96 20 out2, 1.14 34`,
-    slots: { c0: cut(0.22, colour), c1: cut(0.48, colour), c2: cut(0.9, colour) },
-    moves: { 'flash.s': strong ? '.9 1.2, .98 2.4, 1.1 1.5' : '.9 .8, .98 1.6, 1.1 1' },
+      flash 0 0, ${near.hits.map((t) => `${t - 0.02} 0, ${t} 1, ${t + 0.12} 0`).join(', ')} #${colour}
+      c0.r ${first - 0.05} -80, ${first + 0.06} 10 out2, ${first + 0.24} 24
+      c1.r ${second - 0.05} 130, ${second + 0.06} 30 out2, ${second + 0.24} 10
+      c2.r ${last - 0.05} -60, ${last + 0.06} 20 out2, ${last + 0.24} 34`,
+    slots: { c0: cut(first, colour), c1: cut(second, colour), c2: cut(last, colour) },
+    moves: {
+      'flash.s': strong
+        ? `${last} 1.2, ${last + 0.08} 2.4, ${last + 0.2} 1.5`
+        : `${last} .8, ${last + 0.08} 1.6, ${last + 0.2} 1`,
+    },
     sparks: [dust],
   });
   const arcs = ['c0', 'c1', 'c2'].map((name) => slot(name, 'fx-arc', add));
+  const at = (x: number, y: number) => `root ${there + x} ${y}`;
   return onFighter(
     effect(
-      'c0 root 60 -20, c1 root 60 -20, c2 root 60 -30, flash root 90 -20',
+      `c0 ${at(60, -20)}, c1 ${at(60, -20)}, c2 ${at(60, -30)}, flash ${at(90, -20)}`,
       [...arcs, slot('flash', 'fx-star', add)],
       byArt(strike),
     ),
-    1.7,
+    size,
   );
 }
 

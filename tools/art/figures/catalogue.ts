@@ -6,6 +6,7 @@ import {
   focus,
   gold,
   icons,
+  lastBlow,
   levels,
   marked3,
   marker,
@@ -172,7 +173,7 @@ export const screens: Record<string, () => Figure> = {
       0,
     ),
   'effect/Fx_ui_yueyaquanguaiwu': () => vapour('b070ff', 1.2),
-  'effect/Fx_ui_yueyaquanjibai': () => as(figure('fx_slash'), 'start'),
+  'effect/Fx_ui_yueyaquanjibai': lastBlow,
   'effect/Fx_ui_miyaojiemian_yuananniu': () =>
     rings({ idle_blue: ring('62b8f5', 0.9), idle_red: ring('ff6a55', 0.9), idle_yellow: ring('ffe06a', 0.9) }),
   'effect/Fx_ui_miyaojiemian_yuananniuFull': () =>

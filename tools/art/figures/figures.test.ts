@@ -105,6 +105,33 @@ test('fighters tell when a blow lands and when they leave the ground, and carry 
   expect([...new Set(lacking)]).toEqual([]);
 });
 
+test('every fighter strikes when the picture of his art tells the blow, and his weapon is heard before', () => {
+  const moments = (path: string, clip: unknown, event: string) =>
+    figure(path)
+      .clip(`${clip}`)!
+      .events.filter(({ name }) => name === event)
+      .map(({ time }) => time);
+  const fighters = [...new Map(table('CharacterRes').map((row) => [row.f_res, row])).values()];
+  const late = fighters.flatMap(({ f_res, f_skill, f_skill_near, f_beDef, f_defDef, f_atk }) => {
+    const path = `role/${f_res}`;
+    const arts: [clip: unknown, picture: string][] = [
+      [f_skill, 'skillEffect/Fx_skill'],
+      [f_skill_near, 'skillEffect/Fx_skill_jinshen'],
+    ];
+    const apart = arts.flatMap(([clips, picture]) => {
+      const [release] = moments(picture, 'jian', 'skill');
+      const hits = moments(picture, 'jian', 'hit').map((time) => time - release);
+      return moments(path, `${[clips].flat()[0]}_out`, 'kph_hit').map((time, i) => time - hits[i]);
+    });
+    // A guard that begins with the blow meets it.
+    apart.push(moments(path, f_defDef, 'sd_block')[0] - moments(path, f_beDef, 'sd_swing')[0] - 0.15);
+    for (const clip of [f_atk].flat())
+      apart.push(moments(path, clip, 'hit')[0] - moments(path, clip, 'sd_swing')[0] - 0.15);
+    return apart.some((seconds) => !(Math.abs(seconds) < 0.02)) ? `${f_res} ${apart}` : [];
+  });
+  expect(late).toEqual([]);
+});
+
 test('every art has its banner and its effects, every buff what is seen of it', () => {
   const effect = (name: unknown) => figure(`skillEffect/${name}`);
   const animations = table('KungFuAnimation');

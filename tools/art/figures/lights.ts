@@ -1,4 +1,5 @@
-import { type Clip, type Figure, figure } from './figure.ts';
+import { struck } from './beats.ts';
+import { type Clip, cut, type Figure, figure, rename } from './figure.ts';
 import { add, effect, fade, glow, type Keys, only, qualities, slot, spray, wave } from './motion.ts';
 import { borrow } from './pictures.ts';
 
@@ -188,6 +189,14 @@ export const marker = (picture: string) =>
 
 export const as = (source: Figure, name: string): Figure => only(source, { [name]: Object.keys(source.clips)[0] });
 
+/** A crescent across the chest of one at whose knees the game puts it. It lands at once. */
+export function lastBlow(): Figure {
+  const source = figure('fx_slash');
+  const blow = cut(rename(source.clips.start, { hit: 'blow' }), 0.08);
+  const bones = source.bones.map((bone) => (bone.parent ? bone : { ...bone, x: bone.x - 25, y: bone.y - 125 }));
+  return only({ ...source, bones }, { start: blow });
+}
+
 /** Gauze of qi or demon's breath that rises without end. */
 export function vapour(colour: string, height = 1): Figure {
   const names = Array.from({ length: 6 }, (_, i) => `v${i}`);
@@ -266,23 +275,27 @@ export function icons(images: Record<string, string>): Figure {
 
 /** The wooden man is struck: the better the blow, the larger the flash. */
 export function trial(): Figure {
+  // At "hit" he begins his blow.
+  const begins = 0.367;
+  const lands = begins + struck;
   const clip = (i: number): Keys => {
     const colour = ['ffbc48', 'ff8a5c', 'ff5a40'][i];
     const size = 1 + i * 0.4;
+    const at = (later: number) => (lands + later).toFixed(2);
     return {
-      seconds: 1.5,
+      seconds: 1.8,
       events: [
-        [0.367, 'hit'],
-        [0.367, 'sd_ExerceseZhen'],
+        [begins, 'hit'],
+        [lands, 'sd_ExerceseZhen'],
       ],
-      sparks: [spray(`s${i}`, { count: 8 + i * 3, time: 0.37, speed: [260, 520 + i * 120], life: [0.4, 0.8] })],
+      sparks: [spray(`s${i}`, { count: 8 + i * 3, time: lands, speed: [260, 520 + i * 120], life: [0.4, 0.8] })],
       score: `
-        disc 0 0, .35 0, .38 1, 1.5 0 #${colour}
-        ring 0 0, .36 0, .38 1, .9 0 #${colour}
-        star 0 0, .36 0, .38 1, .6 0
-        disc.s .35 .6, .45 ${3 * size}, 1.5 ${2 * size}
-        ring.s .36 .4, .9 ${4 * size} out2
-        star.s .36 .5, .42 ${2 * size}, .6 ${size}`,
+        disc 0 0, ${at(-0.01)} 0, ${at(0.02)} 1, 1.8 0 #${colour}
+        ring 0 0, ${at(0)} 0, ${at(0.02)} 1, ${at(0.54)} 0 #${colour}
+        star 0 0, ${at(0)} 0, ${at(0.02)} 1, ${at(0.24)} 0
+        disc.s ${at(-0.01)} .6, ${at(0.09)} ${3 * size}, 1.8 ${2 * size}
+        ring.s ${at(0)} .4, ${at(0.54)} ${4 * size} out2
+        star.s ${at(0)} .5, ${at(0.06)} ${2 * size}, ${at(0.24)} ${size}`,
     };
   };
   return effect('disc root, ring root, star root', 'disc glowdisc+, ring glowring+, star fx-star+', {

@@ -1,5 +1,8 @@
+import { crackers } from './beats.ts';
 import {
+  between,
   type Clip,
+  chain,
   cut,
   dressed,
   type Figure,
@@ -181,16 +184,26 @@ export const onPeak = (look: string, source = figure('hero')): Figure => ({
   clips: { idle: source.clips.f_idle },
 });
 
+/** The lion is hit as long as firecrackers burst, and leaps with them. */
+function leaping(hit: Clip): Clip {
+  const { leaps, end } = crackers;
+  const still = (seconds: number) => between(hit, hit, seconds);
+  const all = leaps.reduce((clip, time) => chain(chain(clip, still(time - clip.seconds)), hit), still(0.1));
+  return chain(all, still(end - all.seconds));
+}
+
 export function lions(): Figure {
   const source = wardrobe(figure('lion'));
+  const { idle, hit, lose } = source.clips;
+  const drawn: Record<string, Clip> = { idle, hit: leaping(hit), lose };
   const colours = { hong: 'red', huang: 'gold' };
   return {
     ...source,
     clips: Object.fromEntries(
       Object.entries(colours).flatMap(([name, look]) =>
-        ['idle', 'hit', 'lose'].map((clip) => [
+        Object.entries(drawn).map(([clip, keys]) => [
           `${name}_${clip}`,
-          { ...dressed(source.clips[clip], source, look), ...(clip === 'hit' && { next: `${name}_idle` }) },
+          { ...dressed(keys, source, look), ...(clip === 'hit' && { next: `${name}_idle` }) },
         ]),
       ),
     ),

@@ -1,3 +1,4 @@
+import { clash, far, near, reach, struck } from './beats.ts';
 import {
   add,
   between,
@@ -22,31 +23,46 @@ const swords = Array.from({ length: 13 }, (_, i) => `hj_${String(i).padStart(2, 
 /** Light of a sword's path, and of the blade on the anvil. */
 const shine = 'ffffff d8d8e0 ffffff 9fd0ff c8c8e0 9fe0bd ffb27a d0b0ff ffc060 ffe890 ffffff ff9a8a ffc8f0'.split(' ');
 
-/** Sounds that battle clips ask for, by the events of the drawn ones. */
-const sounds: Record<string, string> = {
-  hit: 'sd_swing',
-  land: 'sd_land',
-  block: 'sd_block',
-  fall: 'sd_fall',
+/** A weapon is loudest so many seconds after the beginning of its sound, which comes before the blow. */
+const whoosh = 0.15;
+
+/** What a battle hears of the drawn events: names, some of them ahead of the event. */
+const told: Record<string, [name: string, ahead?: number][]> = {
+  move: [['Move']],
+  hit: [['sd_swing', whoosh], ['hit']],
+  // The guard that it meets is heard.
+  clash: [['sd_swing', whoosh]],
+  block: [['sd_block']],
+  land: [['sd_land']],
+  fall: [['sd_fall']],
+  howl: [['howl']],
 };
 
-/** Events: the blow lands, the figure leaves the ground, and the sounds. */
-const battleEvents = (clip: Clip, more: Record<string, string> = {}) => {
-  const names = {
-    hit: ['hit'],
-    move: ['Move'],
-    ...Object.fromEntries(Object.entries(more).map(([name, to]) => [name, [to]])),
-  };
-  const all = Object.fromEntries(
-    [...new Set([...Object.keys(names), ...Object.keys(sounds)])].map((name) => [
-      name,
-      [...((names as Record<string, string[]>)[name] ?? []), ...(sounds[name] ? [sounds[name]] : [])],
-    ]),
-  );
-  return rename(clip, all);
-};
+/** `hit` and `entry` are what a blow and a landing are called in the clip. */
+function battleEvents(clip: Clip, { hit = 'hit', entry = '' } = {}): Clip {
+  const events = (clip.events ?? []).flatMap(([time, event]) => {
+    const names = told[event];
+    if (!names) throw new Error(`No battle listens to the event "${event}".`);
+    const all = event === 'land' && entry ? [...names, [entry] as [string]] : names;
+    return all.map(([name, ahead = 0]): [number, string] => [
+      Math.max(0, Number((time - ahead).toFixed(3))),
+      name === 'hit' ? hit : name,
+    ]);
+  });
+  return { ...clip, events: events.sort(([a], [b]) => a - b) };
+}
 
-const momentOf = (clip: Clip, event: string) => clip.events!.find(([, name]) => name === event)![0];
+const momentsOf = (clip: Clip, event: string) =>
+  clip.events!.filter(([, name]) => name === event).map(([time]) => time);
+
+/** The same clip with an event at these moments; what follows the last one takes `rest` times as long as drawn. */
+function inTime(clip: Clip, event: string, moments: number[], rest = 1): Clip {
+  const drawn = momentsOf(clip, event);
+  if (drawn.length !== moments.length)
+    throw new Error(`"${event}" is drawn ${drawn.length} times where ${moments.length} are counted.`);
+  const end = moments.at(-1)! + rest * (clip.seconds - drawn.at(-1)!);
+  return hasten(clip, [...drawn.map((was, i): [number, number] => [was, moments[i]]), [clip.seconds, end]]);
+}
 
 /** The drawn figures are in the air for this share of the time from their leap to the end. */
 const flight = 0.7;
@@ -55,7 +71,7 @@ const footing = 0.05;
 
 /** The game carries the figure along the stage for so many seconds: so long it is in the air. */
 function leap(clip: Clip, seconds: number) {
-  const start = momentOf(clip, 'move');
+  const [start] = momentsOf(clip, 'move');
   return hasten(clip, [
     [start, footing],
     [start + flight * (clip.seconds - start), footing + seconds],
@@ -63,13 +79,35 @@ function leap(clip: Clip, seconds: number) {
   ]);
 }
 
+/** The clip itself carries the figure from one place to the other, in units of its own. */
+const carried = (clip: Clip, from: number, to: number): Clip => {
+  const way = [
+    [0, from, 0],
+    [footing, from, 0],
+    [clip.seconds - footing, to, 0],
+  ];
+  return { ...clip, events: [], bones: { ...clip.bones, move: { move: from === to ? [[0, to, 0]] : way } } };
+};
+
 /** Who has struck is soon ready for what comes back. */
-function strike(clip: Clip) {
-  const hit = momentOf(clip, 'hit');
-  return hasten(clip, [
-    [hit, hit],
-    [clip.seconds, hit + 0.65 * (clip.seconds - hit)],
-  ]);
+const strike = (clip: Clip) => inTime(clip, 'hit', momentsOf(clip, 'hit'), 0.65);
+
+/** A close-range art: he dashes in, strikes where plain blows are struck, and leaps back. */
+function closeArt({ f_move_mid, f_move_back, f_skill_near }: Figure['clips']): Record<string, Clip> {
+  const { release, hits, end } = near;
+  const blows = inTime(
+    f_skill_near,
+    'hit',
+    hits.map((time) => time - release),
+  );
+  const struck = cut(blows, 0, end - release);
+  const there = { ...carried(struck, reach, reach), events: struck.events };
+  const back = carried(leap(f_move_back, 0.3), reach, 0);
+  return {
+    f_skill_near: carried(leap(f_move_mid, release - 2 * footing), 0, reach),
+    f_skill_near_out: battleEvents(there, { hit: 'kph_hit' }),
+    f_skill_near_end: chain(between(there, back, 0.1), back),
+  };
 }
 
 /** The clips of a battle under the names that the table of slides knows. */
@@ -77,15 +115,12 @@ function battleClips({ clips }: Figure): Record<string, Clip> {
   const step = (seconds: number) => battleEvents(leap(clips.f_move_mid, seconds));
   const back = (seconds: number) => battleEvents(leap(clips.f_move_back, seconds));
   const blow = battleEvents(strike(clips.f_atk));
-  const parried = battleEvents(clips.f_beDef ?? clips.f_atk, { hit: 'sd_block' });
+  const parried = clips.f_beDef ?? rename(clips.f_atk, { hit: 'clash' });
   const skill = clips.f_skill;
   const gathered = skill.seconds * 0.33;
-  const near = clips.f_skill_near;
-  const drawn = near.seconds * 0.08;
-  const done = near.seconds * 0.78;
   const result: Record<string, Clip> = {
     f_idle: clips.f_idle,
-    f_enter: battleEvents(clips.f_enter, { land: 'kph_start' }),
+    f_enter: battleEvents(clips.f_enter, { entry: 'kph_start' }),
     move_mF: step(0.33),
     move_mB: back(0.34),
     move_chandouA: step(0.5),
@@ -94,17 +129,15 @@ function battleClips({ clips }: Figure): Record<string, Clip> {
     move_dodgeAtk01: chain(step(0.6), blow),
     f_atk: blow,
     f_atk2: battleEvents(strike(clips.f_atk2)),
-    f_beDef: parried,
-    f_def: battleEvents(clips.f_def),
+    f_beDef: battleEvents(inTime(parried, 'clash', [clash])),
+    f_def: battleEvents(inTime(clips.f_def, 'block', [clash])),
     f_hit: clips.f_hit,
     f_hit_last: retime(clips.f_hit, clips.f_hit.seconds * 1.5),
     f_miss: clips.f_miss,
     // The effect tells when what was gathered is let go.
-    f_skill: cut(skill, 0, gathered),
-    f_skill_out: battleEvents(cut(skill, gathered), { hit: 'kph_hit' }),
-    f_skill_near: cut(near, 0, drawn),
-    f_skill_near_out: battleEvents(cut(near, drawn, done), { hit: 'kph_hit' }),
-    f_skill_near_end: cut(near, done),
+    f_skill: battleEvents(retime(cut(skill, 0, gathered), far.release)),
+    f_skill_out: battleEvents(inTime(cut(skill, gathered), 'hit', [far.hit - far.release]), { hit: 'kph_hit' }),
+    ...closeArt(clips),
     f_vertigo: clips.f_vertigo,
     f_lose: battleEvents(clips.f_lose),
     f_revive: between(clips.f_lose, clips.f_idle, 0.7),
@@ -276,12 +309,12 @@ function smith(names: string[]): Figure {
       next: 'exercise',
     },
     exercise: work(own.exercise, auto),
-    exercise_stop: { ...withEvents(work(own.exercise_stop, idle), [0.3, 'palyer_moveEvent']), next: 'h_idle' },
+    exercise_stop: { ...withEvents(work(own.exercise_stop, idle), [0, 'palyer_moveEvent']), next: 'h_idle' },
     datiejinjie: { ...work(own.exercise, auto), loop: false, next: 'h_idle' },
     ningqi: alone(own.meditate),
     choose_idle: alone(own.choose_idle),
     choose_stop: alone(retime(own.choose_idle, 4.8)),
-    hit: { ...alone(rename(own.f_atk, {})), next: 'choose_idle' },
+    hit: { ...alone(rename(inTime(own.f_atk, 'hit', [struck]), {})), next: 'choose_idle' },
   };
   const weapon = beside.slots.findIndex((slot) => slot.name === 'weapon');
   const hammer = { ...beside.slots[weapon], name: 'hammer', picture: null };
@@ -304,24 +337,24 @@ function guest(rig: string, look: string): Figure {
   const { idle, auto } = anvil.clips;
   const { bones, slots } = retime(idle, f_idle.seconds);
   const rest = together(f_idle, { bones, slots });
-  const inTime = hasten(rename(f_atk, {}), [
+  const hammering = hasten(rename(f_atk, {}), [
     [blowOf(f_atk), blowOf(auto)],
     [f_atk.seconds, auto.seconds],
   ]);
   // The light of a weapon's path belongs to battles.
-  const { trail: _, ...limbs } = inTime.bones;
+  const { trail: _, ...limbs } = hammering.bones;
   const blow = together(
-    { ...inTime, bones: limbs, slots: { ...inTime.slots, trail: { picture: [[0, null]] } } },
+    { ...hammering, bones: limbs, slots: { ...hammering.slots, trail: { picture: [[0, null]] } } },
     { bones: auto.bones, slots: auto.slots },
   );
   const clips: Record<string, Clip> = {
     h_idle: rest,
     exercise_start: { ...blow, loop: false, next: 'exercise' },
     exercise: { ...blow, loop: true },
-    exercise_stop: { ...withEvents(cut(rest, 0, 0.5), [0.3, 'palyer_moveEvent']), loop: false, next: 'h_idle' },
+    exercise_stop: { ...withEvents(cut(rest, 0, 0.5), [0, 'palyer_moveEvent']), loop: false, next: 'h_idle' },
     datiejinjie: { ...blow, loop: false, next: 'h_idle' },
     f_idle: alone(f_idle),
-    hit: { ...alone(rename(f_atk, {})), next: 'f_idle' },
+    hit: { ...alone(rename(inTime(f_atk, 'hit', [struck]), {})), next: 'f_idle' },
   };
   return { ...beside, clips };
 }

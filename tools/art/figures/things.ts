@@ -1,4 +1,17 @@
-import { type Clip, cut, type Figure, figure, marked, add as put, rename, retime, tint, together } from './figure.ts';
+import { crackers as bursts } from './beats.ts';
+import {
+  type Clip,
+  cut,
+  type Figure,
+  figure,
+  hasten,
+  marked,
+  add as put,
+  rename,
+  retime,
+  tint,
+  together,
+} from './figure.ts';
 import { byName, gold, levels } from './lights.ts';
 import { add, effect, fade, glow, type Keys, large, only, pop, qualities, slot, spray, track, wave } from './motion.ts';
 import { borrow, say } from './pictures.ts';
@@ -14,11 +27,26 @@ export function rewardBox(clips: Record<string, string>): Figure {
   return only({ ...source, bones }, clips);
 }
 
-/** A blow on an anvil of its own, with the sound of the forge. */
+/** The new piece lies there so many seconds after the forging began: half of the table's `forgeBaseParams`. */
+const forged = 0.8;
+/** So much faster than drawn the game plays the blow. */
+const forgePace = 1.5;
+
+/** A blow on an anvil of its own, with the sound of the forge: the steel glows up, and sparks fly when the piece is there. */
 export function forge(): Figure {
   const source = figure('anvil');
-  const strike = rename(source.clips.start, { hit: 'sd_datie' });
-  return only(source, { idle: 'idle', start: { ...strike, next: 'idle' } });
+  const { start, idle } = source.clips;
+  const [[hit]] = start.events!;
+  const moment = forged * forgePace;
+  const strike = hasten(rename(start, { hit: 'sd_datie' }), [
+    [hit, moment],
+    [start.seconds, moment + start.seconds - hit],
+  ]);
+  const white = strike.slots.white.colour!.with(1, [moment, 'ffffff80']);
+  return only(source, {
+    idle,
+    start: { ...strike, slots: { ...strike.slots, white: { colour: white } }, next: 'idle' },
+  });
 }
 
 /** Light on the round anvil button: it breathes, flares, and throws sparks in time with the smith. */
@@ -350,12 +378,13 @@ export function door(colour: string): Figure {
 
 export function firecrackers(): Figure {
   const all = Array.from({ length: 8 }, (_, i) => `k${i}`);
-  const bang = (at: number[], seconds: number): Keys => {
+  const bang = (at: number[]): Keys => {
+    const seconds = bursts.end;
     const time = at[Math.floor(at.length / 2)];
     const gone = (i: number) => at[Math.floor((i * at.length) / all.length)];
     return {
       seconds,
-      events: at.map((time) => [time, 'hit']),
+      events: at.map((time) => [time, 'cracker']),
       sparks: [
         spray(`s${at.length}`, { count: 4 + at.length, time, at: [0, -70], speed: [180, 460], life: [0.4, 0.7] }),
       ],
@@ -369,7 +398,7 @@ export function firecrackers(): Figure {
   };
   const bones = all.map((name, i) => `${name} cord ${i % 2 ? 9 : -9} ${14 + i * 17}`).join(', ');
   const pictures = `cord, ${all.map((name) => `${name} cracker`).join(', ')}, flash fx-star+`;
-  const clips = { ertijiao: bang([0.35, 0.65], 1), feitianshixiang: bang([0.3, 0.5, 0.7, 0.9, 1.1, 1.3], 1.8) };
+  const clips = { ertijiao: bang(bursts.two), feitianshixiang: bang(bursts.many) };
   return effect(`cord root 0 -150, flash root 0 -60, ${bones}`, pictures, clips);
 }
 

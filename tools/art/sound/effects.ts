@@ -125,6 +125,15 @@ export const effects: Record<string, () => Effect> = {
     loud: 0.42,
     room: 0.25,
   }),
+  cracker: () => ({
+    sound: together(
+      [drum(190, 0.1, { snap: 1.4, seed: 21 })],
+      [swish(0.05, 2600, 1400, 22), 0, 1],
+      [swish(0.04, 3000, 1800, 23), 0.05, 0.5],
+    ),
+    loud: 0.42,
+    room: 0.3,
+  }),
   /** Two light beats and a heavy one, of a drum as large as a man. */
   wardrum: () => ({
     sound: together(

@@ -4,6 +4,7 @@ import { ease, log } from '../../../engine';
 import type { SkillEffectDTO } from '../../../proto';
 import { FightHandler } from '../core/FightHandler';
 import { anyOf, FightRunnerRoleAction } from '../core/FightRunnerRoleAction';
+import { SpineConf } from '../core/SpineConf';
 import type { FightRunnerData } from '../FightRunnerData';
 
 /** Ms between a shield that breaks and the blow that comes through. */
@@ -143,8 +144,13 @@ export class Hd_playAtkBeDefAniMiss extends Hd_Blow {
       this.passTo(this.outComplete2);
     };
     this.focus();
-    FightRunnerRoleAction.step(actor, actor.ani.resConf!.f_beDef_miss, actor.atkPosX, done, ease.sineInOut);
-    FightRunnerRoleAction.moveToDefPos(target, () => FightRunnerRoleAction.parry(target));
+    const { f_beDef_miss } = actor.ani.resConf!;
+    FightRunnerRoleAction.step(actor, f_beDef_miss, actor.atkPosX, done, ease.sineInOut);
+    // The guard meets the blow of one who has come near.
+    let waits = 2;
+    const guard = () => --waits || FightRunnerRoleAction.parry(target);
+    FightRunnerRoleAction.moveToDefPos(target, guard);
+    data.battle.after((SpineConf.getAniEventDuration(f_beDef_miss) / data.speed) * 1000, guard);
   }
 }
 

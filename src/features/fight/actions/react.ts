@@ -23,9 +23,13 @@ abstract class Hd_Reaction extends FightHandler {
     FightRunnerRoleAction.play(role, clip, () => this.passTo(this.outComplete), speed);
   }
 
-  /** Blows that take a third of all health are the heaviest; of many each is lighter. */
+  /**
+   * Blows that take a third of all health are the heaviest; of many each is lighter. A parried one has been heard when the
+   * weapons met.
+   */
   protected strikeHome() {
     const { data } = this;
+    if (data.isParried) return;
     const { hpVal, huixin, actorId } = data.getCurSkillEffect() ?? {};
     const max = data.isLeft(actorId) ? data.leftHpMax : data.rightHpMax;
     const share = Math.abs(LongTools.toNumber(hpVal?.val)) / (max || 1);

@@ -24,8 +24,17 @@ const flights: Record<NumberKind, (isLeft: boolean) => { track: number; flight: 
   cutSub: (isLeft) => ({ track: 1, flight: oneOf('hui_tanchu', 3, isLeft), look: 'zhui_01' }),
 };
 
-/** How high numbers pile up, and how high each is. */
-const [highest, line] = [6, 34];
+/** Numbers pile up to this height above the head, over the words that may stand there. */
+const [highest, words] = [320, 68];
+/** So much of its text's height a number needs. */
+const dense = 0.8;
+
+/** What a number covers, from its foot to its top above the head. */
+interface Place {
+  role: ComFightRole;
+  foot: number;
+  top: number;
+}
 
 /** So much larger than others is a number that tells of half a life or more. */
 const heaviest = 0.6;
@@ -38,24 +47,21 @@ export function fly(data: FightRunnerData, kind: NumberKind, value: number, role
   const flying: NumberView[] = flyTfMap[`${kind}ing`];
   const view = free.shift() ?? create(kind, aniNumber);
   if (view.isDisposed) return;
-  // Blows that fall quickly pile up, above the words over the head, so that each can be read.
-  const words = role.ui.comHeadTxt.component.txtAniList.length ? 2 : 0;
-  const isTaken = (place: number) => flying.some(({ data }) => data === place);
-  let place = 0;
-  while (place < highest && isTaken(place)) place++;
-  view.data = place;
-  flying.push(view);
   view.tf.setVars(CnTools.formatNum(Math.abs(value)));
   const max = role.isLeft ? data.leftHpMax : data.rightHpMax;
   const size = 1 + heaviest * Math.min(1, (2 * Math.abs(value)) / (max || 1));
   view.setScale(size, size);
+  const height = view.tf.height * size * dense;
+  const foot = freeAbove(data, role, height);
+  view.data = { role, foot, top: foot + height } satisfies Place;
+  flying.push(view);
   const x = role.ui.width / 2;
   if (kind === 'cutSub') {
     role.ui.addChild(view);
-    view.setXY(x, 0);
+    view.setXY(x, -foot);
   } else {
     panel.addChild(view);
-    view.setXY(role.roleXToPanelX(x), role.roleYToPanelY(0) - (words + place) * line);
+    view.setXY(role.roleXToPanelX(x), role.roleYToPanelY(0) - foot);
   }
   const { track, flight, look } = flights[kind](role.isLeft);
   const { component } = view.comAni;
@@ -67,6 +73,19 @@ export function fly(data: FightRunnerData, kind: NumberKind, value: number, role
     free.push(view);
   };
   playOnce(view.comAni, flight, land, { track, timeScale: speed });
+}
+
+/** The lowest place over a fighter that no other number covers: blows that fall quickly pile up, so that each can be read. */
+function freeAbove({ flyTfMap }: FightRunnerData, role: ComFightRole, height: number) {
+  const { adding, cuting, cutCriting, cutSubing } = flyTfMap;
+  const taken = [...adding, ...cuting, ...cutCriting, ...cutSubing]
+    .map(({ data }): Place => data)
+    .filter((place) => place.role === role)
+    .sort((a, b) => a.foot - b.foot);
+  const start = role.ui.comHeadTxt.component.txtAniList.length ? words : 0;
+  let foot = start;
+  for (const other of taken) if (other.foot < foot + height && foot < other.top) foot = other.top;
+  return foot + height > highest ? start : foot;
 }
 
 function create(kind: NumberKind, figure?: SkeletonData): NumberView {

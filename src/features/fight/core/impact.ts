@@ -1,5 +1,4 @@
-import { App, SoundPlayer } from '../../../app';
-import { Config } from '../../../config';
+import { SoundPlayer } from '../../../app';
 import { timer, tween } from '../../../engine';
 import { FightRunnerData } from '../FightRunnerData';
 
@@ -12,8 +11,7 @@ const [longest, widest] = [130, 14];
  */
 export function strikeHome(weight: number) {
   const { leftRole, rightRole, speed, panel } = FightRunnerData.instance;
-  const [, sound] = Config.Data.Sound.roleFight.find(([event]) => event === 'blow') ?? [];
-  if (sound) SoundPlayer.inst.playOneShot(App.getSoundPath(sound));
+  SoundPlayer.playEffect('blow');
   const figures = [leftRole!.ani.skeleton, rightRole!.ani.skeleton];
   for (const figure of figures) figure.paused = true;
   const release = () => {

@@ -1,10 +1,10 @@
-import { App, SoundPlayer } from '../../../app';
-import { Config } from '../../../config';
+import { SoundPlayer } from '../../../app';
 import { Component, type KitObject } from '../../../kit';
 import { PanelManager } from '../../../ui';
 import { UI_ComSpineFrame } from '../../../ui/views/Common';
 import type { UI_ComFightRole } from '../../../ui/views/Fight';
 import type { ComSpineFrame } from '../../../widgets/spine/ComSpineFrame';
+import { FightRunnerData } from '../FightRunnerData';
 
 /** Who stands less than this away from a place stands there. */
 const near = 3;
@@ -44,10 +44,8 @@ export class ComFightRole {
   /** Gets ready for a new battle. */
   init(uid: number) {
     this.uid = uid;
-    this.ani.onAnyEvent = (_, { name }) => {
-      const [, file] = Config.Data.Sound.roleFight.find(([event]) => event === name) ?? [];
-      if (file) SoundPlayer.inst.playOneShot(App.getSoundPath(file));
-    };
+    // Under the result the figures move on, unheard.
+    this.ani.onAnyEvent = FightRunnerData.instance.battle.live((_, { name }) => SoundPlayer.playEffect(name));
     this.removeAllDelayBuffAni();
     this.ui.comHeadTxt.c_face.page = this.isLeft ? 'left' : 'right';
     this.ani.addGObjectToPath(body, this.ui.comHeadTxt);

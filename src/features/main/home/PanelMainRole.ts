@@ -34,6 +34,8 @@ const exerciseItem = Const.ItemId.peiYuanDan;
 const swordPart = 1;
 /** When the hammer falls, as a share of its beat; a little earlier, for the way to the server and back. */
 const blow = 0.54;
+/** Who taps wants to see the hammer fall: so much faster is the first blow. */
+const eager = 1.6;
 
 /**
  * The smith at his anvil, and the exercise: one request at a time, in time with the hammer, until the player stops it, the
@@ -66,8 +68,6 @@ export class PanelMainRole {
       comAni.component.setSlotVisible('halo', false);
       this.changeJianSpine();
       this.playAnvil(this.state === RoleState.exercise ? 'zidong' : 'idle');
-      const sound = App.getSoundPath(calls.data?.soundFile('sd_datie') ?? '');
-      comAni.component.addEventListener('sd_datie', () => SoundPlayer.inst.playOneShot(sound), false);
     });
   }
 
@@ -124,9 +124,12 @@ export class PanelMainRole {
       this.button.comAni,
       'start',
       next(() => {
-        this.playAnvil('zidong');
-        // Who taps wants to see the hammer fall.
-        playOnce(this.panel.comScene.comRoleFrame, this.res?.exercise_start ?? '', next(work), { timeScale: 1.6 });
+        const { exercise = '', exercise_start = '' } = this.res ?? {};
+        playOnce(this.panel.comScene.comRoleFrame, exercise_start, next(work), { timeScale: eager });
+        // His first blow is the end of a beat, and so is that of the anvil.
+        const skipped = this.figure.getAniDuration(exercise) - this.figure.getAniDuration(exercise_start);
+        this.playAnvil('zidong', eager);
+        this.button.comAni.component.skeleton.advance(Math.max(0, skipped) / eager);
       }),
     );
   }
