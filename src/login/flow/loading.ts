@@ -77,7 +77,10 @@ export class Hd_LoadShowLoginPanel extends LoginStep {
       });
     };
     let fontsMissing: Error | undefined;
+    // Who comes out of the game has nothing else to look at.
+    const end = PanelManager.showWait();
     const loaded = this.hear((error?: Error) => {
+      end();
       if (error) this.missing('游戏资源加载失败，请检查网络');
       else if (fontsMissing) this.missing('字体加载失败，文字可能显示不全', { title: '先进游戏', go });
       else go();
