@@ -98,7 +98,7 @@ test('what costs is asked once until its answer, whatever else is refused meanwh
   await until(() => toasts.mock.calls.length === 3);
   expect([cards(), toasts.mock.calls.flat()]).toEqual([
     before - 1,
-    ['任务还没完成，做完再来领', '改名成功', '任务还没完成，做完再来领'],
+    ['任务没有完成', '改名成功', '任务没有完成'],
   ]);
 
   // The refusal of the one is no answer for the other.

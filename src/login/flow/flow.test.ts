@@ -293,8 +293,8 @@ describe('Every failure is told, and leads on', () => {
     ['it is being restarted', answer('/login', 503), '暂时不能登录(503)'],
     ['it answers what nobody can read', answer('/login', 'hello'), '无法识别'],
     ['it answers nonsense', answer('/login', []), '无法识别'],
-    ['the player is banned', answer('/login', { error: 1012 }), '封停'],
-    ['the account cannot be made', answer('/register', { error: 1011 }), '名字太短'],
+    ['the player is banned', answer('/login', { error: 1012 }), '封号'],
+    ['the account cannot be made', answer('/register', { error: 1011 }), '注册名字过短'],
     ['there are no servers', answer('/areas', { error: 0, areas: null }), '没有可进入的服务器'],
     ['the list of servers is refused', answer('/areas', { error: 300 }), '服务器出了点岔子'],
     ['the session has expired', answer('/areas', { error: 1001 }), '登录已过期'],
@@ -334,7 +334,7 @@ describe('Every failure is told, and leads on', () => {
 
   test.each([
     ['/newrole', { error: 1018 }, '这个形象不能选'],
-    ['/userole', { error: 1007 }, '这个区服找不到了'],
+    ['/userole', { error: 1007 }, '区服没有找到'],
   ])('a refused entry (%s) leads back to the login', async (call, reply, text) => {
     answer(call, reply)();
     await comeAsNew('fresh');
