@@ -65,18 +65,15 @@ export class Attempt {
     });
   }
 
-  /** A choice stays as long as its guard stands; arts that have done their part leave it. */
+  /** The choice begins anew, with the first guard that still stands. */
   update() {
     const { body } = this;
     const { info, score } = trialNow();
     const [item, cost] = Config.Data.MoLiConst.updateCost;
     this.arts = artsForTrial();
-    this.picks = this.picks.filter((art) => !isUsed(art));
-    if (this.isNew || !info[this.chosen] || info[this.chosen].status === passed) {
-      const next = info.findIndex(({ status }) => status !== passed);
-      if (next >= 0) this.chosen = next;
-      this.picks = [];
-    }
+    const next = info.findIndex(({ status }) => status !== passed);
+    if (next >= 0) this.chosen = next;
+    this.picks = [];
     body.tfNowMoLiJiFen.setVars(LongTools.toFormatString(score));
     body.comUpdateNeed.component.setData(item, cost);
     body.comFight.component.setData(Config.Data.ConstItemId.MoLiTzl, 1);
@@ -84,6 +81,7 @@ export class Attempt {
     body.listMoLiItem.numItems = info.length;
     this.isNew = false;
     this.drawChoice();
+    body.listKungfu.scrollTo(0);
   }
 
   tick() {

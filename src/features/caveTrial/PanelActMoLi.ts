@@ -1,6 +1,6 @@
 import { Config } from '../../config';
 import { ask } from '../../net';
-import type { UI_ComTask, UI_PanelActMoLi } from '../../ui/views/Activity';
+import type { UI_ComTaskTwo, UI_PanelActMoLi } from '../../ui/views/Activity';
 import { EventScreen } from '../../widgets/event/EventScreen';
 import { PackList } from '../../widgets/event/packs';
 import { drawPaymentStep } from '../../widgets/event/payments';
@@ -14,7 +14,7 @@ const packs = 16;
 /** The cave of trials: arts are tried on its guards, once a day each. */
 export class PanelActMoLi extends EventScreen<UI_PanelActMoLi> {
   protected override readonly eventName = '灵洞考验';
-  private tasks!: TaskList<UI_ComTask>;
+  private tasks!: TaskList<UI_ComTaskTwo>;
   private packs!: PackList;
   private attempt!: Attempt;
 
@@ -47,10 +47,10 @@ export class PanelActMoLi extends EventScreen<UI_PanelActMoLi> {
 
   /** A tab begins at its top, the ranking with what its places are worth. */
   private enter() {
-    const { c_rankTab, listTask, listKungfu } = this.panel.body;
+    const { c_rankTab, listTask } = this.panel.body;
     c_rankTab.page = 'award';
     this.update();
-    for (const list of [listTask, listKungfu]) list.scrollTo(0);
+    listTask.scrollTo(0);
   }
 
   override update() {

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from 'vitest';
 import { LongTools } from '../../app';
 import { Config } from '../../config';
-import { setLoginData } from '../../data';
+import { Datas, setLoginData } from '../../data';
 import { finger } from '../../kit/testing';
 import { madePanel, openPanel } from '../../ui';
 import { play, say } from '../../widgets/testing';
@@ -69,16 +69,22 @@ test('without an art nothing is tried; one that was used today rests', () => {
   expect(rangeOf(1, [arts[0]])).toEqual([scoreMin + 2 * quality, scoreMax + 4 * quality]);
 });
 
-test('a token that is due is asked for, without haste, and the choice stays', async () => {
+test('news of the trial begin the choice anew; a token that is due is asked for, without haste', async () => {
   tap(0);
-  time.advance(1000);
-  const due = Math.floor(now) + 5;
-  await say({ moLiInfo: { info: [{ id: 1 }], resumeDeadline: due } });
-  tap(0);
-  time.advance(5000);
+  await say({ moLiInfo: { info: [{ id: 1 }], resumeDeadline: Math.floor(now) + 5 } });
+  expect(picked()).toEqual([]);
+  time.advance(6000);
   expect(requests).toEqual([]);
   time.advance(15_000);
-  expect([requests, picked()]).toEqual([['MoLiInfo', 'MoLiInfo'], [0]]);
+  expect(requests).toEqual(['MoLiInfo', 'MoLiInfo']);
+});
+
+test('a task shows how far it is', async () => {
+  const [{ id: taskId }] = Config.Data.Task.filter(({ group, needNum }) => group === 10 && needNum[0] > 1);
+  Datas.allData.taskLists = [{ group: 10, tasks: [{ taskId, progress: long(1) }] }];
+  body().c_tab_to_task();
+  const { bar, tfProgress } = body().listTask.rows()[0];
+  expect([bar.value, `${bar.value}/${bar.max}`]).toEqual([1, tfProgress.text]);
 });
 
 test('the screen goes with its event', () => {

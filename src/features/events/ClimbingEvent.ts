@@ -37,10 +37,14 @@ export abstract class ClimbingEvent<V extends UI_PanelActLinMo | UI_PanelAcCuZhi
     const { group, gift, packs } = this.kind;
     this.tasks = new TaskList(this, listTask as List<UI_ComTask>, group);
     this.packs = new PackList(this, listGiftBag as List<UI_ComGiftBag>, { gifts: gift, type: packs });
-    this.addStageChanged(c_tab, () => this.update());
+    this.addStageChanged(c_tab, () => {
+      this.parts.strip.seen = undefined;
+      this.update();
+    });
   }
 
   protected override onShown() {
+    this.parts.strip.seen = undefined;
     super.onShown();
     this.tick('end', () => this.countDown(), 1000, true);
   }

@@ -17,6 +17,8 @@ const week = 7 * 86400;
 /** Luck comes to who does good: a track with two banks, good deeds, and packs. It begins anew every week. */
 export class PanelActFuYuan extends Dialog<UI_PanelActFuYuan> {
   private tasks: TaskDTO[] = [];
+  /** The score at which the player has been shown his place on the track; without one the next drawing goes there. */
+  private seen?: number;
 
   protected override onInit() {
     const { body } = this.panel;
@@ -46,7 +48,10 @@ export class PanelActFuYuan extends Dialog<UI_PanelActFuYuan> {
     const { itemDown } = body;
     for (const button of [itemDown.btnGet, itemDown.btnGoing])
       this.addStageClick(button, () => this.choose(itemDown, button));
-    this.addStageChanged(body.c_tab, () => this.update());
+    this.addStageChanged(body.c_tab, () => {
+      this.seen = undefined;
+      this.update();
+    });
     this.addStageClick(body.listProgressAward, () => {
       if (fortuneDots.purchases()) ask(body.listProgressAward, 'getFuYuanPaymentAward');
     });
@@ -57,6 +62,7 @@ export class PanelActFuYuan extends Dialog<UI_PanelActFuYuan> {
   }
 
   protected override onShown() {
+    this.seen = undefined;
     this.panel.body.c_tab.page = fortuneDots.task() ? 'task' : 'fuyuan';
     super.onShown();
     this.tick('time', () => this.countDown(), 1000, true);
@@ -89,7 +95,8 @@ export class PanelActFuYuan extends Dialog<UI_PanelActFuYuan> {
     const next = Config.Data.FuYuanReward.findIndex(
       ({ id, score }) => score <= fuYuanScore && (id > lastFuYuanAwardId || (hasPass() && id > lastFuYuanSupAwardId)),
     );
-    if (next >= 0) listFuYuan.scrollTo(next);
+    if (next >= 0 && this.seen !== fuYuanScore) listFuYuan.scrollTo(next);
+    this.seen = fuYuanScore;
   }
 
   private drawTasks() {

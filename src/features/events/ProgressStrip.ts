@@ -22,6 +22,8 @@ const tip = 0.7;
 export abstract class ProgressStrip extends BaseComponent<UI_ComLinMoProContent | UI_ComWuDeProContent> {
   private readonly cells = new Map<number, UI_ComLinMoProItem>();
   private spare: UI_ComLinMoProItem[] = [];
+  /** The count at which the player has been shown the tip; without one the next drawing goes there. */
+  seen?: number;
 
   constructor(ui: UI_ComLinMoProContent | UI_ComWuDeProContent) {
     super(ui);
@@ -39,7 +41,8 @@ export abstract class ProgressStrip extends BaseComponent<UI_ComLinMoProContent 
     const total = this.steps.length * pitch;
     const height = this.getHeightByScore(this.now);
     Object.assign(bar, { height: total, max: total, value: height });
-    scroll!.set(0, bar.y + total - height - tip * scroll!.viewHeight);
+    if (this.seen !== this.now) scroll!.set(0, bar.y + total - height - tip * scroll!.viewHeight);
+    this.seen = this.now;
     this.updateOnScroll(true);
   }
 

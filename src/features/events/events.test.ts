@@ -60,6 +60,18 @@ describe('the way up', () => {
     expect(cells(strip).length).toBeLessThan(16);
   });
 
+  test('stays where the finger has left it, until the player has got on', async () => {
+    const { scroll } = open(7, 1);
+    const tip = scroll!.y;
+    scroll!.set(0, 0);
+    // A blow of the smith counts for some task.
+    await say({ notifyTask: { tasks: [] } });
+    expect(scroll!.y).toBe(0);
+    Datas.numRecord.cuZhiDrawCount = 8;
+    await say({ notifyTask: { tasks: [] } });
+    expect(scroll!.y).toBe(tip);
+  });
+
   test('without a word from the server the event ends with its last day, if it has one', () => {
     const event = Config.getActivityList(Config.Data.ConstActivityId.WuDe)!;
     const text = () => madePanel('PanelAcCuZhiWuDe')!.panel.body.tfTimeLess;

@@ -10,18 +10,21 @@ import { showItems, showRewards } from '../rewards';
 import type { Handlers } from '../ServerMsgListener';
 import { refreshLookDots } from './looks';
 
-/** Screens that list tasks. */
+/** Screens that list tasks, */
 const taskScreens = [
   PanelNames.PanelTupo,
   PanelNames.PanelGangTask,
   PanelNames.PanelActOpenServerFest,
   PanelNames.PanelActLinMo,
   PanelNames.PanelAcCuZhiWuDe,
-  PanelNames.PanelActShouYe,
-  PanelNames.PanelActMoLi,
-  PanelNames.PanelActZhanBu,
-  PanelNames.PanelActFuYuan,
 ];
+/** and those that do so on one of their pages. */
+const withTaskPage = ['PanelActShouYe', 'PanelActMoLi', 'PanelActZhanBu', 'PanelActFuYuan'] as const;
+
+function refreshTasks() {
+  taskScreens.forEach(refreshPanel);
+  for (const key of withTaskPage) if (shownPanel(key)?.panel.body.c_tab.page === 'task') refreshPanel(key);
+}
 
 /** Screens that stay open below what brings or takes items, and show what can be done with them. */
 const withItems = [PanelNames.PanelItemFrom, PanelNames.PanelTongRenMap];
@@ -78,14 +81,14 @@ export const progress = {
 
   NotifyTask({ tasks }) {
     DatasTask.updateTaskProgress(tasks);
-    taskScreens.forEach(refreshPanel);
+    refreshTasks();
     timer.cancel(swarm);
     swarm = timer.once(quiet, () => netEvents.emit('activities'));
   },
 
   NotifyResetGroupTask({ groupTask: { group = 0, tasks } = {} }) {
     DatasTask.updateTaskGroup(group, tasks);
-    taskScreens.forEach(refreshPanel);
+    refreshTasks();
   },
 
   MainTaskCommit({ next, rewards }) {
@@ -103,7 +106,7 @@ export const progress = {
 
   GroupTaskCommit({ group, taskIds, items }) {
     markDrawn(Datas.allData.taskLists.find((list) => list.group === group)?.tasks, taskIds);
-    taskScreens.forEach(refreshPanel);
+    refreshTasks();
     netEvents.emit('activities');
     showItems(items);
   },
