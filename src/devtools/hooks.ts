@@ -44,7 +44,6 @@ import { measureDots } from '../widgets/homeDot';
 import { PanelAni } from '../widgets/spine/PanelAni';
 import { autoFight } from './autoFight';
 import { addItem, kungfuLevelUpAll, setGuide, to25, to70 } from './boost';
-import { PanelFontSizeGen } from './PanelFontSizeGen';
 import { PlatformWebMakeAccount } from './PlatformWebMakeAccount';
 import { PlatformWebToolCuzhi } from './PlatformWebToolCuzhi';
 import { TestFight } from './TestFight';
@@ -158,7 +157,6 @@ const hooks = {
   measureDots,
   makeAccount: new PlatformWebMakeAccount(),
   tool_cuzhi: new PlatformWebToolCuzhi(),
-  GenFontSize: PanelFontSizeGen,
 };
 
 /** What a developer wants to look into. Screens are published by their names, see below. */
@@ -172,6 +170,7 @@ const stores = {
     FightRunnerData,
     GuideHandlerData,
     GameServerSenderNew,
+    LongObj: LongTools,
     LongTools,
     NewLoginRunnerData,
     packages,
@@ -184,15 +183,15 @@ const stores = {
 export function publish() {
   if ('skey' in pageParameters()) log.info('skey is there');
   Object.assign(globalThis, hooks, stores);
-  for (const key of Object.values(PanelNames)) {
-    if (key in globalThis) continue;
+  for (const [name, key] of Object.entries({ ...PanelNames, GenFontSize: PanelNames.PanelFontSizeGen })) {
+    if (name in globalThis) continue;
     // Of a screen that nobody has opened yet there is the way to open it.
     const get = () => {
       let screen: unknown = { show: () => openPanel(key) };
       if (PanelManager.knows(key)) PanelManager.withScreen(key as 'PanelMain', (it) => (screen = it));
       return screen;
     };
-    Object.defineProperty(globalThis, key, { get, configurable: true });
+    Object.defineProperty(globalThis, name, { get, configurable: true });
   }
   PanelEvents.onPanelOpen(PanelNames.PanelFightMain, () => {
     lastFight = FightRunnerData.instance.fightData;

@@ -39,7 +39,7 @@ export function decodeS2C(frame: Uint8Array) {
     ProtoData.instance[name] = value;
     if (name === 'error' && (value === 0 || ignoredErrorCodes.includes(value))) continue;
     const event = (name[0].toUpperCase() + name.slice(1)) as Capitalize<Slot>;
-    if (name !== 'serverTime') log.info('【S2C←】', event, ...(detailed() || name === 'error' ? [value] : []));
+    if (name !== 'serverTime') log.info('【S2C←】', event, value);
     if (isGathering && !ProtoEventTarget.hasEventListener(event)) unheard.push({ event, message: value });
     ProtoEventTarget.emit(event, value);
     serverSaid.emit('message', name, value);
@@ -76,9 +76,6 @@ export function logRequest(envelope: C2S) {
       `${name}=`,
       secretFields.has(name) || name === 'code' ? '' : value,
     ]);
-    log.info(`【C2S】${member[0].toUpperCase()}${member.slice(1)}`, ...(detailed() ? values : []));
+    log.info(`【C2S】${member[0].toUpperCase()}${member.slice(1)}`, ...values);
   }
 }
-
-/** Only developers see the values of messages. */
-const detailed = () => import.meta.env?.DEV;
