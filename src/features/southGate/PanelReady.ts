@@ -43,7 +43,7 @@ export class PanelReady extends BasePanel<UI_PanelReady> {
   }
 
   private get lineup() {
-    return contests[this.type].lineup()?.filter(({ cricketId }) => cricketId) ?? [];
+    return contests[this.type].lineup()?.filter(isKnown) ?? [];
   }
 
   protected override onInit() {
@@ -81,6 +81,7 @@ export class PanelReady extends BasePanel<UI_PanelReady> {
       cricketId,
     ];
     return Datas.allData.userCricketInfo
+      .filter(isKnown)
       .map((cricket) => ({ ...cricket, id: cricket.cricketId ?? 0, ranks: ranksOf(cricket) }))
       .sort((one, other) => other.ranks.map((rank, i) => rank - one.ranks[i]).find((ahead) => ahead) ?? 0);
   }
@@ -147,6 +148,9 @@ export class PanelReady extends BasePanel<UI_PanelReady> {
     ask(request, cricket, isOff ? 0 : to).then(atWork(this.places[(isOff ? from : to) - 1]));
   }
 }
+
+/** The server may have crickets of which this version knows nothing. */
+const isKnown = ({ cricketId = 0 }) => cricketId > 0 && !!Config.getCricket(cricketId);
 
 function showJar(jar: UI_ComPet, cricket: number) {
   jar.data = cricket;

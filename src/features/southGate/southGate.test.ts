@@ -24,6 +24,8 @@ const userCricketInfo = [
   { cricketId: common, quality: 1, level: 9 },
   { cricketId: rare, quality: 1, level: 9 },
   { cricketId: best, quality: 4, level: 1 },
+  // Of a later version.
+  { cricketId: 999, quality: 5, level: 9 },
 ];
 
 function openLineup(type: 'NanMen' | 'BoXi') {

@@ -113,14 +113,15 @@ export class PanelLevel extends BasePanel<UI_PanelLevel> {
   /** The story. */
   updateLevelInfo() {
     const stage = ConfigTools.getCurLevelConf();
-    this.drawMap((stage ?? Config.getLevel(Datas.allData.stage.stageId))!.chapter, false);
+    this.drawMap((stage ?? Config.getLevel(Datas.allData.stage.stageId) ?? Config.Data.Level.at(-1)!).chapter, false);
     this.drawStage(stage);
     this.panel.btnToJingYing.c_hint_to_no();
   }
 
   updateLevelInfoJingYing() {
     const stage = ConfigTools.getCurLevelJingYingConf();
-    this.drawMap((stage ?? Config.getLevelJingYing(Datas.allData.stage.hardStageId))!.chapter, true);
+    const { hardStageId } = Datas.allData.stage;
+    this.drawMap((stage ?? Config.getLevelJingYing(hardStageId) ?? Config.Data.LevelJingYing.at(-1)!).chapter, true);
     this.panel.c_state_to_jingYing();
     this.updateLevelInfoJingYingBottom();
   }

@@ -48,6 +48,7 @@ test('the road shows what is behind, at hand and to come', () => {
     ['a new role', {}, 1, 'no'],
     ['the last stage of a chapter leads into the next', { stageId: 2010 }, 3, 'no'],
     ['all is done', { stageId: last }, 12, 'yes'],
+    ['a stage of a later version', { stageId: 9999 }, 12, 'yes'],
   ];
   for (const [who, stage, now, end] of cases) {
     const { comMap, c_end } = open(stage);

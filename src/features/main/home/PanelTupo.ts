@@ -53,7 +53,7 @@ export class PanelTupo extends BasePanel<UI_PanelTupo> {
   override update() {
     const { body } = this.panel;
     const { level, realmId } = Datas.role.base;
-    const realm = Config.getRealmTable(realmId)!;
+    const realm = Config.getRealmTable(realmId) ?? Config.Data.RealmTable[0];
     const before = Config.Data.RealmTable.find(({ nextId }) => nextId === realmId);
     const next = Config.getRealmTable(realm.nextId);
     body.tfTitle.text = realm.bigRealmName;
