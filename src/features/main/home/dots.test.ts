@@ -57,7 +57,7 @@ test.each<[string, GamerLoginGetDataS2C, number, string[]]>([
   ['a trial is done', { role: { realmTasks: [{ taskId: 2011, progress: long(9999) }] } }, 1, ['btnTupo', 'btnMain']],
   ['the trial is paid', { role: { realmTasks: [{ taskId: 2011, progress: long(9999), drawed: true }] } }, 1, []],
   ['the main task is done', { role: { mainTask: { taskId: 1001, progress: long(3) } } }, 1, ['btnMain']],
-  ['a full box', { Exercise: { GainItemCount: [{ key: 4010040, val: 88 }] } }, 1, ['btnMain']],
+  ['a full box', { Exercise: { GainItemCount: [{ key: 4010040, val: 88 }] } }, 1, []],
   ['no guild', { allinfo: { gangdata: {} } }, 10, ['btnMain', 'btnGroup']],
   // At these levels the entries for events at home have dots, too.
   ['a token before the arena opens', { allinfo: items(4020220) }, 11, ['btnMain']],

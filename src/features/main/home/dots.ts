@@ -8,10 +8,8 @@ function isHomeWaiting() {
   const home = madePanel('PanelMain')!.panel;
   const { btnTupo } = home.comRankLevel;
   if (home.comTask.c_state_is_finish || btnTupo.c_state_is_man || btnTupo.c_hint_is_yes) return true;
-  // The smith rests until it has been emptied.
-  if (home.comScene.comBox.c_max_is_yes) return true;
-  const { comActivityEnter, btnBag, btnGongFa, btnFriends, btnJingmai } = home;
-  return [btnBag, btnGongFa, btnFriends, btnJingmai, ...comActivityEnter.children].some(
+  const { comActivityEnter, btnBag, btnGongFa, btnFriends } = home;
+  return [btnBag, btnGongFa, btnFriends, ...comActivityEnter.children].some(
     (entry) => entry.visible && (entry as Component).controller?.('c_hint')?.page === 'yes',
   );
 }
