@@ -10,6 +10,7 @@ export class Hd_ServerMsgListenerMeridians extends ServerMsgListener {
     MeridiansZhenQi({ zhenQiList = [] }) {
       Datas.allData.zhenQiList = zhenQiList;
       refreshPanel('PanelMeridiansQiHai');
+      refreshPanel('PanelMeridiansZhenQi');
       shownPanel('PanelMeridiansNew')?.updateZhenQiList();
     },
 
@@ -63,6 +64,7 @@ function replace(changed: readonly ZhenQiDTO[]) {
 
 function put(changed: readonly ZhenQiDTO[] = []) {
   replace(changed);
+  PanelManager.disposePanelByKey('PanelMeridiansZhenQi');
   const screen = shownPanel('PanelMeridiansNew');
   screen?.updateRedPoints();
   screen?.updateView_put();

@@ -46,6 +46,18 @@ function open() {
   return PanelMeridiansNew.instance()!.panel.body;
 }
 
+test('for one point all that could lie there is offered, the best first, until one is put there', async () => {
+  login([qi(1, 1, 50, inPlace(1)), qi(2, 1, 40), qi(3, 2, 10), qi(4, 1, 60)]);
+  openPanel('PanelMeridiansZhenQi', (picker) => picker.setParameter(renMai, 1));
+  time.advance(400);
+  const { list } = shownPanel('PanelMeridiansZhenQi')!.panel.body;
+  expect(list.rows().map(({ tfPowChangeValue }) => tfPowChangeValue.text)).toEqual(['+10', '-10']);
+  finger.tapOn(list.rows()[0].btnSelect);
+  expect(sent.at(-1)).toEqual({ indexId: 4 });
+  await say({ meridiansPutZhenQi: { zhenQiList: [qi(4, 1, 60, inPlace(1))] } });
+  expect(shownPanel('PanelMeridiansZhenQi')).toBeUndefined();
+});
+
 test('a point is marked when something better could lie there; a closed channel never is', () => {
   login([qi(1, 1, 50, inPlace(1)), qi(2, 1, 40), qi(3, 2, 10), qi(4, 3, 50, inPlace(3)), qi(5, 3, 51)]);
   expect(pointsToImprove(renMai)).toEqual([2, 3]);

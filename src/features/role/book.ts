@@ -1,6 +1,6 @@
 import { Datas } from '../../data';
 import { ask } from '../../net';
-import { openPanel } from '../../ui';
+import { openPanel, PanelManager } from '../../ui';
 
 const askForCard = () => ask('getUserInfo', Datas.role.base.id);
 
@@ -9,6 +9,11 @@ export const scenes = {
   PanelRoleInfoNew: askForCard,
   PanelAttribute: () => ask('tempProp', Datas.role.base.id),
   PanelRoleKungfu: () => openPanel('PanelRoleKungfu', (panel) => panel.setKungfuData(Datas.allData.skill)),
+  async PanelRoleInfo() {
+    await askForCard();
+    PanelManager.disposePanelByKey('PanelRoleInfoNew');
+    openPanel('PanelRoleInfo');
+  },
   async PanelRoleNeiJia() {
     await askForCard();
     openPanel('PanelRoleNeiJia');
