@@ -96,10 +96,7 @@ test('what costs is asked once until its answer, whatever else is refused meanwh
   GameServerSenderNew.mainTaskCommit();
   expect(new Set(await Promise.all(answers))).toEqual(new Set([{ name: '阿炉' }]));
   await until(() => toasts.mock.calls.length === 3);
-  expect([cards(), toasts.mock.calls.flat()]).toEqual([
-    before - 1,
-    ['任务没有完成', '改名成功', '任务没有完成'],
-  ]);
+  expect([cards(), toasts.mock.calls.flat()]).toEqual([before - 1, ['任务没有完成', '改名成功', '任务没有完成']]);
 
   // The refusal of the one is no answer for the other.
   const refused = ask('giftPackRedeemCode', 'none');
