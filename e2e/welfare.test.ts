@@ -20,12 +20,13 @@ test('a week of lanterns, one for each day', async () => {
   await game.gone('hdQiRiQianDao');
 });
 
-test('the festivals of these days give their gifts', async () => {
-  game.command('GmEvent', 'midAutumn', 1);
+test('festivals give their gifts, each in its season', async () => {
+  game.command('GmEvent', 'springFestival', 1);
   game.command('GmClock', 48);
+  await soon(() => game.player.allinfo.activitySignInfo?.signInfo?.length).toBe(3);
+  game.command('GmEvent', 'midAutumn', 1);
   await game.tap('btnHuoDong');
   await game.tap('hdZhongQiu');
   await game.tap('PanelActZhongQiu-panel-body-btnGetDay');
   await game.leave('PanelItemGet');
-  await soon(() => game.player.allinfo.activitySignInfo?.signInfo?.length).toBe(3);
 });

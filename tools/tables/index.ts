@@ -41,7 +41,7 @@ export function build(root = project) {
     }
     const text = readFileSync(join(root, path), 'utf8');
     try {
-      const content = JSON.parse(text, dateAround);
+      const content = JSON.parse(text, (_, value) => dateOf(value));
       if (Array.isArray(content) === table.isObject) throw new Error(table.isObject ? 'not an object' : 'not a list');
       sources.get(table.name)!.push({ path, text, content });
     } catch (error) {
@@ -79,11 +79,21 @@ export const rowsOf = (name: string): Row[] =>
     .filter((path) => basename(path) === `${name}.json`)
     .flatMap((path) => JSON.parse(readFileSync(join(project, path), 'utf8')));
 
-/** "today+3" stands for that date, so that festivals can be played whenever the game is built. */
-function dateAround(_: string, value: unknown) {
-  const days = typeof value === 'string' && /^today([+-]\d+)$/.exec(value)?.[1];
-  if (!days) return value;
-  const date = new Date();
+/** Festivals by the half of the year to which they belong, as its first month, and their usual day. */
+const festivals = { newYear: { from: 11, usual: [2, 6] }, midAutumn: { from: 5, usual: [9, 22] } } as const;
+
+/**
+ * "newYear+3" stands for the third day of that festival. It begins with the build if that is its half of the year, so
+ * that one festival can be played whenever the game is built, and else on its usual day.
+ */
+export function dateOf(value: unknown, now = new Date()) {
+  const [, name, days] = (typeof value === 'string' && /^(newYear|midAutumn)([+-]\d+)$/.exec(value)) || [];
+  if (!name) return value;
+  const { from, usual } = festivals[name as keyof typeof festivals];
+  const isNow = (now.getMonth() + 13 - from) % 12 < 6;
+  const year = now.getFullYear();
+  const date = isNow ? new Date(now) : new Date(year, usual[0] - 1, usual[1]);
+  if (date < now && !isNow) date.setFullYear(year + 1);
   date.setDate(date.getDate() + Number(days));
   return [date.getFullYear(), date.getMonth() + 1, date.getDate()];
 }

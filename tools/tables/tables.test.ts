@@ -2,7 +2,7 @@ import { mkdirSync, mkdtempSync, readFileSync, rmSync, writeFileSync } from 'nod
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import { build } from './index';
+import { build, dateOf } from './index';
 
 const schema = `# What lies in the bag.
 Item(type) id name:text type:1|3 price:item from:Place* icon:@bag drops:[text,number]* data:number**
@@ -94,4 +94,22 @@ test('objects and files', () => {
 
 test('the game’s own tables hold', () => {
   expect(build().problems).toEqual([]);
+});
+
+test('of two festivals only that of the season is held in these days', () => {
+  const dates = (...now: [year: number, month: number, day: number]) =>
+    ['newYear-2', 'midAutumn+5'].map((value) => dateOf(value, new Date(now[0], now[1] - 1, now[2], 12)));
+  expect(dates(2027, 1, 2)).toEqual([
+    [2026, 12, 31],
+    [2027, 9, 27],
+  ]);
+  expect(dates(2027, 6, 1)).toEqual([
+    [2028, 2, 4],
+    [2027, 6, 6],
+  ]);
+  expect(dates(2027, 12, 1)).toEqual([
+    [2027, 11, 29],
+    [2028, 9, 27],
+  ]);
+  expect(dateOf('newYear')).toBe('newYear');
 });
