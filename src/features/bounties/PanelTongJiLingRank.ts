@@ -1,4 +1,4 @@
-import { App, CnTools, LongTools, toast } from '../../app';
+import { App, CnTools, LongTools } from '../../app';
 import { ConfigTools, Datas, ServerTime } from '../../data';
 import type { Loader } from '../../kit';
 import { ask, GameServerSenderNew } from '../../net';
@@ -27,11 +27,7 @@ export class PanelTongJiLingRank extends BasePanel<UI_PanelTongJiLingRank> {
   protected override onInit() {
     const { body } = this.panel;
     this.addStageClick(body.btnClose, () => PanelTongJiLingRank.dispose());
-    this.addStageClick(body.btnGet, () => {
-      // The server has the last word, but does not say why it refuses.
-      if (!DataTongJiLing.hasWeekendAward) toast('周日切磋过后，再来领赏');
-      ask(body.btnGet, 'bountyWeekendFightAward');
-    });
+    this.addStageClick(body.btnGet, () => ask(body.btnGet, 'bountyWeekendFightAward'));
     body.c_tab.page = DataTongJiLing.moment ? 'geren' : 'tongji';
     this.addStageChanged(body.c_tab, () => this.changeTab());
     body.listSundayRank.itemRenderer = (i, row) => this.drawArea(row, this.areaRankList[i]);

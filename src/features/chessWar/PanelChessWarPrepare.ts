@@ -46,7 +46,7 @@ export class PanelChessWarPrepare extends BasePanel<UI_PanelChessWarPrepare> {
     board.c_show_to_yes();
     board.c_level_to_hide();
     this.stones = new Stones(board);
-    this.addStageClick(btnBack, () => this.onBackKey());
+    this.addStageClick(btnBack, () => openPanel('PanelChessWarMain', () => PanelChessWarPrepare.dispose()));
     list.itemRenderer = (i, row) => {
       row.data = this.members[i];
       row.component.setData(this.members[i]);
@@ -61,11 +61,6 @@ export class PanelChessWarPrepare extends BasePanel<UI_PanelChessWarPrepare> {
       this.addStageEvent(area, 'touchEnd', () => this.drop());
       this.addStageEvent(area, 'touchCancelled', () => this.letGo());
     }
-  }
-
-  /** Back to the contest that he came from. */
-  override onBackKey() {
-    openPanel('PanelChessWarMain', () => PanelChessWarPrepare.dispose());
   }
 
   protected override onHide() {

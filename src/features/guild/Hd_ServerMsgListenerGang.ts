@@ -27,7 +27,6 @@ import { ComTipsCtrl } from '../../widgets/dialogs';
 import { present } from '../../widgets/present';
 import { enterGuild, welcome } from './enterGuild';
 import { leaveGuild } from './leaveGuild';
-import { duties } from './members/duties';
 
 /** They show the guild itself, its members, its texts. */
 const card: readonly PanelKey[] = ['PanelGang', 'PanelGangHall', 'PanelGangManage', 'PanelGangMessage'];
@@ -229,8 +228,6 @@ export class Hd_ServerMsgListenerGang extends ServerMsgListener {
       if (gangDutyType === expelled) return leaveGuild(Config.Data.Lang.gangKickedOut, false);
       const { role } = Datas.allData.gangdata;
       const duty = decodeGangDutyType[gangDutyType];
-      if (role && duty && role.type !== duty)
-        toast(StrExt.replacePlaceholder(Config.Data.Lang.gangAppointed, [duties[duty]]));
       if (role) role.type = duty;
       if (role?.type === 'GT_Master') {
         change('gang', master(Datas.role.base));

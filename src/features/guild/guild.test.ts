@@ -125,7 +125,7 @@ test('who hands the guild over is a member like others', async () => {
   expect([data().gang?.masterid, data().gang?.masterName, DataGang.isMaster]).toEqual([8, '8', false]);
 });
 
-test('who is in the hall follows what becomes of its people, and reads what becomes of him', async () => {
+test('who is in the hall follows what becomes of its people, and reads when it ends', async () => {
   const { requests, time, toasts } = await play('guild');
   login({ gang: { id: long(1), level: 1, members: 1 }, role: { id: me, type: 'GT_None' } });
   await say({ notifyGang: { type: 'GN_News', rolenum: 2 } });
@@ -141,7 +141,7 @@ test('who is in the hall follows what becomes of its people, and reads what beco
   }
   requests.length = 0;
   await say({ notifyGang: { type: 'GN_Disband' } });
-  expect([requests, toasts]).toEqual([[], ['你如今是本帮精英', '帮会已散，各自珍重']]);
+  expect([requests, toasts]).toEqual([[], ['帮会已散，各自珍重']]);
 });
 
 test('what a tap has asked for does not follow who has gone on', async () => {

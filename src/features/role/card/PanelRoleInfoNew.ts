@@ -16,7 +16,6 @@ export class PanelRoleInfoNew extends RoleCard<UI_PanelRoleInfoNew> {
     this.addStageClick(body.btnInfo, () => this.openProperties());
     this.addStageClick(body.btnKungfu, () => this.openKungfu());
     this.addStageClick(body.btnNeijia, () => this.openArmor());
-    this.addStageClick(body.btnJingmai, () => this.openMeridians());
     this.addStageClick(body.btnCuZhi, () => PanelRolePropertyInfo.show().setData(DataCuZhi.bonuses(this.info)));
   }
 
@@ -39,6 +38,5 @@ export class PanelRoleInfoNew extends RoleCard<UI_PanelRoleInfoNew> {
     body.ldTitle.url = title ? App.getResPath(title.show) : '';
     body.btnKungfu.grey = !skill?.groups?.length;
     body.btnNeijia.grey = !armor?.tplId;
-    body.btnJingmai.grey = !this.trueQi.length;
   }
 }

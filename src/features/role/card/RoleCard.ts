@@ -1,4 +1,4 @@
-import { App, LongTools, toast } from '../../../app';
+import { App, LongTools } from '../../../app';
 import { Config } from '../../../config';
 import { ConfigTools, Datas } from '../../../data';
 import { log } from '../../../engine';
@@ -62,18 +62,15 @@ export abstract class RoleCard<V extends UI_PanelRoleInfo | UI_PanelRoleInfoNew>
 
   protected openKungfu() {
     if (this.info.skill?.groups?.length) PanelRoleKungfu.show().setKungfuData(this.info.skill);
-    else toast('此人尚未展露武学');
   }
 
   protected openArmor() {
     if (this.info.armor?.tplId) PanelRoleNeiJia.show();
-    else toast('此人尚无内甲护身');
   }
 
   protected openMeridians() {
     const { trueQi } = this;
     if (trueQi.length) openPanel('PanelMeridiansProperty', (totals) => totals.updateView_others(trueQi));
-    else toast('此人经脉中尚无真气');
   }
 
   private showFigure() {

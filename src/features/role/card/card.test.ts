@@ -8,7 +8,7 @@ import type { HandClock } from '../../../engine/testing';
 import { finger } from '../../../kit/testing';
 import { GameServerSenderNew } from '../../../net';
 import { decodePropType, type OtherInfoDTO, ProtoData, type ZhenQiDTO } from '../../../proto';
-import { shownPanel } from '../../../ui';
+import { openPanel, shownPanel } from '../../../ui';
 import type { UI_ComProperty } from '../../../ui/views/Main';
 import { PanelRolePropertyInfo } from '../../../widgets/dialogs';
 import { comeBack, play, say } from '../../../widgets/testing';
@@ -161,12 +161,16 @@ test('inner armour with one property shows it large', () => {
 
 test('what lies in the meridians of another is added up for him, not for the player', () => {
   const qi = { configId: 1, quality: 1, mainAttrList: { propType: decodePropType[1], addValue: long(70) } };
-  const { btnJingmai } = open({}, [{ ...qi, pulseId: 5110, position: 1 }, qi]);
-  finger.tapOn(btnJingmai);
+  open({}, [{ ...qi, pulseId: 5110, position: 1 }, qi]);
+  openPanel('PanelRoleInfo');
+  time.advance(400);
+  const { comJingmaiEnter, comNeijiaEnter } = shownPanel('PanelRoleInfo')!.panel.body;
+  expect([comJingmaiEnter.c_sysOpen.page, comNeijiaEnter.c_sysOpen.page]).toEqual(['yes', 'no']);
+  finger.tapOn(comJingmaiEnter);
   time.advance(400);
   const { listPropertyBase } = shownPanel('PanelMeridiansProperty')!.panel.body;
   expect(listPropertyBase.rows()[0].tfValue.text).toBe('70');
-  expect([Datas.allData.zhenQiList, open().btnJingmai.grey]).toEqual([[], true]);
+  expect(Datas.allData.zhenQiList).toEqual([]);
 });
 
 test('crickets give together what each gives by its stars', () => {

@@ -1,4 +1,4 @@
-import { App, downwards, toast } from '../../../app';
+import { App, downwards } from '../../../app';
 import { Config, type SwordMonsterRow } from '../../../config';
 import { ConfigTools, Datas } from '../../../data';
 import { log } from '../../../engine';
@@ -24,7 +24,6 @@ export class PanelFightLjf extends BasePanel<UI_PanelFightLjf> {
     this.addStageClick(btnInfo, () => PanelInfo.show().setData(Config.Data.LangInfo.intorSwordMonster));
     this.addStageClick(btnAward, () => {
       if (btnAward.c_state_is_yes) ask(btnAward, 'swordDailyAwardReceive');
-      else toast(btnAward.c_state_is_no ? '今日挑战一回，便可来领俸禄' : '今日的俸禄已领，明日再来');
     });
     this.places.forEach((place, i) => {
       this.addStageClick(place, () => {
