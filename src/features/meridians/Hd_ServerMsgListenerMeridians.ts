@@ -50,7 +50,6 @@ export class Hd_ServerMsgListenerMeridians extends ServerMsgListener {
 
     MeridiansSettingSave({ quality, isImprove, attrSet, isSpeedUp }) {
       Object.assign(Datas.allData.meridiansSetting, { quality, isImprove, attrSet, isSpeedUp });
-      PanelManager.disposePanelByKey('PanelMeridansAcquire');
       toast('保存成功');
     },
   } satisfies Handlers;

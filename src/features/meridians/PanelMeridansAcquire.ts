@@ -38,13 +38,14 @@ export class PanelMeridansAcquire extends Dialog<UI_PanelMeridansAcquire> {
       btnCheckDown.selected = false;
       toast('持终身卡者方可快速凝气');
     });
-    this.addStageClick(btnSave, () => {
+    this.addStageClick(btnSave, async () => {
       const attrSet = this.rules.map(({ combo, check }) => ({
         propType: decodePropType[Math.max(combo.selectedIndex, 0)],
         isCheck: check.selected,
       }));
       const quality = Math.max(comboEquipQuality.selectedIndex, 0) + 1;
-      ask(btnSave, 'meridiansSettingSave', quality, btnCheckTop.selected, attrSet, btnCheckDown.selected);
+      const [isImprove, isSpeedUp] = [btnCheckTop.selected, btnCheckDown.selected];
+      if (await ask(btnSave, 'meridiansSettingSave', quality, isImprove, attrSet, isSpeedUp)) this.close();
     });
   }
 
