@@ -404,7 +404,7 @@ function report(player: Player, guild: Guild, winNum: number, time = player.worl
   book.reports.length = Math.min(book.reports.length, kept);
 }
 
-/** Victories of all guilds, or those over the player's own. */
+/** Victories of all guilds, or those in which the player's own has fought. */
 export function reports(player: Player, isOwn: boolean) {
   const { world, allinfo } = player;
   const book = bets(world);
@@ -418,5 +418,5 @@ export function reports(player: Player, isOwn: boolean) {
     book.told = time;
   }
   const own = number(allinfo.gangdata.gang?.id);
-  return book.reports.filter(({ defGangId }) => !isOwn || number(defGangId) === own);
+  return book.reports.filter(({ atkGangId, defGangId }) => !isOwn || [atkGangId, defGangId].map(number).includes(own));
 }

@@ -85,8 +85,9 @@ const blowOf = ({ role, world }: Player, { strength }: Lion) =>
 /** Firecrackers frighten whole lions. */
 function crack(player: Player, { all, own }: Arena, lions: readonly Lion[]) {
   spend(player, [constant(18).value1]);
-  for (const to of lions)
-    all.strike({ by: fighterOf(player), from: own, to, harm: blowOf(player, own) * constant(19).value });
+  // As their box says.
+  const harm = number(player.role.base.power) * constant(19).value;
+  for (const to of lions) all.strike({ by: fighterOf(player), from: own, to, harm });
   return {
     gangList: all.group(own.group).map((lion) => lionInfo(all, lion)),
     rewards: rewardsOf(player, constant(21).value2 as Items),

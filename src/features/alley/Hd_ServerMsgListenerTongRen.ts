@@ -231,5 +231,7 @@ function mark(helpList: TongRenXiangBattleDTO[] = []) {
 function show(battle: BattleResultDTO | undefined, rewards: RewardDTO[] = [], isSkipped: boolean, onLeave: () => void) {
   if (battle && !isSkipped) return calls.fight?.show(battle, { colours, won: entriesOf(rewards), onLeave });
   showRewards(rewards);
+  // Nothing else tells of a defeat whose replay is skipped.
+  if (battle && !battle.win) toast(`不敌${battle.defender?.name ?? '对手'}，他仍在原处`);
   onLeave();
 }

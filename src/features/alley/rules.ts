@@ -107,7 +107,8 @@ export const canClaimRank = whileOpen(() => isPrizeWaiting('one') || isPrizeWait
 const isUnseen = whileOpen(() => [1, 2].includes(stage()) && !PanelManager.getPanelShowCountToday('PanelTongRenMain'));
 export const hasApplicants = whileOpen(() => leadsTeam() && applications.areNew);
 export const isGiftLeft = whileOpen(() => hasShop() && !Datas.getShopBuyedNum(Config.Data.ConstShopId.BronzeMenFree));
-export const needsTeam = whileOpen(() => !hasTeam());
+/** Once the prizes are out it is too late for one. */
+export const needsTeam = whileOpen(() => !hasTeam() && stage() !== award);
 
 const all = [isUnseen, hasApplicants, hasStamina, canOpenBox, isTeamWaiting, canClaimRank, isGiftLeft, needsTeam];
 export const isAnythingWaiting = () => all.some((test) => test());

@@ -109,6 +109,7 @@ export class PanelTongJiLingRank extends BasePanel<UI_PanelTongJiLingRank> {
     const [{ name = '', data = [] }] = this.areaRankList;
     const [first, ...others] = data;
     body.c_gat.page = Datas.TongJiLingInfo.weekendAwarded ? 'yes' : 'no';
+    body.btnGet.c_state.page = DataTongJiLing.hasWeekendAward ? 'gold' : 'jade';
     body.c_state.page = first ? 'no' : 'yes';
     if (!first) return;
     const role = withRealm(first.info);

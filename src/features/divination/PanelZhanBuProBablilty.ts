@@ -1,4 +1,5 @@
 import { Config, type DivinePoolRow } from '../../config';
+import { Datas } from '../../data';
 import { Dialog } from '../../ui';
 import type { UI_PanelZhanBuProBablilty } from '../../ui/views/Activity';
 
@@ -8,11 +9,11 @@ export class PanelZhanBuProBablilty extends Dialog<UI_PanelZhanBuProBablilty> {
 
   protected override onInit() {
     this.panel.body.list.itemRenderer = (i, row) => {
-      const { items, percent } = this.chances[i];
+      const { items } = this.chances[i];
       const [item, count] = items[0];
       row.tfName.text = Config.getItem(item)?.name ?? '';
       row.tfQuantity.setVars(count);
-      row.tfProBablilty.setVars((percent / 100).toFixed(2));
+      row.tfProBablilty.setVars(chanceOf(this.chances[i], this.chances).toFixed(2));
     };
   }
 
@@ -23,4 +24,12 @@ export class PanelZhanBuProBablilty extends Dialog<UI_PanelZhanBuProBablilty> {
   override update() {
     this.panel.body.list.numItems = this.chances.length;
   }
+}
+
+/** In percent. What is used up does not come any more: the others take its place. */
+function chanceOf(wanted: DivinePoolRow, all: readonly DivinePoolRow[]) {
+  const drawn = (id: number) => Datas.allData.divine?.drawLimit?.find(({ key }) => key === id)?.val ?? 0;
+  const open = all.filter(({ id, drawLimit }) => !drawLimit || drawn(id) < drawLimit);
+  const sum = open.reduce((sum, { percent }) => sum + percent, 0);
+  return open.includes(wanted) ? (100 * wanted.percent) / sum : 0;
 }

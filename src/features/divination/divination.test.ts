@@ -58,6 +58,12 @@ test('gifts are those of what is asked about; what is used up is marked', async 
   ).toEqual(['geted', 'yes', 'yes', 'yes', 'yes']);
   const [first, second] = body().listItemsPool.rows();
   expect([first.c_award.page, first.c_minimum.page, second.c_award.page]).toEqual(['yes', 'no', 'no']);
+  // It does not come any more, as the list of chances says.
+  openPanel('PanelZhanBuProBablilty', (panel) => panel.showZhanBu(3));
+  time.advance(500);
+  const chances = madePanel('PanelZhanBuProBablilty')!.panel.body.list.rows();
+  expect(chances[0].tfProBablilty.text).toContain('0.00');
+  expect(chances[1].tfProBablilty.text).toContain('3.03');
 });
 
 test('gifts stand first until they are taken, then behind the packs; of those what is sold out comes last', () => {

@@ -1,4 +1,4 @@
-import { DateTimeTools } from '../../app';
+import { DateTimeTools, toast } from '../../app';
 import { type ActJubaopanRow, Config } from '../../config';
 import { Datas, DatasActivity, PayTools, ServerTime } from '../../data';
 import { ask } from '../../net';
@@ -16,7 +16,10 @@ export class PanelActPayJuBaoPen extends Dialog<UI_PanelActPayJuBaoPen> {
     listBuJi.itemRenderer = (i, row) => drawSupply(row, i);
     this.addStageChanged(c_tab, () => this.update());
     this.addStageClick(btnBuy, () => Purchase.instance.buyProduct(this.bowl.payId));
-    this.addStageClick(btnGet, () => ask(btnGet, 'jubaoReward', this.bowl.id));
+    this.addStageClick(btnGet, () => {
+      if (isBought(this.bowl)) ask(btnGet, 'jubaoReward', this.bowl.id);
+      else toast('先买下这只盆，才能倒出来');
+    });
     this.addStageListItemClick(listBuJi, (row) => {
       if (row.c_state_is_yes) ask(row, 'energyReward');
     });
@@ -39,12 +42,11 @@ export class PanelActPayJuBaoPen extends Dialog<UI_PanelActPayJuBaoPen> {
     const { id, payId, proValue, awards } = this.bowl;
     const now = Math.min(Datas.numRecord.jubaoAccNum, proValue);
     const isTaken = DatasActivity.jubaopenIsGeted(id);
-    const isBought = !payId || Datas.getPaymentBuyedNum(payId) > 0;
     body.bar.max = proValue;
     body.bar.value = now;
     body.tfTipPro.setVars(Math.floor(100 / proValue));
-    body.c_buy.page = isBought ? 'yes' : 'no';
-    if (!isBought) body.btnBuy.title = PayTools.priceOf(payId);
+    body.c_buy.page = isBought(this.bowl) ? 'yes' : 'no';
+    if (!isBought(this.bowl)) body.btnBuy.title = PayTools.priceOf(payId);
     ListRender.render_UI_ComFundIcon(body.listReward, awards);
     for (const cell of body.listReward.rows()) cell.c_award.page = isTaken ? 'yes' : 'no';
     body.tfNumber.setVars(awards[0]?.[1] ?? 0);
@@ -59,6 +61,7 @@ export class PanelActPayJuBaoPen extends Dialog<UI_PanelActPayJuBaoPen> {
   }
 }
 
+const isBought = ({ payId }: ActJubaopanRow) => !payId || Datas.getPaymentBuyedNum(payId) > 0;
 const isFull = ({ proValue }: ActJubaopanRow) => Datas.numRecord.jubaoAccNum >= proValue;
 
 /** Supplies are taken one after the other. */

@@ -73,7 +73,9 @@ export class PanelGaoEFanLi extends Dialog<UI_PanelGaoEFanLi> {
 
   private countDown() {
     if (!this.shown) return;
-    const left = this.shown.end - ServerTime.getServerTime();
+    const { end, tiers } = this.shown;
+    // The clock here may be a second behind that of the server.
+    const left = Math.min(end - ServerTime.getServerTime(), tiers[0].triggerTime);
     this.panel.body.tfLessTm.text = DateTimeTools.getSecFormatHHmmss(left);
     if (left > 0) return;
     // Another offer must not slip under the finger that is about to buy this one.

@@ -4,7 +4,7 @@ import { ask } from '../../net';
 import { type BasePanel, openPanel, SpineData, SpineResLoad } from '../../ui';
 import type { UI_PanelActShouYe, UI_PanelActShouYe_bdoy } from '../../ui/views/Activity';
 import { ComTipsCtrl } from '../../widgets/dialogs';
-import { hasCoins, teachingNow } from './rules';
+import { drawn, hasCoins, teachingNow } from './rules';
 
 /** The tab with the chest that answers prayers. */
 export class Prayers {
@@ -62,6 +62,3 @@ export class Prayers {
     });
   }
 }
-
-/** How often a row of the pool has come. */
-const drawn = (id: number) => teachingNow().prayLimit.find(({ key }) => key === id)?.val ?? 0;

@@ -83,3 +83,6 @@ export const dots = {
 };
 
 export const hasCoins = (need = 1) => DataItem.getItemCountNum(Config.Data.ConstItemId.BuBi) >= need;
+
+/** How often a row of what prayers may bring has come. */
+export const drawn = (id: number) => teachingNow().prayLimit.find(({ key }) => key === id)?.val ?? 0;

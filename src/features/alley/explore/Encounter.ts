@@ -57,7 +57,8 @@ export class Encounter {
   /** Follows the player's record: lets in whom it names, once, and keeps up with his wounds and with keys. */
   update() {
     const event = eventNow();
-    const sign = event ? `${event.id} ${explorer().indexId?.low ?? ''}` : '';
+    // Where nobody is, each level has a door of its own, or none.
+    const sign = event ? `${event.id} ${explorer().indexId?.low ?? ''}` : `${levelNow()?.id}`;
     if (event && pages[event.type]) this.drawFoe();
     if (event?.type === box) this.drawBox(event);
     if (sign === this.shown) return;

@@ -80,7 +80,12 @@ export class PanelShiWangJingCai extends Dialog<UI_PanelShiWangJingCai> {
     if (!this.info) return;
     if (this.podium.count < this.most) return toast(`请至少选择${this.most}个帮会`);
     const [first, second, third] = this.podium.ids;
-    if (await ask(this.panel.body.btnSave, 'lionKingGuess', first, second, third)) toast('保存成功');
+    if (!(await ask(this.panel.body.btnSave, 'lionKingGuess', first, second, third))) return;
+    toast('保存成功');
+    if (this.isDisposed) return;
+    // He may have changed his mind meanwhile: what is shown is what was saved.
+    this.podium = new Podium(member().guessingGangId);
+    this.update();
   }
 }
 

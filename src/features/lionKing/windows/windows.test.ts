@@ -56,6 +56,10 @@ test('three guilds are guessed, each on the first open place', async () => {
   time.advance(1000);
   finger.tapOn(body.btnSave);
   expect(sent.at(-1)).toEqual({ firstGangId: long(4), secondGangId: long(1), thirdGangId: long(3) });
+  // What he changes until the answer is there is not saved, and not shown as if it were.
+  tap(3, 0);
+  await say({ lionKingGuess: { lionKingUserInfo: { guessingGangId: [long(4), long(1), long(3)] } } });
+  expect([toasts.at(-1), cards()]).toEqual(['保存成功', ['帮2 no', '帮1 yes', '帮3 yes', '帮4 yes']]);
 });
 
 test('after the contest stands how it has ended, and what the player had guessed', async () => {

@@ -35,7 +35,8 @@ export class PanelFightCjg extends BasePanel<UI_PanelFightCjg> {
   override update() {
     const { panel } = this;
     const [made, limit] = [roundsMade(), roundLimit()];
-    const left = limit - made;
+    // A card that has ended takes its rounds along.
+    const left = Math.max(0, limit - made);
     panel.tfFightCount.setVars(left, limit);
     panel.btnFight.enabled = left > 0;
     panel.btnFight.c_hint.page = left > 0 ? 'yes' : 'no';
