@@ -2,7 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { BaseFlowRunner, LongTools, offer } from '../src/app';
 import { useRealTables } from '../src/config/testing';
 import { Datas, GameSeting, registerData, runAccountChange, ServerTime } from '../src/data';
-import { log } from '../src/engine';
+import { hostEvents, log } from '../src/engine';
 import { type HandClock, headless } from '../src/engine/testing';
 import {
   ask,
@@ -221,6 +221,24 @@ test('what a tap has asked while the line is down leaves when the role is back, 
   time.advance(1000);
   expect(await answer).toEqual({ name: '阿炉' });
   expect([renamed.mock.calls.length, cards()]).toEqual([1, before - 1]);
+});
+
+test('whoever comes back to a line that has died unseen loses nothing by his next tap', async () => {
+  await enter();
+  await until(isIn);
+  // Nothing reaches the server any more, and nobody says so.
+  const line = (GameServerSenderNew.gameWs as unknown as { socket: { send(bytes: Uint8Array): void } }).socket;
+  vi.spyOn(line, 'send').mockImplementation(() => {});
+  hostEvents.emit('resume');
+  const answer = ask('rename', '阿炉');
+  time.advance(8000);
+  time.advance(1000);
+  expect(await answer).toEqual({ name: '阿炉' });
+
+  // On one that lives it leaves with the first word of the server.
+  hostEvents.emit('resume');
+  expect(await ask('rename', '炉叔')).toEqual({ name: '炉叔' });
+  expect(flow.losses).toBe(1);
 });
 
 test('who only looks when the line breaks sees it when the line is back', async () => {

@@ -1,4 +1,4 @@
-import { type GameSocket, log, openSocket, timer } from '../engine';
+import { type GameSocket, hostEvents, log, openSocket, timer } from '../engine';
 import { decodeS2C } from '../proto';
 import { PanelManager, PanelNames } from '../ui';
 import { NewLoginRunnerCtrl, NewLoginRunnerTrigNames } from './NewLoginRunnerCtrl';
@@ -32,7 +32,9 @@ export class GameWebScocket {
   private silences = 0;
 
   /** `probe` asks the server whether it is still there. */
-  constructor(private readonly probe: () => void) {}
+  constructor(private readonly probe: () => void) {
+    hostEvents.on('resume', () => this.doubt());
+  }
 
   get isConnected() {
     return this.socket?.state === 'open';
@@ -91,9 +93,18 @@ export class GameWebScocket {
 
   private readDataNew(frame: Uint8Array) {
     this.hear();
+    if (questions.isDoubtful) questions.trust();
     decodeS2C(frame);
     netEvents.emit('heard');
     if (questions.isWaiting) this.silence ||= timer.once(patience, () => this.listen());
+  }
+
+  /** Whoever comes back, such as from a video, may find a line that has died unseen. */
+  private doubt() {
+    if (!questions.isInGame) return;
+    this.hear();
+    questions.isDoubtful = true;
+    this.probe();
   }
 
   /** The line lives. */
@@ -104,8 +115,8 @@ export class GameWebScocket {
 
   /** Nothing has come for a while, though an answer is due. */
   private listen() {
-    const most = questions.isAsked('loginGetData') ? mostSilencesForData : mostSilences;
-    if (++this.silences === most) return this.lose('silence');
+    const most = questions.isAsked('loginGetData') ? mostSilencesForData : questions.isDoubtful ? 1 : mostSilences;
+    if (++this.silences >= most) return this.lose('silence');
     this.silence = timer.once(patience, () => this.listen());
     if (questions.isInGame) this.probe();
   }

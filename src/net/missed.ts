@@ -21,7 +21,8 @@ export function followAnswers() {
   serverSaid.on('message', (name) => {
     if (name === 'requestPayment') isOrderOpen = true;
     else if (name === 'notifyPayment') isOrderOpen = false;
-    if (name in Requests || name === 'notifyPayment') heldBefore.clear();
+    // The login tells of nothing: it asks for the data that do.
+    if (name === 'notifyPayment' || (name in Requests && name !== 'login')) heldBefore.clear();
   });
 }
 

@@ -32,9 +32,11 @@ const longestPass = 20_000;
 class Questions {
   /** The role is in the game, on this line, now. */
   isInGame = false;
+  /** The line may be dead without a word: what must not be sent twice waits until the server is heard. */
+  isDoubtful = false;
   /** On the line, the oldest first. */
   private asked: Question[] = [];
-  /** Have not left: they do when the role is in the game. */
+  /** Have not left: they do when the role is in the game, on a line that lives. */
   private held: Question[] = [];
   /**
    * Gone with a line. What became of them is known when the role is in the game again; who has only asked how things stand
@@ -48,7 +50,8 @@ class Questions {
     serverSaid.on('message', this.hear, this);
     const question: Question = { name, leave, askedAt: clock.ticks() };
     this.latest = question;
-    const canLeave = isLineOpen && (this.isInGame || isEntry(question));
+    const isDue = this.isInGame && (isLook(question) || !this.isDoubtful);
+    const canLeave = isLineOpen && (isDue || isEntry(question));
     if (canLeave) this.asked.push(question);
     else if (!isEntry(question)) this.held.push(question);
     // On a line that is down it brings that back.
@@ -102,7 +105,15 @@ class Questions {
     this.isInGame = true;
     const lost = this.lost.splice(0);
     endAll(lost.filter((question) => !isLook(question)));
-    for (const question of [...lost.filter(isLook), ...this.held.splice(0)]) {
+    this.held.unshift(...lost.filter(isLook));
+    this.trust();
+  }
+
+  /** The server is heard: the line lives. */
+  trust() {
+    this.isDoubtful = false;
+    if (!this.isInGame) return;
+    for (const question of this.held.splice(0)) {
       if (isLook(question) && question.screen?.onStage === false) {
         question.end?.();
         continue;
@@ -115,7 +126,7 @@ class Questions {
 
   /** The line is gone. */
   lose() {
-    this.isInGame = false;
+    this.isInGame = this.isDoubtful = false;
     const gone = this.asked.splice(0);
     // A role that was on its way in has not come in.
     endAll(gone.filter(isEntry));

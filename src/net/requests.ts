@@ -27,6 +27,7 @@ export const requests: { readonly [Name in RequestName]?: Kind } = {
   requestPayment: orders,
   payToken: orders,
 
+  serverTime: reads,
   chatList: reads,
   rankList: reads,
   cjgInfo: reads,

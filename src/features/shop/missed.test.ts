@@ -61,7 +61,8 @@ test.each<[what: string, taps: () => unknown, brings: number]>([
 ])('what was %s when the line broke is shown when it is back, once', async (_, taps, brings) => {
   await taps();
   questions.lose();
-  const back = () => say({ loginGetData: dataWith({ [ingots]: 40, [wanted()]: 1 }, brings) });
+  const back = () =>
+    say({ login: { main: { id: 7 } }, loginGetData: dataWith({ [ingots]: 40, [wanted()]: 1 }, brings) });
   await back();
   time.advance(400);
   expect([shown(), !!shownPanel('PanelBuyItem')]).toEqual(brings ? [[[wanted(), 1]], false] : [undefined, true]);

@@ -1,0 +1,403 @@
+/**
+ * Somebody hasty on a bad line: he taps through all features while answers come 3 to 6 s late and the line breaks at
+ * random. What he holds in the end is what the server says; no request that changes something went out twice or was
+ * forgotten; and whatever a tap has brought behind a broken line, he has read.
+ *
+ * `HASTY=40 npx vitest run standin/hasty.test.ts` plays 40 games in place of one, `FROM=7` begins with another.
+ */
+import { EventEmitter } from 'node:events';
+import { writeFileSync } from 'node:fs';
+import { expect, test, vi } from 'vitest';
+import type { WebSocket } from 'ws';
+import { offer } from '../src/app';
+import { Config } from '../src/config';
+import { Datas, runAccountChange } from '../src/data';
+import { bundles, log, timer } from '../src/engine';
+import type { HandClock } from '../src/engine/testing';
+import { PanelItemGet } from '../src/features/item/PanelItemGet';
+import { units } from '../src/generated/catalogue';
+import { type Component, type KitObject, root } from '../src/kit';
+import { works } from '../src/kit/core/works';
+import { finger } from '../src/kit/testing';
+import {
+  GameServerSenderNew,
+  type GameWebScocket,
+  NewLoginRunnerCtrl,
+  NewLoginRunnerData,
+  netEvents,
+  questions,
+} from '../src/net';
+import type { Question } from '../src/net/questions';
+import { type RequestName, requests } from '../src/net/requests';
+import { decodeS2C, ProtoData, serverSaid } from '../src/proto';
+import { decodeC2S } from '../src/proto/server';
+import { BasePanel, openPanel, PanelManager, shownPanel } from '../src/ui';
+import { play } from '../src/widgets/testing';
+import { number, type Player } from './game';
+import { answer } from './lines';
+import { startServer } from './server';
+
+const { HASTY = '1', FROM = '1' } = process.env;
+/** Seconds of a game. */
+const length = 240;
+/** Ms on the way to the server. */
+const latency = 60;
+
+/** What leaves the account, and tools of developers. */
+const forbidden = /btnCopy|btnGm|PanelGm|PanelSetting|Exit|Logout|btnShare|PanelMedia|Quit|Disband/i;
+const deeds = /Get|Up|Buy|Use|Free|One|Ten|Yes|Award|Gift|Refresh|Recive|Reward|Start|Tupo/;
+const doors = ['body-btnClose', 'btnClose', 'btnBack', 'body-btnBack', 'comTabs-btnMain'];
+
+/** What features remember of the last game's time must lie in the past: the clock goes on where that ended. */
+let passed = 0;
+function goOn(time: HandClock) {
+  const clock = time as unknown as { passed: number; framesRun: number; startsAt: number };
+  const from = passed && Math.ceil(passed / 60_000 + 1) * 60_000;
+  Object.assign(clock, { passed: from, framesRun: Math.floor((from * 60) / 1000), startsAt: clock.startsAt - from });
+}
+
+/** Nobody sees the picture: ten frames a second are enough. */
+function skipFrames(time: HandClock) {
+  const clock = time as unknown as { frame?: (seconds: number) => void };
+  let { frame } = clock;
+  let count = 0;
+  const sparsely = (seconds: number) => ++count % 6 === 0 && frame?.(6 * seconds);
+  Object.defineProperty(clock, 'frame', {
+    get: () => frame && sparsely,
+    set: (next) => {
+      frame = next;
+    },
+  });
+}
+
+const settle = () => new Promise<void>((resolve) => setImmediate(resolve));
+const nameOf = (member: string) => {
+  const name = member.replace(/^gamer|C2S$/g, '');
+  return name[0].toLowerCase() + name.slice(1);
+};
+const pathOf = (object: KitObject) => {
+  const names: string[] = [];
+  for (let each: KitObject | null = object; each?.parent; each = each.parent)
+    names.unshift((each as { panelKey?: string }).panelKey ?? (each.name || `${each.parent.children.indexOf(each)}`));
+  return names.join('-');
+};
+const isWithin = (object: KitObject | null, outer: KitObject): boolean =>
+  !!object && (object === outer || isWithin(object.parent, outer));
+function isReached(object: KitObject) {
+  const anchor = object._anchor;
+  const { x, y } = object.toGlobal({ x: object.width / 2 - anchor.x, y: object.height / 2 - anchor.y });
+  return x > 0 && y > 0 && x < root.width && y < root.height && isWithin(root._objectAt(x, y), object);
+}
+
+/** Paid goods come by themselves. */
+const delivery = 'notifyPayment';
+
+const bagOf = ({ items }: Pick<Player['allinfo'], 'items'>) =>
+  new Map(items.map(({ tplId, count }) => [tplId!, number(count)]));
+
+class Hasty {
+  readonly story: string[] = [];
+  /** What went wrong. */
+  readonly faults = new Set<string>();
+  private time!: HandClock;
+  private server!: Awaited<ReturnType<typeof startServer>>;
+  private player!: Player;
+  private session = '';
+  private line?: EventEmitter;
+  private seed: number;
+  /** What requests have brought whose answers are still under way, or were lost. */
+  private unheard: { name: string; gains: Map<number, number>; place: number }[] = [];
+  private notes = 0;
+  private toldUntil = 0;
+  /** What the popup was given since the line is back. */
+  private readonly read = new Map<number, number>();
+  private readonly asked: { name: RequestName; times: number }[] = [];
+  private sent = 0;
+  private held = new Map<number, number>();
+  private waits?: { mockRestore(): void };
+
+  private cutAt = 0;
+
+  constructor(seed: number) {
+    this.seed = seed * 7919 + 17;
+  }
+
+  private chance() {
+    this.seed = (Math.imul(this.seed, 1664525) + 1013904223) >>> 0;
+    return this.seed / 2 ** 32;
+  }
+  private tell(text: string) {
+    this.story.push(`${(this.time.ticks() / 1000).toFixed(1)} ${text}`);
+  }
+
+  async play() {
+    await this.begin();
+    const end = this.time.ticks() + length * 1000;
+    while (this.time.ticks() < end) {
+      await this.act();
+      if (this.line && this.time.ticks() > this.cutAt) await this.loseLine();
+    }
+    await this.rest();
+    this.compare();
+    this.release();
+    for (const words of (log.error as unknown as { mock: { calls: unknown[][] } }).mock.calls)
+      this.faults.add(
+        words
+          .map((word) => (word as Error)?.stack ?? `${word}`)
+          .join(' ')
+          .slice(0, 800),
+      );
+    for (const fault of this.server.world.faults) if (!fault.includes('Refused with')) this.faults.add(fault);
+    this.time.advance(2000);
+    runAccountChange(true);
+    await this.server.close();
+    passed = this.time.ticks();
+    return this;
+  }
+
+  private async begin() {
+    const { time } = await play(...(Object.keys(units) as (keyof typeof units)[]));
+    this.time = time;
+    Config.Data.GuideList = [];
+    vi.spyOn(Date, 'now').mockImplementation(() => time.now());
+    goOn(time);
+    skipFrames(time);
+    const askPlayer = (_: readonly string[], onYes: () => void) => {
+      timer.once(500, onYes);
+      return () => {};
+    };
+    offer('login', { toast: (text: string) => this.tell(`reads "${text}"`), askPlayer } as never);
+    bundles.load('localRemoteRes', (_, bundle) => bundle && bundles.register('localRemoteRes', bundle));
+    const ticking = vi.spyOn(globalThis, 'setInterval').mockReturnValue(0 as never);
+    this.server = await startServer({ seed: this.seed, isGuided: false });
+    ticking.mockRestore();
+    timer.every(1000, () => this.server.world.followClock());
+    NewLoginRunnerCtrl.create = () => ({ trig() {} }) as never;
+    const call = async (path: string) => (await fetch(this.server.address + path)).json();
+    await call('/register?name=rich');
+    const { session, roles } = await call('/login?name=rich');
+    this.session = session;
+    this.player = [...this.server.world.players.values()].at(-1)!;
+    const data = { session, useRole: roles[0], loginServer: { id: 2 }, isMainEntered: true };
+    Object.assign(NewLoginRunnerData.instance, data);
+    const gameWs = { send: () => {}, disconnect() {} };
+    Object.defineProperty(gameWs, 'isConnected', { get: () => !!this.line });
+    GameServerSenderNew.gameWs = gameWs as unknown as GameWebScocket;
+    // The store of the small server takes its time, too.
+    const later = (then: (...args: unknown[]) => void, ms = 0, ...args: unknown[]) => {
+      timer.once(ms, () => then(...args));
+      return { unref() {} };
+    };
+    this.waits = vi.spyOn(globalThis, 'setTimeout').mockImplementation(later as never);
+    this.watchServer();
+    this.watchClient();
+    questions.forget();
+    await this.connect('');
+    openPanel('PanelMain');
+    await this.pass(500);
+  }
+
+  /** Sees what each request brings him. */
+  private watchServer() {
+    this.held = bagOf(this.player.allinfo);
+    const handlers = this.server.world.handlers as Record<string, (player: Player, request: object) => object>;
+    for (const [name, handle] of Object.entries(handlers))
+      handlers[name] = (player, request) => {
+        this.note(delivery);
+        const reply = handle(player, request);
+        this.note(name);
+        return reply;
+      };
+  }
+
+  /** What has come since the last note belongs to this. */
+  private note(name: string) {
+    const now = bagOf(this.player.allinfo);
+    const gains = new Map<number, number>();
+    for (const [id, count] of now)
+      if (count !== (this.held.get(id) ?? 0)) gains.set(id, count - (this.held.get(id) ?? 0));
+    this.held = now;
+    if (!gains.size && name === delivery) return;
+    this.unheard.push({ name, gains, place: ++this.notes });
+    this.tell(`server: ${name} ${[...gains].join(' ')}`);
+  }
+
+  /** Sees what leaves, what is heard, and what the popup shows. */
+  private watchClient() {
+    const begin = questions.begin.bind(questions);
+    vi.spyOn(questions, 'begin').mockImplementation((name, leave, isLineOpen) => {
+      const question = { name, times: 0 };
+      this.asked.push(question);
+      const count = () => {
+        const { sent } = this;
+        leave();
+        question.times += this.sent - sent;
+      };
+      begin(name, count, isLineOpen);
+    });
+    serverSaid.on('message', this.hear, this);
+    const { setData } = PanelItemGet.prototype;
+    vi.spyOn(PanelItemGet.prototype, 'setData').mockImplementation(function (this: PanelItemGet, ...args) {
+      story.push(`reads ${(args[0] ?? []).map(({ id, num }) => `${id},${num}`).join(' ')}`);
+      for (const { id, num } of args[0] ?? []) read.set(id, (read.get(id) ?? 0) + num);
+      return setData.apply(this, args);
+    });
+    const { read, story } = this;
+  }
+
+  private release() {
+    this.waits?.mockRestore();
+    serverSaid.off('message', this.hear, this);
+  }
+
+  private hear(name: string) {
+    this.tell(`hears ${name}`);
+    // Others only come ahead of it.
+    if (name === delivery || name in this.server.world.handlers)
+      this.unheard = this.unheard.filter(({ place }) => place > this.toldUntil);
+  }
+
+  private async connect(resession?: string) {
+    const line = new EventEmitter();
+    const speak = (frame: Uint8Array, place: number) => {
+      if (this.line !== line) return;
+      this.toldUntil = place;
+      decodeS2C(frame);
+      netEvents.emit('heard');
+    };
+    // Answers keep their order; the login has two that are quick.
+    let free = 0;
+    let replies = 0;
+    const reply = (frame: Uint8Array) => {
+      const now = this.time.ticks();
+      this.note(delivery);
+      const { notes } = this;
+      free = Math.max(free, now + (++replies > 2 ? 3000 + 3000 * this.chance() : 100));
+      timer.once(free - now, () => speak(frame, notes));
+    };
+    answer(this.server.world, Object.assign(line, { send: reply, close() {} }) as unknown as WebSocket);
+    this.line = line;
+    const send = (bytes: Uint8Array) => {
+      if (this.line !== line) return;
+      this.sent++;
+      for (const name of Object.keys(decodeC2S(bytes))) this.tell(`sends ${nameOf(name)}`);
+      const isDropped = this.chance() < 0.5;
+      timer.once(latency, () => (this.line === line || !isDropped) && line.emit('message', Buffer.from(bytes)));
+    };
+    Object.assign(GameServerSenderNew.gameWs!, { send });
+    GameServerSenderNew.login(this.session, '', resession);
+    while (!questions.isInGame) await this.pass(100);
+    this.cutAt = this.time.ticks() + 5000 + 25_000 * this.chance();
+  }
+
+  private async loseLine() {
+    this.tell('LOSES THE LINE');
+    this.line!.emit('close');
+    this.line = undefined;
+    if (this.chance() < 0.5) await this.act();
+    questions.lose();
+    const { lost } = questions as unknown as { lost: Question[] };
+    const taps = lost.filter(({ name, screen }) => (screen && !requests[name]?.reads) || requests[name]?.orders);
+    for (let i = 0; i < 3; i++) await this.act();
+    this.note(delivery);
+    const missed = this.unheard;
+    this.unheard = [];
+    this.read.clear();
+    await this.connect(ProtoData.instance.login?.main?.session);
+    this.tell('IS BACK');
+    // Sooner than any answer.
+    await this.pass(400);
+    const won = new Map<number, number>();
+    for (const { gains } of missed) for (const [id, more] of gains) won.set(id, (won.get(id) ?? 0) + more);
+    const due = taps.flatMap(({ name }) => [...(missed.find((each) => each.name === name)?.gains.keys() ?? [])]);
+    for (const id of new Set([...due, ...this.read.keys()])) {
+      // These live elsewhere.
+      if (Config.getCricket(id)) continue;
+      const [count, read] = [Math.max(won.get(id) ?? 0, 0), this.read.get(id) ?? 0];
+      if (count !== read) this.faults.add(`${count} ${Config.getItem(id)?.name} have come, and he has read ${read}`);
+    }
+  }
+
+  /** Until all answers are there. */
+  private async rest() {
+    if (!this.line) await this.connect(ProtoData.instance.login?.main?.session);
+    this.cutAt = Number.POSITIVE_INFINITY;
+    await this.pass(20_000);
+    // The smith works on.
+    for (let i = 0; i < 600 && questions.isWaiting; i++) await this.pass(100);
+  }
+
+  private compare() {
+    const held = bagOf(Datas.allData);
+    for (const [id, count] of bagOf(this.player.allinfo))
+      if ((held.get(id) ?? 0) !== count)
+        this.faults.add(`${Config.getItem(id)?.name}: ${held.get(id)} in the bag, ${count} on the server`);
+    for (const { name, times } of this.asked)
+      if (!requests[name]?.reads && times !== 1) this.faults.add(`${name} has left ${times} times`);
+    for (const object of works.keys()) this.faults.add(`${pathOf(object)} is still at work`);
+    if (shownPanel('PanelLoading') || !root.touchable) this.faults.add('he can tap nothing');
+  }
+
+  private async pass(ms: number) {
+    for (let left = ms; left > 0; left -= 100) {
+      this.time.advance(Math.min(left, 100));
+      await settle();
+    }
+  }
+
+  private async act() {
+    if (root.touchable && !BasePanel.isOpening) this.tap();
+    await this.pass(200 + 700 * this.chance());
+  }
+
+  private things() {
+    const found: KitObject[] = [];
+    const search = (object: KitObject) => {
+      if (!object.node.activeInHierarchy || !object.touchable) return;
+      const { _source: source, children = [] } = object as Component & { _source?: { kind: string } };
+      if (source?.kind === 'button' || object.has('click') || object.parent?.has('itemClick')) found.push(object);
+      for (const child of children) search(child);
+    };
+    for (const screen of root.children) search(screen);
+    return found;
+  }
+
+  private tap() {
+    const top = PanelManager.getTopPanelKey();
+    if (top && top !== 'PanelMain' && this.chance() < 0.12) {
+      const targets = doors.map((door) => PanelManager.getPanelTargetInfo(`${top}-panel-${door}`)?.target);
+      const door = targets.find((target) => target?.node.activeInHierarchy && isReached(target));
+      if (door) return finger.tapOn(door);
+      return finger.tap(375, this.chance() < 0.5 ? 1240 : 60);
+    }
+    const things = this.things().map((thing) => {
+      const path = pathOf(thing);
+      return { thing, path, weight: forbidden.test(path) ? 0 : deeds.test(path) ? 6 : 1 };
+    });
+    for (let tries = 0; tries < 12; tries++) {
+      let left = this.chance() * things.reduce((sum, { weight }) => sum + weight, 0);
+      const chosen = things.find(({ weight }) => {
+        left -= weight;
+        return weight && left < 0;
+      });
+      if (!chosen) break;
+      if (isReached(chosen.thing)) {
+        this.tell(`taps ${chosen.path}`);
+        return finger.tapOn(chosen.thing);
+      }
+      chosen.weight = 0;
+    }
+    finger.tap(375, 60);
+  }
+}
+
+test('what is tapped in haste on a bad line is done once, and told', async () => {
+  const failures: string[] = [];
+  for (let seed = Number(FROM); seed < Number(FROM) + Number(HASTY); seed++) {
+    const { faults, story } = await new Hasty(seed).play();
+    if (!faults.size) continue;
+    writeFileSync(`.cache/hasty-${seed}.txt`, [...faults, ...story].join('\n'));
+    failures.push(`${seed}: ${[...faults].join('\n')}`);
+  }
+  expect(failures).toEqual([]);
+}, 3_600_000);
