@@ -199,11 +199,14 @@ export function duel(world: World, attacker: Fighter, defender: Fighter, type: B
   const isOver = () => !left.hp || !right.hp;
   const happens = (percent: number) => world.random() * 100 < percent;
 
-  /** How likely one succeeds against what the other sets against it. */
-  const succeeds = (one: Duellist, own: PropType, against: PropType) => {
+  /** How far one's combat value outweighs what the other sets against it: from -1 to 1. */
+  const edge = (one: Duellist, own: PropType, against: PropType) => {
     const [mine, his] = [one.value(own), one.foe.value(against)];
-    return happens(Math.max(2, 6 + (25 * (mine - his)) / (mine + his + 200) + one.power(own) - one.foe.power(against)));
+    return (mine - his) / (mine + his + 200);
   };
+
+  const succeeds = (one: Duellist, own: PropType, against: PropType) =>
+    happens(Math.max(2, 6 + 25 * edge(one, own, against) + one.power(own) - one.foe.power(against)));
 
   /** What a rate of the one makes of his deed, against the other's. */
   const rated = (one: Duellist, own: PropType, against: PropType, usual = 1) =>
@@ -276,7 +279,8 @@ export function duel(world: World, attacker: Fighter, defender: Fighter, type: B
     if (cured) one.marks.delete(cured);
     for (const [mark, worse] of wounds) {
       if (!one.marks.has(mark) || isOver()) continue;
-      const harm = Math.ceil(foe.attack * 0.15 * (1 + foe.power(worse) / 100));
+      const venom = worse === 'P_Poison' ? edge(foe, worse, 'P_AntiPoison') : 0;
+      const harm = Math.ceil(foe.attack * 0.15 * (1 + foe.power(worse) / 100 + venom));
       results.push({ actorId, buffId: buffs.wound, changeVal: one.hurt(harm) });
     }
     const share = one.marks.has(buffs.unhealed) ? 0 : one.power('heal') / 100;

@@ -3,7 +3,8 @@ import { bodyPower, firstRate } from '../src/data/bodyPower';
 import type { CountData } from '../src/data/Count';
 import type { KungfuEntry } from '../src/data/DatasExtKungfu';
 import { kungfuPower } from '../src/data/kungfuPower';
-import { decodePropType, encodePropType, type PropDTO } from '../src/proto/server';
+import { suitGains } from '../src/data/suits';
+import { decodePropType, encodePropType, type PropDTO, type ZhenQiDTO } from '../src/proto/server';
 import { Config, long, number, type Player, push } from './game';
 
 const healthShare = 29;
@@ -79,19 +80,18 @@ export function artsKnown(player: Player) {
 }
 
 /** What a suit gives with as much of it as is worn. */
-function gainsOfSuits({ allinfo }: Player) {
-  const suits = allinfo.equips.flatMap(({ group, suitId }) => (group && suitId ? [suitId] : []));
-  return Config.Data.EquipSuit.filter(({ group, num }) => suits.filter((suit) => suit === group).length >= num).flatMap(
-    ({ addProperty }) => addProperty,
+const gainsOfSuits = ({ allinfo }: Player): Gains =>
+  suitGains(
+    allinfo.equips.filter(({ group }) => group),
+    (suit) => Config.getEquipSuit_group(suit),
   );
-}
 
-/** What lies in the points of the meridians. */
+/** What true qi gives in its point. */
+export const gainsOfQi = ({ mainAttrList, attrList = [] }: ZhenQiDTO): Gains =>
+  [mainAttrList!, ...attrList].map(({ propType, addValue }) => [encodePropType[propType!], number(addValue)]);
+
 const gainsOfTrueQi = ({ allinfo }: Player) =>
-  (allinfo.zhenQiList ?? [])
-    .filter(({ position }) => position)
-    .flatMap(({ mainAttrList, attrList = [] }) => [mainAttrList!, ...attrList])
-    .map(({ propType, addValue }) => [encodePropType[propType!], number(addValue)]);
+  (allinfo.zhenQiList ?? []).filter(({ position }) => position).flatMap(gainsOfQi);
 
 /** What the inner armour in use gives: a chance, in points as the player's realm counts them. */
 function gainsOfArmor({ role: { base }, allinfo: { armor } }: Player) {
@@ -153,13 +153,25 @@ const sources = [
   gainsOfCrickets,
 ];
 
+function addUp(gains: Gains, sums = new Map<number, number>()) {
+  for (const [property, value] of gains) sums.set(property, (sums.get(property) ?? 0) + value);
+  return sums;
+}
+
+const sumsOf = (player: Player) => addUp(sources.flatMap((gainsOf): Gains => gainsOf(player)));
+
+/** Tells what the player's power would be with some gains more, or without some. */
+export function foresee(player: Player) {
+  const sums = sumsOf(player);
+  const arts = artsInUse(player);
+  return (more: Gains, less: Gains = []) =>
+    powerOf(addUp([...more, ...less.map(([property, value]) => [property, -value])], new Map(sums)), arts);
+}
+
 /** Adds up again what the player has from all sources, after every change of one of them, and tells him. */
 export function countPower(player: Player) {
   const { base } = player.role;
-  const sums = new Map<number, number>();
-  for (const gainsOf of sources)
-    for (const [property, value] of gainsOf(player)) sums.set(property, (sums.get(property) ?? 0) + value);
-
+  const sums = sumsOf(player);
   const props: PropDTO[] = Array.from(sums, ([property, value]) => ({
     type: decodePropType[property],
     val: long(value),

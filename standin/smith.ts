@@ -2,10 +2,10 @@
 import { decodePropType, type EquipDTO } from '../src/proto/server';
 import { Config, long, type Player, store } from './game';
 
-/** Origin of forged pieces: only these may be sold unseen. */
-const forged = 2;
-/** Combat rates that a piece may have. */
-const rates = [5, 6, 7, 8, 10, 11, 12, 13];
+/** Origins of pieces: only forged ones may be sold unseen. */
+const [given, forged] = [1, 2];
+/** Kinds of properties that a piece may have besides the basic ones, as the settings of the forge offer them. */
+const combatKinds = [2, 3];
 const wholeWeight = 10_000;
 /** One piece in so many belongs to a suit. */
 const suitChance = 0.15;
@@ -19,6 +19,12 @@ function partOf({ allinfo, world }: Player) {
   const missing = all.filter((part) => !had.has(part));
   return world.oneOf(missing.length ? missing : all);
 }
+
+/** A suit has as many parts as rows. */
+const suitsWith = (part: number) =>
+  [...new Set(Config.Data.EquipSuit.map(({ group }) => group))].filter(
+    (suit) => Config.getEquipSuit_group(suit).length >= part,
+  );
 
 /** Everybody begins with a plain sword. */
 export function forgeFirst({ allinfo }: Player) {
@@ -47,8 +53,8 @@ export function forge(player: Player, odds = oddsOf(player)): EquipDTO {
   const [attack, defend, hp, speed] = Config.getRoleExp(level)!.props.map((amount, i) =>
     value(amount, part % 2 === (i === 0 || i === 3 ? 1 : 0) ? 1 : 0.4),
   );
-  const count = Math.min(Math.floor(quality / 2), rates.length);
-  const kinds = [...rates].sort(() => chance() - 0.5).slice(0, count);
+  const rates = Config.Data.IdStrPropertyName.filter(({ type }) => combatKinds.includes(type));
+  const kinds = [...rates].sort(() => chance() - 0.5).slice(0, Math.floor(quality / 2));
   const piece: EquipDTO = {
     id: long(++lastId(player).id),
     tplId: 30_000_000 + part * 10_000 + quality * 10,
@@ -56,14 +62,14 @@ export function forge(player: Player, odds = oddsOf(player)): EquipDTO {
     defend,
     hp,
     speed,
-    props: kinds.map((kind) => ({
-      type: decodePropType[kind],
+    props: kinds.map(({ id }) => ({
+      type: decodePropType[id],
       val: long(Math.ceil(realm.fightAttribyteAssertBasis * 0.0015 * quality * (0.7 + chance() * 0.6))),
     })),
     rank: quality,
     level,
     realmId: realm.id,
-    suitId: quality > 2 && chance() < suitChance ? 1 + Math.floor(chance() * 2) : undefined,
+    suitId: quality > 2 && chance() < suitChance ? player.world.oneOf(suitsWith(part)) : undefined,
     source: forged,
   };
   player.allinfo.equips.push(piece);
@@ -76,5 +82,5 @@ const oddsOf = ({ role }: Player) => Config.getForgeLevel(role.forging.level)!.e
 export function forgeGift(player: Player) {
   const odds = oddsOf(player);
   const lowest = player.role.forging.level > 3 ? 3 : 2;
-  return forge(player, odds.slice(Math.min(lowest, odds.length - 1)));
+  return Object.assign(forge(player, odds.slice(Math.min(lowest, odds.length - 1))), { source: given });
 }

@@ -1,6 +1,7 @@
 import { LongTools } from '../app';
 import { Config } from '../config';
 import {
+  decodePropType,
   type EquipDTO,
   encodePropType,
   type PropDTO,
@@ -13,6 +14,7 @@ import { ConfigTools } from './ConfigTools';
 import { Datas } from './Datas';
 import { DatasExtKungfu, type KungfuEntry, type KungfuSlot, kungfuSlots } from './DatasExtKungfu';
 import { kungfuPower } from './kungfuPower';
+import { suitGains } from './suits';
 
 type Counted = Exclude<PropType, 'P_None' | 'P_MaxHp' | 'p_Shield'>;
 /** Sums of properties by the name of their type without "P_". Rates are fractions: 0.5 is 50 %. */
@@ -57,6 +59,7 @@ export class Count {
     const data = Count.getDefCountData();
     addEquip(equip, data);
     if (replaced) addEquip(replaced, data, true);
+    addSuits(equip, replaced, data);
     return playerPow(data) - Count.userNowPower;
   }
 
@@ -98,6 +101,17 @@ export class Count {
 function playerPow(data: CountData) {
   Count.addPropDTOListToCountData(Datas.allData.playerProps, data);
   return Count.getCountDataPow(data, DatasExtKungfu.getUserKungfuNumberFormat());
+}
+
+/** What the suits give more, or less, when a piece takes the place of another one. */
+function addSuits(equip: EquipDTO, replaced: EquipDTO | null | undefined, data: CountData) {
+  const worn = Datas.allData.equips.filter(({ group }) => group);
+  const others = worn.filter(({ id }) => ![equip, replaced].some((piece) => LongTools.equals(id, piece?.id)));
+  for (const pieces of [worn, [...others, equip]]) {
+    const gains = suitGains(pieces, (suit) => Config.getEquipSuit_group(suit));
+    const props = gains.map(([type, val]): PropDTO => ({ type: decodePropType[type], val: LongTools.fromNumber(val) }));
+    Count.addPropDTOListToCountData(props, data, pieces === worn);
+  }
 }
 
 function addEquip({ attack, defend, hp, speed, props }: EquipDTO, data: CountData, negate = false) {

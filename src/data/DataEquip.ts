@@ -4,6 +4,7 @@ import { log } from '../engine';
 import type { EquipDTO } from '../proto';
 import { DataItem } from './DataItem';
 import { Datas } from './Datas';
+import { suitRow } from './suits';
 
 /** In the order of the pieces' ids as texts, the same on every device. */
 const byIdText = (a: EquipDTO, b: EquipDTO) => (idText(a) < idText(b) ? -1 : 1);
@@ -76,7 +77,7 @@ export class DataEquip {
     const count = worn.filter((piece) => piece.suitId === suitId).length;
     const rows = Config.getEquipSuit_group(suitId);
     if (count > rows.length) log.error('套装数量超过正常值，当前', count, '，上限', rows.length);
-    return { conf: rows[Math.max(Math.min(count, rows.length), 1) - 1], total: rows.length };
+    return { conf: suitRow(rows, count), total: rows.length };
   }
 
   /** How many pieces the store can hold. */

@@ -16,7 +16,7 @@ import {
   store,
   sum,
 } from '../game';
-import { countPower } from '../power';
+import { countPower, foresee, gainsOfQi } from '../power';
 
 const pill = 4020230;
 const [, duMai] = [5110, 5120];
@@ -24,14 +24,35 @@ const [, duMai] = [5110, 5120];
 const expOf = [1, 2, 5, 12, 30];
 /** Attack, defence, health, speed: what one of the lowest quality gives in the first realm. */
 const worth = [0, 12, 8, 60, 5];
-/** Rates and shares that it may bring besides. */
-const besides = [5, 6, 7, 8, 10, 11, 12, 13, 27, 28, 29, 30];
 
 const lastIndex = store(() => ({ value: 0 }));
 const levelOf = ({ allinfo }: Player) => allinfo.meridiansInfo!.level ?? 1;
 const pointOf = (kind?: number) => Config.Data.MeridiansAcupoint.find(({ itemId }) => itemId === kind);
 const isOpen = ({ role }: Player, channel: number) =>
   channel !== duMai || role.base.realmId >= Config.getMeridiansPulse(duMai)!.unlockLevel;
+
+const inPlace = ({ allinfo }: Player, kind?: number) =>
+  allinfo.zhenQiList!.find(({ configId, position }) => position && configId === kind);
+
+/** Tells the power that true qi brings, or would bring, in its point as the player is now. */
+function worthTo(player: Player) {
+  const powerWith = foresee(player);
+  return (qi: ZhenQiDTO) => {
+    const now = inPlace(player, qi.configId);
+    const less = now ? gainsOfQi(now) : [];
+    return powerWith(gainsOfQi(qi), less) - powerWith([], less);
+  };
+}
+
+/** True qi on its way to the player has that as its score. */
+function scored(player: Player, list: ZhenQiDTO[]) {
+  const worthOf = worthTo(player);
+  for (const qi of list) qi.score = long(worthOf(qi));
+  return list;
+}
+
+/** Besides its main attribute it may bring whatever the rules of the store name behind the four basic ones. */
+const besides = () => Config.Data.MeridiansMenuPropertyName.map(({ id }) => id).filter((id) => !worth[id] && id);
 
 function condense(player: Player, quality = drawQuality(player)): ZhenQiDTO {
   const { world } = player;
@@ -47,11 +68,10 @@ function condense(player: Player, quality = drawQuality(player)): ZhenQiDTO {
   const more = Math.min(4, Math.floor(world.random() * quality + quality / 3));
   const attrList = Array.from({ length: more }, () => {
     const rank = 1 + Math.floor(world.random() * quality);
-    return { ...attribute(world.oneOf(besides), rank), quality: rank };
+    return { ...attribute(world.oneOf(besides()), rank), quality: rank };
   });
   const mainAttrList = attribute(fmainAttr[0], strength);
-  const score = Math.ceil(strength * 20) + sum(attrList.map((each) => 8 * each.quality));
-  return { configId: itemId, quality, reamId: player.role.base.realmId, mainAttrList, attrList, score: long(score) };
+  return { configId: itemId, quality, reamId: player.role.base.realmId, mainAttrList, attrList };
 }
 
 function drawQuality(player: Player) {
@@ -61,15 +81,15 @@ function drawQuality(player: Player) {
 }
 
 /** The rules of the player; the elixir field takes in what they leave. */
-function isKept({ allinfo }: Player, qi: ZhenQiDTO) {
-  const { quality = 1, isImprove, attrSet = [] } = allinfo.meridiansSetting ?? {};
+function isKept(player: Player, qi: ZhenQiDTO, worthOf: (qi: ZhenQiDTO) => number) {
+  const { quality = 1, isImprove, attrSet = [] } = player.allinfo.meridiansSetting ?? {};
   const { mainAttrList, attrList = [] } = qi;
   const has = ({ propType = 'P_None' }: ZhenQiAttrDTO) =>
     propType === 'P_None' ? attrList.length > 0 : [mainAttrList, ...attrList].some((one) => one?.propType === propType);
-  const inPlace = allinfo.zhenQiList!.find(({ configId, position }) => position && configId === qi.configId);
+  const now = inPlace(player, qi.configId);
   return (
     qi.quality! >= quality ||
-    (!!isImprove && number(qi.score) > number(inPlace?.score)) ||
+    (!!isImprove && number(qi.score) > (now ? worthOf(now) : 0)) ||
     attrSet.some((wanted) => wanted.isCheck && has(wanted))
   );
 }
@@ -96,7 +116,7 @@ const named = ({ allinfo }: Player, index?: number) =>
 function putInPlace(player: Player, qi: ZhenQiDTO) {
   const { meridianId, position } = pointOf(qi.configId)!;
   if (!isOpen(player, meridianId)) fail('ErrParam');
-  const before = player.allinfo.zhenQiList!.find((other) => other.position && other.configId === qi.configId);
+  const before = inPlace(player, qi.configId);
   if (before) Object.assign(before, { position: 0, pulseId: 0 });
   Object.assign(qi, { position, pulseId: meridianId });
   return before && before !== qi ? [qi, before] : [qi];
@@ -110,21 +130,26 @@ export function start(player: Player) {
   give(player, [[pill, 100]]);
   for (let i = 0; i < 24; i++) keep(player, condense(player));
   for (const qi of player.allinfo.zhenQiList.slice(0, 8)) putInPlace(player, qi);
+  scored(player, player.allinfo.zhenQiList);
 }
 
 export const handlers = {
-  meridiansZhenQi: ({ allinfo }) => ({ zhenQiList: allinfo.zhenQiList }),
+  meridiansZhenQi: (player) => ({ zhenQiList: scored(player, player.allinfo.zhenQiList!) }),
 
   meridiansCondensateGas(player, { num = 1 }) {
     if (num !== 1 && num !== 10) fail('ErrParam');
     const stored = player.allinfo.zhenQiList!.filter(({ position }) => !position).length;
     if (stored >= Config.getMeridiansLevel(levelOf(player))!.maxNum) fail('ErrZhenQiIsFull');
     spend(player, [[pill, num]]);
-    const drawn = Array.from({ length: num }, () => condense(player));
+    const drawn = scored(
+      player,
+      Array.from({ length: num }, () => condense(player)),
+    );
     const refined: ZhenQiDTO[] = [];
+    const worthOf = worthTo(player);
     // The last ones may go beyond the brim: nothing that the player wants to keep is lost.
     for (const qi of drawn) {
-      if (isKept(player, qi)) keep(player, qi);
+      if (isKept(player, qi, worthOf)) keep(player, qi);
       else refined.push(qi);
     }
     const { level, exp } = learn(player, refined);
@@ -134,7 +159,7 @@ export const handlers = {
   meridiansPutZhenQi(player, { indexId }) {
     const zhenQiList = putInPlace(player, named(player, indexId));
     countPower(player);
-    return { zhenQiList };
+    return { zhenQiList: scored(player, zhenQiList) };
   },
 
   meridiansZhenQiDecompose(player, { indexId = [] }) {
@@ -174,7 +199,8 @@ export const commands: Record<string, Command> = {
     ],
     run(player, quality) {
       const wanted = Math.min(Math.max(numberIn(quality), 1), expOf.length);
-      for (let i = 0; i < 10; i++) keep(player, condense(player, wanted));
+      const drawn = Array.from({ length: 10 }, () => condense(player, wanted));
+      for (const qi of scored(player, drawn)) keep(player, qi);
     },
   },
   GmDanTian: {

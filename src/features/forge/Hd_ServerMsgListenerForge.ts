@@ -8,6 +8,7 @@ import { madePanel, openPanel, refreshPanel, shownPanel } from '../../ui';
 import { PanelMainIns } from '../main/home/PanelMainIns';
 import { ForgeHandler } from './auto/ForgeHandler';
 import { ForgeHandlerData, ForgeState } from './auto/ForgeHandlerData';
+import { updateForging } from './auto/quality';
 import { forgetGonePiece, isDeciding } from './marks';
 import { rememberOpened } from './openedBoxes';
 
@@ -46,14 +47,14 @@ function goOn() {
 export class Hd_ServerMsgListenerForge extends ServerMsgListener {
   protected readonly handlers = {
     ForgingUp({ forging }) {
-      Datas.setRoleForgingData(forging);
+      updateForging(forging);
       shownPanel('PanelForgeDesk')?.updateAll(true);
       forge()?.update();
       ProtoData.instance.forgingUp = null;
     },
 
     NotifyForgingInfo({ forging, items = [] }) {
-      Datas.setRoleForgingData(forging);
+      updateForging(forging);
       showItems(items);
       ProtoData.instance.notifyForgingInfo = null;
     },

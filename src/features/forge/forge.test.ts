@@ -144,12 +144,15 @@ test('a thousand pieces: bad ones are sold, never two requests at once, and noth
 test('rules decide what is sold unseen', () => {
   const worn = piece(1, 1, 2, { group: 1 });
   const props = (...types: ('P_Hit' | 'P_AntiHit' | 'P_Huixin')[]) => types.map((type) => ({ type, val: long(5) }));
+  const [[lowest], [second]] = Config.getForgeLevel(3)!.equipQualityRate;
+  const [best] = Config.getForgeLevel(3)!.equipQualityRate.at(-1)!;
   const off = { equipQualityIdx: 0, needEquipPowUp: false, property1: false, property2: false };
   for (const [settings, new_, isSold] of [
     [{}, piece(9, 1, 1), false],
-    [{ equipQualityIdx: 1 }, piece(9, 1, 1), true],
+    [{ equipQualityIdx: 1 }, piece(9, 1, lowest), true],
+    [{ equipQualityIdx: 1 }, piece(9, 1, second), false],
     // Beyond the last quality of the forge: the last one counts.
-    [{ equipQualityIdx: 9 }, piece(9, 1, 3), false],
+    [{ equipQualityIdx: 9 }, piece(9, 1, best), false],
     [{ needEquipPowUp: true }, piece(9, 1, 2), true],
     [{ needEquipPowUp: true }, piece(9, 1, 3), false],
     [{ needEquipPowUp: true }, piece(9, 5, 1), false],
@@ -413,6 +416,19 @@ test('leaving the forge ends what still moves there: coins are counted, and the 
   expect([state(), panel.comCoin.component.updateLocked]).toEqual(['AutoSellComplete', false]);
 });
 
+test('whatever quality the smith keeps, he keeps it when the forge rises', async () => {
+  for (const [i, { equipQualityRate: now }] of Config.Data.ForgeLevel.slice(0, -1).entries()) {
+    const { id, equipQualityRate: next } = Config.Data.ForgeLevel[i + 1];
+    for (const [place, [quality]] of now.entries()) {
+      Datas.role.forging.level = id - 1;
+      GameSeting.autoForgeData = { ...GameSeting.autoForgeData, equipQualityIdx: place };
+      await say({ forgingUp: { forging: { level: id } } });
+      const [kept] = next[GameSeting.autoForgeData.equipQualityIdx];
+      expect([id, kept]).toEqual([id, Math.max(quality, next[0][0])]);
+    }
+  }
+});
+
 test('the desk shows what a level is worth, and rises when silver and level suffice', async () => {
   enter([], 5, 9);
   const { body } = PanelForgeDesk.show().panel;
@@ -432,7 +448,7 @@ test('the desk shows what a level is worth, and rises when silver and level suff
   expect([requests, body.tfNowLevel.text, body.listQualityRate.rows()[0].tfRate1.text]).toEqual([
     ['ForgingUp'],
     '4级',
-    '25%',
+    `${Config.getForgeLevel(4)!.equipQualityRate[0][1] / 100}%`,
   ]);
   expect(DataEquip.canForgeUpgrade()).toBe(false);
   Datas.role.forging.level = Config.Data.ForgeLevel.length;

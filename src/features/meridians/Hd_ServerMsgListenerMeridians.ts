@@ -11,7 +11,9 @@ export class Hd_ServerMsgListenerMeridians extends ServerMsgListener {
       Datas.allData.zhenQiList = zhenQiList;
       refreshPanel('PanelMeridiansQiHai');
       refreshPanel('PanelMeridiansZhenQi');
-      shownPanel('PanelMeridiansNew')?.updateZhenQiList();
+      const screen = shownPanel('PanelMeridiansNew');
+      screen?.updateRedPoints();
+      screen?.updateZhenQiList();
     },
 
     /** Only what the storing rules have kept has an index; the rest has become experience. */

@@ -4,6 +4,7 @@ import { type AutoForge, Count, DataEquip, Datas, GameSeting } from '../../../da
 import { ask } from '../../../net';
 import type { EquipDTO, PropType } from '../../../proto';
 import { ForgeHandlerData, ForgeState } from './ForgeHandlerData';
+import { lowestQuality } from './quality';
 
 /** Origin of what was forged; gifts and rewards are never sold unasked. */
 const forged = 2;
@@ -42,16 +43,9 @@ function isWanted(piece: EquipDTO, settings: AutoForge) {
   );
 }
 
-/** The choice counts among what the forge can make at its level. */
-function lowestQuality(settings: AutoForge) {
-  const rates = Config.getForgeLevel(Datas.role.forging.level)?.equipQualityRate ?? [];
-  settings.equipQualityIdx = Math.max(Math.min(settings.equipQualityIdx, rates.length - 1), 0);
-  return rates[settings.equipQualityIdx]?.[0] ?? 0;
-}
-
 function isStronger(piece: EquipDTO) {
   const worn = wornInPlaceOf(piece);
-  return !worn || Count.countEquipPow(piece) > Count.countEquipPow(worn);
+  return !worn || Count.countEquipPowDiff(piece, worn) > 0;
 }
 
 function hasProperties({ props = [] }: EquipDTO, ...wanted: PropType[]) {
