@@ -1,3 +1,4 @@
+import { LongTools } from '../app';
 import { type CharacterAvatarFrameRow, type CharacterHeadRow, type CharacterImageRow, Config } from '../config';
 import { ConfigTools } from './ConfigTools';
 import { DataItem } from './DataItem';
@@ -29,8 +30,12 @@ export const canOpenFrame = ({ id, limit }: CharacterAvatarFrameRow) =>
 
 // The dots on the player's head
 
-/** A title waits in the bag. */
-export const hasNewTitle = () => Config.Data.AppellationList.some(({ id }) => has(id));
+/** A title waits in the bag: a new one, or more time for one that ends. */
+export const canTakeTitle = (id: number) => {
+  const owned = Datas.allData.appellationList?.appellationList?.find((title) => title.id === id);
+  return has(id) && !(owned && LongTools.isZeroOrNull(owned.expireTime));
+};
+export const hasNewTitle = () => Config.Data.AppellationList.some(({ id }) => canTakeTitle(id));
 export const hasNewLook = () => Config.getCharacterImage_type(rareLooks).some(canImproveLook);
 /** A head, or a frame around it. */
 export const hasNewHead = () =>

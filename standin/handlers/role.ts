@@ -66,11 +66,12 @@ function endTimes(player: Player) {
   const { base } = player.role;
   const { skin } = player.allinfo;
   const worn = skin.list.find(({ tplId }) => tplId === skin.useId);
+  // A look gives its bonus unworn, too.
+  if (skin.list.some(({ expireTime }) => isOver(player, expireTime))) countPower(player);
   if (isOver(player, worn?.expireTime)) {
     const isChange = skin.head !== headOf(skin.useId);
     skin.useId = 0;
     player.main.skinUseId = lookOf(player)!;
-    countPower(player);
     push(player, { changeSkin: { skinId: player.main.skinUseId, skin, isChange } });
   }
   const frame = skin.avatarFrameList.find(({ tplId }) => tplId === skin.avatarFrame);
@@ -173,6 +174,8 @@ export const handlers = {
   /** A title is used like the item of the same id, which it is. */
   appellationUseItem(player, { itemId = 0 }) {
     if (!Config.getAppellationList(itemId)) fail('ErrTitleNotFound');
+    const known = player.allinfo.appellationList?.appellationList?.find(({ id }) => id === itemId);
+    if (known && !number(known.expireTime)) fail('ErrParam');
     spend(player, [[itemId, 1]]);
     return { appellationInfo: entitle(player, itemId) };
   },

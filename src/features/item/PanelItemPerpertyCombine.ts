@@ -3,7 +3,7 @@ import { DataItem } from '../../data';
 import { netEvents } from '../../net';
 import { Dialog } from '../../ui';
 import type { UI_PanelItemPerpertyCombine } from '../../ui/views/Bag';
-import { connectSlider, setMost } from '../../widgets/item/howMany';
+import { connectSlider, mostAtOnce, setMost } from '../../widgets/item/howMany';
 import { showItemName } from '../../widgets/item/itemName';
 import { chipsNeeded } from './bag';
 import { use } from './use';
@@ -39,7 +39,7 @@ export class PanelItemPerpertyCombine extends Dialog<UI_PanelItemPerpertyCombine
     this.conf = conf;
     const { body } = this.panel;
     const { chipId } = conf;
-    const most = Math.floor(DataItem.getItemCountNum(chipId) / chipsNeeded(chipId));
+    const most = Math.floor(Math.min(DataItem.getItemCountNum(chipId), mostAtOnce) / chipsNeeded(chipId));
     body.ldIcon.component.setItem_justID(conf.id);
     showItemName(body.tfName, conf, 'paper');
     body.tfDesc.text = conf.desc;

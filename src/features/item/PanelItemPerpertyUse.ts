@@ -4,7 +4,7 @@ import { netEvents } from '../../net';
 import { Dialog } from '../../ui';
 import type { UI_PanelItemPerpertyUse } from '../../ui/views/Bag';
 import { fitWindowToList } from '../../widgets/fit';
-import { connectSlider, setMost } from '../../widgets/item/howMany';
+import { connectSlider, mostAtOnce, setMost } from '../../widgets/item/howMany';
 import { itemType } from '../../widgets/item/inform';
 import { showItemName } from '../../widgets/item/itemName';
 import { use } from './use';
@@ -36,7 +36,8 @@ export class PanelItemPerpertyUse extends Dialog<UI_PanelItemPerpertyUse> {
 
   /** Some may have been used by a request whose answer got lost. */
   override lookAgain() {
-    if (DataItem.getItemCountNum(this.conf.id) !== this.panel.body.sliderNum.max) this.setData(this.conf);
+    if (Math.min(DataItem.getItemCountNum(this.conf.id), mostAtOnce) !== this.panel.body.sliderNum.max)
+      this.setData(this.conf);
   }
 
   setData(conf: ItemRow) {

@@ -133,6 +133,8 @@ export class PanelKungFuWindows extends Dialog<UI_PanelKungFuWindows> {
     const isMax = DatasExtKungfu.isKungfuMaxRank(id);
     this.drawSteps(art, reached);
     body.c_max.page = isMax ? 'yes' : 'no';
+    // Others have no second place.
+    body.tfMainOnly.visible = art.type <= 2;
     if (!isMax)
       body.comMultUplNeed.component.setData(art.multiLevelUpNeedPropId, DatasExtKungfu.getKungfuRankNeedChipNum(id));
     body.btnMultl.title = DatasExtKungfu.isKungfuLearned(id) ? '进阶' : '修习';

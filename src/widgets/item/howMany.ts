@@ -45,9 +45,12 @@ export function connectSlider(panel: BasePanel, { sliderNum, btnCut, btnAdd }: C
   if (changed) panel.addStageChanged(sliderNum, changed);
 }
 
+/** Requests count in 32 bits. */
+export const mostAtOnce = 2 ** 31 - 1;
+
 /** With a single one the slider still has two ends. */
 export function setMost(slider: Slider, most: number, value: number) {
-  slider.max = most;
+  slider.max = Math.min(most, mostAtOnce);
   slider.min = most > 1 ? 1 : 0;
-  slider.value = value;
+  slider.value = Math.min(value, mostAtOnce);
 }

@@ -28,7 +28,7 @@ export class PanelShiWangJuanXian extends Dialog<UI_PanelShiWangJuanXian> {
   override lookAgain() {
     const count = DataItem.getItemCountNum(this.item.id);
     if (!count) this.close();
-    else if (count !== this.panel.body.sliderNum.max) this.setData(this.item);
+    else if (`${count}` !== this.panel.body.sliderNum.tfChipHaveNum.text) this.setData(this.item);
   }
 
   setData(item: ItemRow) {

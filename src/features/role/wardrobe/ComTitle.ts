@@ -1,6 +1,6 @@
 import { App, LongTools } from '../../../app';
 import { type AppellationListRow, Config } from '../../../config';
-import { ConfigTools, DataItem, Datas } from '../../../data';
+import { ConfigTools, canTakeTitle, Datas } from '../../../data';
 import { ask } from '../../../net';
 import type { UI_BtnTitle, UI_ComTitle } from '../../../ui/views/Skin';
 import { ComTipsCtrl } from '../../../widgets/dialogs';
@@ -26,7 +26,12 @@ export class ComTitle {
     this.gather();
     this._choosedID = this._tempList[0]?.id ?? -1;
     this.show();
-    this.ui.list.scrollTo(Math.max(this._tempList.findIndex(isWaiting), 0));
+    this.ui.list.scrollTo(
+      Math.max(
+        this._tempList.findIndex(({ id }) => canTakeTitle(id)),
+        0,
+      ),
+    );
   }
 
   updatePanel() {
@@ -51,7 +56,7 @@ export class ComTitle {
   /** Without it the player reads how the title is earned. */
   useTitleItem() {
     const { _choosedID: id } = this;
-    if (isWaiting({ id })) ask(this.ui.btnConsume, 'appellationUseItem', id, LongTools.numberToLong(0));
+    if (canTakeTitle(id)) ask(this.ui.btnConsume, 'appellationUseItem', id, LongTools.numberToLong(0));
     else ComTipsCtrl.show(Config.getItem(id)?.desc ?? '');
   }
 
@@ -80,7 +85,7 @@ export class ComTitle {
     ui.list.numItems = this._tempList.length;
     if (!title) return;
     const { id, show } = title;
-    const has = isWaiting(title);
+    const has = canTakeTitle(id);
     ui.ld.url = App.getResPath(show);
     showFigure(ui.comRoleAni.component, ConfigTools.getCharacterRes());
     ui.tfDesc.text = Config.getItem(id)?.desc ?? '';
@@ -101,10 +106,9 @@ export class ComTitle {
     row.ldIcon.url = App.getResPath(show);
     row.c_choosed.page = id === this._choosedID ? 'yes' : 'no';
     row.c_use.page = id === Datas.role.base.appellationId ? 'yes' : 'no';
-    row.c_hint.page = isWaiting(title) ? 'yes' : 'no';
+    row.c_hint.page = canTakeTitle(id) ? 'yes' : 'no';
     row.c_lock.page = isOwned(title) ? 'no' : 'yes';
   }
 }
 
-const isWaiting = ({ id }: { id: number }) => DataItem.getItemCountNum(id) > 0;
 const isOwned = ({ expireTime }: { expireTime: number }) => expireTime !== notOwned;
