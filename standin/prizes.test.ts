@@ -69,6 +69,19 @@ test.each<[EventName, string, number]>([
   },
 );
 
+test('a midnight tells only of the day, the week or the month that has begun', () => {
+  const { world, news } = player;
+  player.isInGame = true;
+  world.setClock(new Date(2027, 1, 27, 12).getTime() / 1000);
+  const told = [28, 29, 30].map(() => {
+    news.length = 0;
+    server.passTime(day);
+    return news.flatMap(({ notifyPointUpdate }) => notifyPointUpdate?.points?.map(({ id }) => id) ?? []);
+  });
+  // The first of March 2027 is a Monday.
+  expect(told).toEqual([[72001], [72001, 72002, 72003], [72001]]);
+});
+
 test('on Monday hunters are paid for their week, which begins anew; who was caught yesterday has not run away with the money', () => {
   const { world, Bounty } = player;
   world.setClock(world.monday + 7 * day - 3600);

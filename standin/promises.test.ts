@@ -22,6 +22,14 @@ test('whatever a shop shows as open can be had by everybody, for its price', () 
   }
 });
 
+test('who comes back on the same day has something left to sell', () => {
+  for (const { id, refreshNum } of Config.Data.adventureEvent)
+    for (const { taskType, condition } of Config.Data.adventureEventTask.filter(
+      (task) => Math.floor(task.id / 100) === id,
+    ))
+      if (taskType === 3) expect(Config.getpayment(condition[0][0])!.limit, `${id}`).toBeGreaterThan(refreshNum);
+});
+
 test('titles and flags that have to be won are among the prizes', () => {
   const { AppellationList, GangFlag, ItemFrom: _, Item: __, ...others } = Config.Data;
   const prizes = JSON.stringify(others);

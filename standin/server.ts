@@ -85,18 +85,21 @@ export async function startServer({ port = 0, seed, isGuided = true, page = buil
   world.over = (...news) => {
     for (const { over } of Object.values(features)) over?.(...news);
   };
-  const newDay = () => {
+  const newDay = (passed: readonly number[]) => {
+    const points = timeOf(world).points.filter(({ id }) => passed.includes(id));
     for (const player of world.players.values()) {
       for (const { newDay } of Object.values(features)) attempt(() => newDay?.(player));
-      push(player, { notifyPointUpdate: { points: timeOf(world).points } });
+      push(player, { notifyPointUpdate: { points } });
     }
   };
-  let { today, monday } = world;
+  let { points } = world;
   world.keepTime = () => {
-    if (world.today !== today) {
-      world.isNewWeek = world.monday > monday;
-      ({ today, monday } = world);
-      newDay();
+    const now = world.points;
+    const passed = now.filter(({ last }, i) => last !== points[i].last).map(({ id }) => id);
+    if (passed.length) {
+      world.isNewWeek = now[1].last > points[1].last;
+      points = now;
+      newDay(passed);
     }
     followEvents(world);
   };

@@ -46,7 +46,7 @@ export const dots = {
   ready: () => isPlaying() && !!own().cricketArrayingList && !lineup().length,
   fight: () => isPlaying() && isIn('fight') && !!own().matchTokenCount,
   award: () => prizes().player || prizes().guild,
-  gift: () => isJoined() && isIn('ready', 'fight') && !Datas.getShopBuyedNum(Config.Data.ConstShopId.CricketFightFree),
+  gift: () => isJoined() && isIn('fight') && !Datas.getShopBuyedNum(Config.Data.ConstShopId.CricketFightFree),
   task: () => Config.Data.CricketFightTask.map(taskOf).some(({ isDone, drawed }) => isDone && !drawed),
   pass: () =>
     isJoined() && isIn('fight', 'later') && Config.Data.CricketFightBP.some((step) => giftsOf(step).isWaiting),
