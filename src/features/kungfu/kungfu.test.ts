@@ -52,6 +52,8 @@ const asked = () => [requests.at(-1), sent.at(-1)];
 
 describe('the list of arts', () => {
   test('has those in use first, then what can rise, then what is known, then the best; a level-up moves nothing', async () => {
+    const swords = [smith, frost, plum, snake, swallow, rain];
+    Config.Data.KungFu = Config.Data.KungFu.filter(({ id }) => swords.includes(id));
     login([{ tplId: smith }, { tplId: frost, level: 3 }, { tplId: plum, level: 1 }], { [pageOf(swallow)]: 10 });
     const { listKungfuBook: list, tfNowKungfuInfo } = open().comKungfuMainInfo;
     const order = () => list.rows().map(({ data }) => data);

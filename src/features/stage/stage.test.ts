@@ -41,19 +41,19 @@ function open(stage: StageDTO, base: RoleDTO['base'] = {}) {
   return panel;
 }
 
-const [last, lastElite] = [2060, 3024];
+const last = () => Config.Data.Level.at(-1)!;
 
 test('the road shows what is behind, at hand and to come', () => {
   const cases: [string, StageDTO, number, string][] = [
     ['a new role', {}, 1, 'no'],
     ['the last stage of a chapter leads into the next', { stageId: 2010 }, 3, 'no'],
-    ['all is done', { stageId: last }, 12, 'yes'],
-    ['a stage of a later version', { stageId: 9999 }, 12, 'yes'],
+    ['all is done', { stageId: last().id }, last().chapter, 'yes'],
+    ['a stage of a later version', { stageId: last().id + 1000 }, last().chapter, 'yes'],
   ];
   for (const [who, stage, now, end] of cases) {
     const { comMap, c_end } = open(stage);
     const pages = PanelLevel.instance()!
-      .chapterMapPointList.slice(0, 12)
+      .chapterMapPointList.slice(0, last().chapter)
       .map(({ c_state }) => c_state.page);
     const wanted = pages.map((_, i) => (i + 1 < now ? 'finish' : i + 1 === now ? 'proceed' : 'routine'));
     expect([pages, comMap.comContent.c_PointTo.selectedIndex, c_end.page], who).toEqual([wanted, now - 1, end]);
@@ -111,7 +111,7 @@ test('elite stages open with the story', () => {
     [{ stageId: 2005 }, true],
     [{ stageId: 2005, hardStageId: 3002 }, false],
     [{ stageId: 2010, hardStageId: 3002 }, true],
-    [{ stageId: last, hardStageId: lastElite }, false],
+    [{ stageId: last().id, hardStageId: Config.Data.LevelJingYing.at(-1)!.id }, false],
   ];
   for (const [stage, isOpen] of cases) {
     open(stage);
@@ -147,10 +147,10 @@ test('a victory counts at once and once, and is shown with its rewards', () => {
 });
 
 test('a victory without a stage changes nothing, and the player can go on', () => {
-  open({ stageId: last });
+  open({ stageId: last().id });
   GameServerSenderNew.attackStage();
   say({ attackStage: { battle: { win: true } } });
-  expect([battles, Datas.allData.stage.stageId]).toEqual([[], last]);
+  expect([battles, Datas.allData.stage.stageId]).toEqual([[], last().id]);
   finger.tapOn(PanelLevel.instance()!.panel.btnBack);
   expect(PanelLevel.instance()!.onStage).toBe(false);
 });
@@ -172,7 +172,7 @@ test('rewards of chapters: what can be fetched first, what was fetched last', ()
     return shown().slice(-2);
   };
   expect(atEnd()).toEqual([
-    [last, 'notComplete'],
+    [Config.Data.Level.findLast(({ chapterReward }) => chapterReward.length)!.id, 'notComplete'],
     [2010, 'geted'],
   ]);
   PanelChapterReward.instance()!.panel.body.list.scrollTo(0);
