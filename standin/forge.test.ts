@@ -2,9 +2,16 @@ import { expect, test } from 'vitest';
 import type { EquipDTO } from '../src/proto';
 import { count, give, long, number } from './game';
 import { handlers } from './handlers/forge';
+import { forgeGift } from './smith';
 import { refusal, someone } from './testing';
 
 const [silver, charcoal] = [4010010, 4020010];
+
+test('the gift of a task is no forged piece, which the smith may melt unseen', () => {
+  const player = someone();
+  give(player, [[charcoal, 1]]);
+  expect(forgeGift(player).source).not.toBe(handlers.forging(player, {}).equips[0].source);
+});
 
 test('a piece is paid once, also when it is named twice', () => {
   const player = someone();

@@ -490,5 +490,7 @@ test('the odds of a gift fill the whole, also where the forge knows few qualitie
   for (const { id } of Config.Data.ForgeLevel) {
     const rates = ratesOfTask(id);
     expect([id, rates.reduce((sum, [, share]) => sum + share, 0)]).toEqual([id, 10_000]);
+    // It is a matter of luck at every level.
+    expect(rates.length, `${id}`).toBeGreaterThan(1);
   }
 });

@@ -82,6 +82,15 @@ test('all that can be combined is shown, with a dot where the chips are enough',
   expect(rows().some(({ c_red }) => c_red.page === 'show')).toBe(false);
 });
 
+test('a request opens as many boxes as the slider says, also of more than it can count', () => {
+  openBag({ [travelBag]: 3_000_000_000 });
+  finger.tapOn(rows()[0]);
+  time.advance(400);
+  const { sliderNum, btnUse } = PanelItemPerpertyUse.instance()!.panel.body;
+  finger.tapOn(btnUse);
+  expect([sliderNum.value, sent.at(-1)]).toMatchObject([2 ** 31 - 1, { count: 2 ** 31 - 1 }]);
+});
+
 test('boxes are opened once, however often the button is tapped and the dialog closed over a slow line', async () => {
   openBag({ [travelBag]: 5 });
   const open = () => {

@@ -184,4 +184,8 @@ test('the dots lead to what waits in the bag', () => {
   const items = [plateItem, flameItem, title].map((tplId) => ({ tplId, count: long(1) }));
   say({ notifyItem: { items } });
   expect(dots()).toEqual(['yes', 'yes', 'yes']);
+  // A title that never ends takes no second item.
+  say({ appellationUseItem: { appellationInfo: { id: title } } });
+  tap(panel.btnTitle);
+  expect([dots()[2], panel.comTitle.btnConsume.visible]).toEqual(['no', false]);
 });
