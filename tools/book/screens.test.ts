@@ -89,8 +89,8 @@ const marks: Partial<Record<PanelKey, (view: never) => unknown[][]>> = {
   },
 };
 
-/** These end by themselves, or when the player has done what they ask for. */
-const scenes = /^Panel(ActMoLiAni|Fight(CuZhi|Main|SkillDemo)|Guide\w+|QiYaoTaskTip)$/;
+/** These end by themselves or with what they ask for; the pictures of the last one are for builders. */
+const scenes = /^Panel(ActMoLiAni|Fight(CuZhi|Main|SkillDemo)|Guide\w+|QiYaoTaskTip|ZIcons)$/;
 
 test('every screen opens without an error, looks again after a lost line, sells what its + promises, and can be left', async () => {
   const books = await modulesIn<{ scenes: Partial<Record<PanelKey, () => void>> }>(
