@@ -143,6 +143,21 @@ describe('the board', () => {
   });
 });
 
+test('one tap calls for help with one bounty, though the next one moves up', async () => {
+  const bountyList = [task(thief, 'Attacked', 0.4), task(42, 'Attacked', 0.5)];
+  const { listSelfXuanShang: list } = open({ bountyList });
+  const calls = () => requests.filter((name) => name === 'BountyPublish').length;
+  const { btnHelp } = list.rows()[0];
+  finger.tapOn(btnHelp);
+  await say({ bountyPublish: { info: { TaskId: thief, Status: 'Published' } } });
+  time.advance(1900);
+  finger.tapOn(btnHelp);
+  expect(calls()).toBe(1);
+  time.advance(100);
+  finger.tapOn(btnHelp);
+  expect(calls()).toBe(2);
+});
+
 describe('calls for help', () => {
   const call = (id: number, TaskId: number, more: BountyPublishDTO = {}): BountyPublishDTO => ({
     BountyId: long(id),

@@ -5,7 +5,7 @@ import { Datas, setLoginData } from '../../data';
 import type { HandClock } from '../../engine/testing';
 import type { Component } from '../../kit';
 import { finger } from '../../kit/testing';
-import { netEvents } from '../../net';
+import { GameWebScocket, netEvents, questions } from '../../net';
 import type { BountyHelpDTO, ChatData } from '../../proto';
 import { openPanel, type PanelKey, shownPanel } from '../../ui';
 import type { UI_ComDialogHelpLeft, UI_ComDialogTextLeft } from '../../ui/views/Chat';
@@ -152,6 +152,22 @@ test('what a finger is on does not slip away while others talk', async () => {
   expect([requests.at(-1), sent.at(-1)]).toMatchObject(['GetUserInfo', { queryId: speaker }]);
   hear(chat('?'));
   expect(texts().at(-1)).toBe('?');
+});
+
+test.each([
+  ['has got through', [chat('有人吗', 0, { from: me })], ''],
+  ['has not', [], '有人吗'],
+])('what %s when the line broke stands in the field again only if nobody has read it', async (_, chats, text) => {
+  const { iptContent, btnSend } = await open();
+  iptContent._typed('有人吗');
+  finger.tapOn(btnSend);
+  questions.lose();
+  GameWebScocket.connectedCount++;
+  questions.enter();
+  await say({});
+  expect(iptContent.text).toBe('');
+  await say({ chatList: { chats } });
+  expect(iptContent.text).toBe(text);
 });
 
 test('an evening of talk keeps the newest hundred of each channel', async () => {

@@ -258,6 +258,11 @@ test('a fund pays step by step; with the last award of the last fund the bank cl
   expect([body.c_buyed.page, ...cells()]).toEqual(['yes', 'yes', 'yes', 'no']);
   finger.tapOn(step());
   expect(sent.at(-1)).toMatchObject({ bankId: 30110 });
+  // The same row of another fund is free meanwhile.
+  expect(step().isAtWork).toBe(true);
+  finger.tapOn(body.tabList.rows().find(({ c_tab }) => c_tab.page !== '30110')!);
+  expect(step().isAtWork).toBe(false);
+  finger.tapOn(body.tabList.rows().find(({ c_tab }) => c_tab.page === '30110')!);
   const last = Config.Data.BankReward.findLast(({ bankId }) => bankId === 30110)!.id;
   await say({ bankAward: { bankId: 30110, lastId: last, lastSuperId: last } });
   expect(body.tabList.rows().map(({ c_tab }) => c_tab.page)).toEqual(['30060', '30070', '30080']);

@@ -8,7 +8,7 @@ import { type KitObject, skeletonOf } from '../../../kit';
 import { finger } from '../../../kit/testing';
 import type { SkinDTO } from '../../../proto';
 import { ComTipsCtrl } from '../../../widgets/dialogs';
-import { lateResources, play, say } from '../../../widgets/testing';
+import { comeBack, lateResources, play, say } from '../../../widgets/testing';
 import { PanelSkin } from './PanelSkin';
 
 const long = LongTools.numberToLong;
@@ -151,6 +151,21 @@ test.each([
   tap(panel.comHead.tabRect);
   time.advance(1000);
   expect(panel.comHead.tfTime.text).toBe(text);
+});
+
+test('what a tap has opened behind a broken line is open on its tab, and stays chosen', () => {
+  const panel = open({}, [[flameItem, 2]]);
+  const { comHead } = panel;
+  tap(panel.btnHead);
+  tap(comHead.tabRect);
+  const flame = Config.Data.CharacterAvatarFrame.find(({ limit }) => limit[1] === flameItem)!;
+  tap(comHead.rect_list.rows().find(({ data }) => data === flame.id)!);
+  tap(comHead.btnLock_r);
+  expect([sent, comHead.c_lock.page]).toEqual([[{ avatarFrameId: flame.id }], 'yes']);
+  const avatarFrameList = [{ tplId: flame.id, expireTime: long(now + 3600) }];
+  Object.assign(Datas.allData.skin, { avatarFrame: flame.id, avatarFrameList });
+  comeBack();
+  expect([comHead.tfName.text, comHead.c_lock.page, comHead.c_nowUse.page]).toEqual([flame.roleName, 'no', 'yes']);
 });
 
 test('a title is gained by its item, worn at once, and lost with its time', () => {
