@@ -6,9 +6,6 @@ import { fileURLToPath } from 'node:url';
 
 export const project = fileURLToPath(new URL('..', import.meta.url));
 
-// Vite loads its settings as we write them; it need not warn of a way that it may prefer one day.
-process.env.VITE_CONFIG_NATIVE_IGNORE_WARNING = 'true';
-
 /** Runs a command with its output on this screen; ends this process when it fails. */
 export function run(command, args, env = {}) {
   const { status, error } = spawnSync(command, args, {

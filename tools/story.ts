@@ -1,7 +1,7 @@
 /** Writes the battle of the prologue anew: `npx tsx tools/story.ts`. */
 import { writeFileSync } from 'node:fs';
-import { duel, monster } from '../standin/battle';
-import { World } from '../standin/world';
+import { duel, monster } from '../standin/battle.ts';
+import { World } from '../standin/world.ts';
 
 /** Two masters, one of whom the player's own master once was. */
 const [master, rival] = [11030, 11029];

@@ -2,9 +2,9 @@ import { mkdirSync, readFileSync, rmSync } from 'node:fs';
 import { join } from 'node:path';
 import sharp from 'sharp';
 import { expect, test } from 'vitest';
-import { writeAtlas } from './atlas';
-import { type Picture, ROOT } from './studio';
-import { writePicture } from './write';
+import { writeAtlas } from './atlas.ts';
+import { type Picture, ROOT } from './studio.ts';
+import { writePicture } from './write.ts';
 
 const assets = join(import.meta.dirname, '../../assets');
 const read = (path: string) => JSON.parse(readFileSync(join(assets, path), 'utf8'));

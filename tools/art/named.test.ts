@@ -1,7 +1,7 @@
 import { readdirSync, readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { expect, test } from 'vitest';
-import { rowsOf } from '../tables';
+import { rowsOf } from '../tables/index.ts';
 import { ROOT } from './studio.ts';
 
 const json = (path: string) => JSON.parse(readFileSync(join(ROOT, 'assets', path), 'utf8'));

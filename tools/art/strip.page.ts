@@ -1,6 +1,13 @@
 /** Draws moments of clips side by side, each row a clip, as the game shows them. The rows come in the address. */
 import { Assets, type Container, Text, type Texture } from 'pixi.js';
-import { type ActivityNode, frame, Skeleton, type SkeletonData, skeletonData, startRenderer } from '../../src/engine';
+import {
+  type ActivityNode,
+  frame,
+  Skeleton,
+  type SkeletonData,
+  skeletonData,
+  startRenderer,
+} from '../../src/engine/index.ts';
 import type { Row } from './strip.ts';
 
 const gap = 8;

@@ -1,15 +1,15 @@
 import { handlers } from 'book:found';
-import { Config } from '../../src/config';
-import { registerData } from '../../src/data';
-import { type Bundle, bundles, fonts, type Screen } from '../../src/engine';
-import { registerGame } from '../../src/game';
-import { join as joinLogin } from '../../src/generated/login';
-import { createRoot, packages, setTheme, type ThemeData } from '../../src/kit';
-import { registerNet } from '../../src/net';
-import { type PackageName, PanelManager, UIPackages } from '../../src/ui';
-import { enterGame } from './life';
-import { stopTime } from './moment';
-import { loaded } from './packages';
+import { Config } from '../../src/config/index.ts';
+import { registerData } from '../../src/data/index.ts';
+import { type Bundle, bundles, fonts, type Screen } from '../../src/engine/index.ts';
+import { registerGame } from '../../src/game.ts';
+import { join as joinLogin } from '../../src/generated/login.ts';
+import { createRoot, packages, setTheme, type ThemeData } from '../../src/kit/index.ts';
+import { registerNet } from '../../src/net/index.ts';
+import { type PackageName, PanelManager, UIPackages } from '../../src/ui/index.ts';
+import { enterGame } from './life.ts';
+import { stopTime } from './moment.ts';
+import { loaded } from './packages.ts';
 
 /** The bundles that hold UI packages, by the packages. */
 const holders = new Map<string, Bundle>();

@@ -1,16 +1,16 @@
-import { clock } from '../../src/engine';
+import { clock } from '../../src/engine/index.ts';
 import {
   GameServerSenderNew,
   type GameWebScocket,
   NewLoginRunnerData,
   NewServerMsgRunnerCtrl,
   netEvents,
-} from '../../src/net';
-import { decodeS2C, ProtoData } from '../../src/proto';
-import { loginCalls } from '../../standin/accounts';
-import { type Feature, flush, type Handlers } from '../../standin/game';
-import { answer } from '../../standin/lines';
-import { World } from '../../standin/world';
+} from '../../src/net/index.ts';
+import { decodeS2C, ProtoData } from '../../src/proto/index.ts';
+import { loginCalls } from '../../standin/accounts.ts';
+import { type Feature, flush, type Handlers } from '../../standin/game.ts';
+import { answer } from '../../standin/lines.ts';
+import { World } from '../../standin/world.ts';
 
 // The small server was written for Node.
 globalThis.setImmediate ??= ((fn: (...args: unknown[]) => void, ...args: unknown[]) =>

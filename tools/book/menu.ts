@@ -1,5 +1,5 @@
 /** The picture book in the browser: all packages on the left, what is chosen on the right. It follows every change. */
-import { allPackages } from './packages';
+import { allPackages } from './packages.ts';
 
 const nav = document.querySelector('nav')!;
 const main = document.querySelector('main')!;

@@ -1,7 +1,7 @@
 import { Ticker } from 'pixi.js';
-import { frame, useTime } from '../../src/engine';
-import { files, useFiles } from '../../src/engine/files';
-import { HandClock } from '../../src/engine/testing';
+import { files, useFiles } from '../../src/engine/files.ts';
+import { frame, useTime } from '../../src/engine/index.ts';
+import { HandClock } from '../../src/engine/testing.ts';
 
 /** Loads under way. */
 let open = 0;

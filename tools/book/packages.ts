@@ -1,5 +1,5 @@
-import { type Bundle, bundles } from '../../src/engine';
-import { type PackageData, packages, setTheme, type ThemeData } from '../../src/kit';
+import { type Bundle, bundles } from '../../src/engine/index.ts';
+import { type PackageData, packages, setTheme, type ThemeData } from '../../src/kit/index.ts';
 
 type Load<T> = (done: (error?: Error, value?: T) => void) => void;
 

@@ -1,15 +1,15 @@
-import { App } from '../../src/app';
-import { Config } from '../../src/config';
-import { Datas } from '../../src/data';
-import * as kit from '../../src/kit';
-import { SpineResLoad } from '../../src/ui';
-import { ComEquipIcon } from '../../src/widgets/equip/ComEquipIcon';
-import { ComUserHead } from '../../src/widgets/head/ComUserHead';
-import { ComBagInnerItem } from '../../src/widgets/item/ComBagInnerItem';
-import { ComItemIcon } from '../../src/widgets/item/ComItemIcon';
-import { ComItemIconNumNeedRed } from '../../src/widgets/item/ComItemIconNumNeedRed';
-import { ComKungFuIcon } from '../../src/widgets/kungfu/ComKungFuIcon';
-import { ComSpineFrame } from '../../src/widgets/spine/ComSpineFrame';
+import { App } from '../../src/app/index.ts';
+import { Config } from '../../src/config/index.ts';
+import { Datas } from '../../src/data/index.ts';
+import * as kit from '../../src/kit/index.ts';
+import { SpineResLoad } from '../../src/ui/index.ts';
+import { ComEquipIcon } from '../../src/widgets/equip/ComEquipIcon.ts';
+import { ComUserHead } from '../../src/widgets/head/ComUserHead.ts';
+import { ComBagInnerItem } from '../../src/widgets/item/ComBagInnerItem.ts';
+import { ComItemIcon } from '../../src/widgets/item/ComItemIcon.ts';
+import { ComItemIconNumNeedRed } from '../../src/widgets/item/ComItemIconNumNeedRed.ts';
+import { ComKungFuIcon } from '../../src/widgets/kungfu/ComKungFuIcon.ts';
+import { ComSpineFrame } from '../../src/widgets/spine/ComSpineFrame.ts';
 
 /** Rows that a list gets where its layout does not say how many; lists inside rows are short. */
 const usualRows = 8;

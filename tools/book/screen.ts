@@ -3,14 +3,14 @@
  * or `?show=Package/pictures&sheet=0` it shows that and lives on; without, time stands still and the camera calls `book`.
  */
 import { scenes } from 'book:found';
-import { startRenderer } from '../../src/engine';
-import * as kit from '../../src/kit';
-import { library } from '../../src/kit/core/library';
-import { BasePanel, binders, type PackageName, PanelManager, PanelNames } from '../../src/ui';
-import { boot, loadPackages } from './boot';
-import { takeProblems } from './moment';
-import { fill } from './samples';
-import { makeSheet } from './sheet';
+import { startRenderer } from '../../src/engine/index.ts';
+import { library } from '../../src/kit/core/library.ts';
+import * as kit from '../../src/kit/index.ts';
+import { BasePanel, binders, type PackageName, PanelManager, PanelNames } from '../../src/ui/index.ts';
+import { boot, loadPackages } from './boot.ts';
+import { takeProblems } from './moment.ts';
+import { fill } from './samples.ts';
+import { makeSheet } from './sheet.ts';
 
 /** Until home has appeared, and until a screen has opened and its beginning is over. */
 const homeMs = 1000;

@@ -1,23 +1,23 @@
 import { readdirSync } from 'node:fs';
 import { isDeepStrictEqual } from 'node:util';
 import { expect, test, vi } from 'vitest';
-import { LongTools } from '../../src/app';
-import { Config } from '../../src/config';
-import { DataArmor, Datas } from '../../src/data';
-import { bundles, log } from '../../src/engine';
-import { screens, units } from '../../src/generated/catalogue';
-import { Component, type KitObject, root, TextField } from '../../src/kit';
-import { finger } from '../../src/kit/testing';
-import { questions } from '../../src/net';
-import { decodeS2C, ProtoEvents } from '../../src/proto';
-import { encodeS2C } from '../../src/proto/server';
-import { type BasePanel, openPanel, type PanelKey, PanelManager, refreshPanel } from '../../src/ui';
-import type { UI_PanelActMoLi } from '../../src/ui/views/Activity';
-import type { UI_PanelNeijia } from '../../src/ui/views/Main';
-import { play } from '../../src/widgets/testing';
-import type { Feature } from '../../standin/game';
-import { readSchema } from '../proto';
-import { enterGame } from './life';
+import { LongTools } from '../../src/app/index.ts';
+import { Config } from '../../src/config/index.ts';
+import { DataArmor, Datas } from '../../src/data/index.ts';
+import { bundles, log } from '../../src/engine/index.ts';
+import { screens, units } from '../../src/generated/catalogue.ts';
+import { Component, type KitObject, root, TextField } from '../../src/kit/index.ts';
+import { finger } from '../../src/kit/testing.ts';
+import { questions } from '../../src/net/index.ts';
+import { decodeS2C, ProtoEvents } from '../../src/proto/index.ts';
+import { encodeS2C } from '../../src/proto/server.ts';
+import { type BasePanel, openPanel, type PanelKey, PanelManager, refreshPanel } from '../../src/ui/index.ts';
+import type { UI_PanelActMoLi } from '../../src/ui/views/Activity/index.ts';
+import type { UI_PanelNeijia } from '../../src/ui/views/Main/index.ts';
+import { play } from '../../src/widgets/testing.ts';
+import type { Feature } from '../../standin/game.ts';
+import { readSchema } from '../proto/index.ts';
+import { enterGame } from './life.ts';
 
 /** The modules of a folder, by a name that they have. */
 const modulesIn = <Module>(folder: string, wanted: RegExp) =>

@@ -2,8 +2,8 @@
  * Sheets of the picture book: components, once for every page of their controllers, and the pictures of a package with
  * their names. "Package/Component,Component" chooses them; "Package/pictures" has only those.
  */
-import * as kit from '../../src/kit';
-import { fill } from './samples';
+import * as kit from '../../src/kit/index.ts';
+import { fill } from './samples.ts';
 
 /** A component with one of its controllers on one page, or a picture. */
 interface Exhibit {

@@ -6,16 +6,16 @@ import type {
   SteerData,
   TransitionData,
   TransitionStep,
-} from '../../src/kit/data';
-import { type Definition, inFlow } from './expand';
-import { controllersOf, inPlace, isGroup, type References, standIns, within } from './face';
-import { type Box, flowOf, growth, isText, type Layout } from './flex';
-import { kinds, scrollOf } from './kinds';
-import { Pages } from './pages';
-import { containers, definitions, meant, members, remarks } from './schema';
-import { flag, number, numbers, point, tidy, words } from './values';
-import { isOwnProperty } from './views';
-import type { Element } from './xml';
+} from '../../src/kit/data.ts';
+import { type Definition, inFlow } from './expand.ts';
+import { controllersOf, inPlace, isGroup, type References, standIns, within } from './face.ts';
+import { type Box, flowOf, growth, isText, type Layout } from './flex.ts';
+import { kinds, scrollOf } from './kinds.ts';
+import { Pages } from './pages.ts';
+import { containers, definitions, meant, members, remarks } from './schema.ts';
+import { flag, number, numbers, point, tidy, words } from './values.ts';
+import { isOwnProperty } from './views.ts';
+import type { Element } from './xml.ts';
 
 /** What the containers around a child mean for it. */
 interface Around {

@@ -1,5 +1,5 @@
-import { containers, definitions, elements, meant, placing, remarks, roomless, wrongValue } from './schema';
-import type { Element } from './xml';
+import { containers, definitions, elements, meant, placing, remarks, roomless, wrongValue } from './schema.ts';
+import type { Element } from './xml.ts';
 
 /** A component as its file describes it, with repeats, parts and frames written out. */
 export interface Definition {

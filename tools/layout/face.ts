@@ -1,8 +1,8 @@
-import type { ComponentKind, ControllerData } from '../../src/kit/data';
-import { type Definition, inFlow } from './expand';
-import { containers, definitions, remarks } from './schema';
-import { number, tidy, words } from './values';
-import type { Element } from './xml';
+import type { ComponentKind, ControllerData } from '../../src/kit/data.ts';
+import { type Definition, inFlow } from './expand.ts';
+import { containers, definitions, remarks } from './schema.ts';
+import { number, tidy, words } from './values.ts';
+import type { Element } from './xml.ts';
 
 /** What a child is; `of` is its component, `holds` are the rows of a list and the members of a group. */
 export interface Part {

@@ -10,10 +10,10 @@ import Yoga, {
   PositionType,
   Wrap,
 } from 'yoga-layout';
-import { holds, inFlow } from './expand';
-import { definitions, remarks, roomless } from './schema';
-import { edges, number } from './values';
-import type { Element } from './xml';
+import { holds, inFlow } from './expand.ts';
+import { definitions, remarks, roomless } from './schema.ts';
+import { edges, number } from './values.ts';
+import type { Element } from './xml.ts';
 
 export interface Box {
   x: number;

@@ -10,10 +10,10 @@ import {
 } from 'node:fs';
 import { dirname, join } from 'node:path';
 import { fileURLToPath } from 'node:url';
-import { bundles, Project } from './project';
-import { unitsOf } from './units';
-import { viewsOf } from './views';
-import type { Problem } from './xml';
+import { bundles, Project } from './project.ts';
+import { unitsOf } from './units.ts';
+import { viewsOf } from './views.ts';
+import type { Problem } from './xml.ts';
 
 export interface Result {
   /** Packages whose compiled file is a new one. */

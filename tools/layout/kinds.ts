@@ -1,8 +1,8 @@
-import type { ChildData, ListData, PictureData, ScrollData, TextData, UseData } from '../../src/kit/data';
-import type { Face, References } from './face';
-import { elements, meant } from './schema';
-import { edges, flag, number, numbers, tidy, words } from './values';
-import type { Element } from './xml';
+import type { ChildData, ListData, PictureData, ScrollData, TextData, UseData } from '../../src/kit/data.ts';
+import type { Face, References } from './face.ts';
+import { elements, meant } from './schema.ts';
+import { edges, flag, number, numbers, tidy, words } from './values.ts';
+import type { Element } from './xml.ts';
 
 /** How a text stands in the room that the arrangement gave it. */
 interface TextRoom {

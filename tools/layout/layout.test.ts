@@ -2,7 +2,7 @@ import { mkdirSync, mkdtempSync, readFileSync, rmSync, utimesSync, writeFileSync
 import { tmpdir } from 'node:os';
 import { dirname, join } from 'node:path';
 import { afterEach, beforeEach, describe, expect, it } from 'vitest';
-import { headless } from '../../src/engine/testing';
+import { headless } from '../../src/engine/testing.ts';
 import {
   Button,
   type ChildData,
@@ -13,9 +13,9 @@ import {
   type PackageData,
   ProgressBar,
   Slider,
-} from '../../src/kit';
-import { LayoutBuild } from './index';
-import { members } from './schema';
+} from '../../src/kit/index.ts';
+import { LayoutBuild } from './index.ts';
+import { members } from './schema.ts';
 
 const theme = {
   fonts: {},

@@ -1,6 +1,6 @@
 /** The modules of `src/generated`, which load the game's portions and say what is in them. */
-import type { Package } from './project';
-import type { Source, Sources } from './sources';
+import type { Package } from './project.ts';
+import type { Source, Sources } from './sources.ts';
 
 const header = '// Written by the layout build: change the layout files and features instead.\n';
 

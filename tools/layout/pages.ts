@@ -1,9 +1,9 @@
-import type { ChildData, ControllerData, SteerData, SteeredProperty } from '../../src/kit/data';
-import type { References } from './face';
-import { isText } from './flex';
-import { meant } from './schema';
-import { number, point, tidy, words } from './values';
-import type { Element } from './xml';
+import type { ChildData, ControllerData, SteerData, SteeredProperty } from '../../src/kit/data.ts';
+import type { References } from './face.ts';
+import { isText } from './flex.ts';
+import { meant } from './schema.ts';
+import { number, point, tidy, words } from './values.ts';
+import type { Element } from './xml.ts';
 
 type Change = [property: SteeredProperty, usual: unknown, value: unknown];
 

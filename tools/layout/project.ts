@@ -1,16 +1,16 @@
 import { createHash } from 'node:crypto';
 import { existsSync, readdirSync, readFileSync, statSync } from 'node:fs';
 import { basename, dirname, join, relative } from 'node:path';
-import type { ComponentData, ImageData, PackageData, ThemeData } from '../../src/kit/data';
-import { compile } from './compile';
-import { type Definition, expand } from './expand';
-import { type Face, faceOf, type References, within } from './face';
-import { arrange, isText, type Layout, type Measures } from './flex';
-import { Circle, Memo } from './memo';
-import { definitions, meant } from './schema';
-import { edges, number, numbers } from './values';
-import { logicOf } from './views';
-import { type Element, type Problem, parseXml } from './xml';
+import type { ComponentData, ImageData, PackageData, ThemeData } from '../../src/kit/data.ts';
+import { compile } from './compile.ts';
+import { type Definition, expand } from './expand.ts';
+import { type Face, faceOf, type References, within } from './face.ts';
+import { arrange, isText, type Layout, type Measures } from './flex.ts';
+import { Circle, Memo } from './memo.ts';
+import { definitions, meant } from './schema.ts';
+import { edges, number, numbers } from './values.ts';
+import { logicOf } from './views.ts';
+import { type Element, type Problem, parseXml } from './xml.ts';
 
 interface Atlas {
   pages: string[];

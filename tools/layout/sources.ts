@@ -1,7 +1,7 @@
 import { existsSync, readdirSync, readFileSync } from 'node:fs';
 import { basename, join, posix } from 'node:path';
-import { PanelNames } from '../../src/ui/PanelNames';
-import type { Problem } from './xml';
+import { PanelNames } from '../../src/ui/PanelNames.ts';
+import type { Problem } from './xml.ts';
 
 const features = 'src/features/';
 /** What is there of a feature while none of its screens is open, with all that these files import. */

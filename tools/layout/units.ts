@@ -5,7 +5,7 @@
  */
 import { existsSync } from 'node:fs';
 import { join } from 'node:path';
-import type { PackageData } from '../../src/kit/data';
+import type { PackageData } from '../../src/kit/data.ts';
 import {
   callsModule,
   catalogueModule,
@@ -14,10 +14,10 @@ import {
   type Logic,
   screensModule,
   type Unit,
-} from './modules';
-import type { Package } from './project';
-import { type Source, Sources, unitOf, viewsIn } from './sources';
-import { logicOf, viewName } from './views';
+} from './modules.ts';
+import type { Package } from './project.ts';
+import { type Source, Sources, unitOf, viewsIn } from './sources.ts';
+import { logicOf, viewName } from './views.ts';
 
 /** Home cannot stand without these: they come with it. */
 const atHome = ['fight', 'guide', 'item', 'main', 'stage', 'world'];

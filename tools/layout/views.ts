@@ -1,5 +1,5 @@
-import type { Face, Part } from './face';
-import type { Package } from './project';
+import type { Face, Part } from './face.ts';
+import type { Package } from './project.ts';
 
 /** The kit's class for each kind of component and child. */
 const classes: Record<string, string> = {

@@ -2,10 +2,10 @@
 import { existsSync, mkdirSync, readdirSync, readFileSync, renameSync, writeFileSync } from 'node:fs';
 import { basename, dirname, join } from 'node:path';
 import { fileURLToPath } from 'node:url';
-import type { Known } from './kinds';
-import { checks, links } from './links';
-import { readSchema, type Table } from './schema';
-import { typesOf } from './types';
+import type { Known } from './kinds.ts';
+import { checks, links } from './links.ts';
+import { readSchema, type Table } from './schema.ts';
+import { typesOf } from './types.ts';
 
 const project = fileURLToPath(new URL('../..', import.meta.url));
 

@@ -1,4 +1,4 @@
-import type { Known } from './kinds';
+import type { Known } from './kinds.ts';
 
 type Link = [table: string | undefined, key: number | string];
 type Pairs = [kind: number, value: number][];

@@ -1,5 +1,5 @@
 import { readFileSync } from 'node:fs';
-import { type Kind, kindOf } from './kinds';
+import { type Kind, kindOf } from './kinds.ts';
 
 export interface Table {
   name: string;

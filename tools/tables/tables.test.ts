@@ -2,7 +2,7 @@ import { mkdirSync, mkdtempSync, readFileSync, rmSync, writeFileSync } from 'nod
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import { build, dateOf } from './index';
+import { build, dateOf } from './index.ts';
 
 const schema = `# What lies in the bag.
 Item(type) id name:text type:1|3 price:item from:Place* icon:@bag drops:[text,number]* data:number**

@@ -1,8 +1,8 @@
 import { readdirSync, readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { fileURLToPath } from 'node:url';
-import type { ChildData, ComponentData } from '../../src/kit/data';
-import { componentsOf } from '../layout/compiled';
+import type { ChildData, ComponentData } from '../../src/kit/data.ts';
+import { componentsOf } from '../layout/compiled.ts';
 
 const project = fileURLToPath(new URL('../..', import.meta.url));
 const folder = 'assets/resources/config';

@@ -1,4 +1,4 @@
-import type { Table } from './schema';
+import type { Table } from './schema.ts';
 
 /** The types of all tables, their columns and their look-ups. */
 export function typesOf(tables: Table[], contents: ReadonlyMap<string, object>) {

@@ -2,9 +2,9 @@ import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { Texture } from 'pixi.js';
 import { describe, expect, test } from 'vitest';
-import { type SkeletonData, skeletonData } from '../../../src/engine';
-import { Pose } from '../../../src/engine/skeleton/pose';
-import { SpineData } from '../../../src/ui/SpineData';
+import { type SkeletonData, skeletonData } from '../../../src/engine/index.ts';
+import { Pose } from '../../../src/engine/skeleton/pose.ts';
+import { SpineData } from '../../../src/ui/SpineData.ts';
 import { ROOT } from '../studio.ts';
 
 const loaded = new Map<string, SkeletonData>();
