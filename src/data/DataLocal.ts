@@ -15,6 +15,8 @@ interface LocalSettings {
   equipOpenedList: string[];
   /** Items that were in the bag when the player last closed it; unset until then. */
   knownItems?: number[];
+  /** What lessons lead to and the player has used, by the paths of the controls. */
+  foundGoals: string[];
 }
 
 /** What this device remembers of a role. Change `data`, then `save()`. */
@@ -24,5 +26,6 @@ export const DataLocal = new RoleStore<LocalSettings>('gameSetting_', 300, (stor
   mediaJumpInfo: {},
   needRechargeQuery: false,
   equipOpenedList: [],
+  foundGoals: [],
   ...stored,
 }));

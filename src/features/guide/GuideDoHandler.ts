@@ -7,6 +7,7 @@ import { type PanelKey, PanelManager, PanelNames, shownPanel } from '../../ui';
 import { actions } from './actions';
 import { meaningOf } from './conditions';
 import { GuideHandlerData } from './GuideHandlerData';
+import { leftOf } from './ownWay';
 
 /** Between two actions, in ms. */
 const pause = 300;
@@ -79,12 +80,19 @@ export class GuideDoHandler {
   /** What runs makes room for it. */
   static run(row: GuideListRow) {
     const data = GuideHandlerData.instance;
+    const guide = new GuideDoHandler(leftOf(row));
+    if (!guide.row.action.length) return guide.passOver();
     data.stop?.();
     root.closePopups();
-    const guide = new GuideDoHandler(row);
     Object.assign(data, { nowTrigGuide: row, guideing: true, isWeak: isWeak(row), nowActionStep: 0 });
     data.stop = () => guide.break();
     guide.doStep();
+  }
+
+  /** The player has found out by himself. */
+  private passOver() {
+    this.save();
+    this.goOn();
   }
 
   private static gatherRewards() {

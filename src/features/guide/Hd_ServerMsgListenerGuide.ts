@@ -1,14 +1,14 @@
 import { type Handlers, netEvents, ServerMsgListener } from '../../net';
 import { PanelEvents, PanelNames } from '../../ui';
 import { updateAllButtons } from './buttonLocks';
-import { trigger } from './triggers';
+import { rejoice, trigger } from './triggers';
 
-/** Whoever rises sees at once what has opened, and is led there. */
+/** Whoever rises sees at once what has opened, and is led there a breath later. */
 export class Hd_ServerMsgListenerGuide extends ServerMsgListener {
   protected readonly handlers = {
     NotifyLevelUp() {
       updateAllButtons();
-      trigger('levelUp');
+      rejoice();
     },
     RealmUp: updateAllButtons,
     /** Events may open to who has come further. */

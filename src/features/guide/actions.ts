@@ -67,7 +67,6 @@ const idsIn = (text = '') => text.split(',').filter(Boolean).map(Number);
 export const actions: Record<string, Action | undefined> = {
   closeElse: just(closeElse),
   delay(step, ms) {
-    step.ready();
     step.after(Number(ms), () => step.end());
   },
   handToOV: point('handToOV'),

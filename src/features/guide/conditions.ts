@@ -1,6 +1,16 @@
 import { calls } from '../../app';
 import { Config } from '../../config';
-import { boxCapacity, boxCount, ConfigTools, DataEquip, DataGuide, Datas, DatasActivity, DatasTask } from '../../data';
+import {
+  boxCapacity,
+  boxCount,
+  ConfigTools,
+  DataEquip,
+  DataGuide,
+  Datas,
+  DatasActivity,
+  DatasExtKungfu,
+  DatasTask,
+} from '../../data';
 import { PlatformCommon } from '../../platform';
 import type { TaskDTO } from '../../proto';
 import { madePanel, PanelManager } from '../../ui';
@@ -146,6 +156,10 @@ export const conditions: Record<string, Condition | undefined> = {
   hasCtrlEquip: hasPiece,
   noCtrlEquip: not(hasPiece),
   deskCanRise: () => !!calls.forge?.canUpgrade(),
+  hasCompanion: () => Datas.allData.books.length > 0,
+  hasDrawn: () => Datas.allData.skill.drawLogs.length > 0,
+  hasQi: () => Datas.allData.zhenQiList.length > 0 || !!Datas.allData.meridiansInfo.exp,
+  knowsArt: ([id]) => DatasExtKungfu.isKungfuLearned(Number(id)),
   gateIsWaiting: () => !!calls.southGate?.isWaiting(),
   openDay: compare(reaches, () => Datas.serverOpenDay),
   boxHasItems: () => boxCount() > 0,

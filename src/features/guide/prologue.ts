@@ -18,7 +18,7 @@ const longestLoad = 120_000;
 /** Who has played before may pass the story over, with which the guide begins. */
 export function offerToSkip({ guide }: GuideStep) {
   const data = GuideHandlerData.instance;
-  const isFirst = guide.row === Config.Data.GuideList[0] && !data.nowActionStep;
+  const isFirst = guide.row.id === Config.Data.GuideList[0].id && !data.nowActionStep;
   if (!isFirst || !NewLoginRunnerData.instance.roleNum) return;
   const [series, step] = Config.Data.ConstClient.xuzhangSkipToStep;
   data.isAsking = true;

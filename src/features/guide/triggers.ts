@@ -8,6 +8,7 @@ import { updateBtnStateOnPanelOpen } from './buttonLocks';
 import { meaningOf } from './conditions';
 import { GuideDoHandler } from './GuideDoHandler';
 import { GuideHandlerData } from './GuideHandlerData';
+import { hearTap } from './ownWay';
 
 interface Trigger {
   /** Key of the table `GuideEvent`, perhaps by the value. */
@@ -65,13 +66,34 @@ export function enter(key: PanelKey) {
   return !data.isGuideingQian && start(data.getGuideFit(data.getRowsFor('enter', key)));
 }
 
+/** For so long a triumph belongs to the player, in ms. */
+const breath = 2500;
+/** How often somebody who is busy is looked after, in ms. */
+const beat = 300;
+let isRejoicing = false;
+let rising = 0;
 let coming = 0;
 
-/** Home can be seen again. What the player has tapped for there, such as a reward, comes before he is led on. */
+/** What he has tapped for, such as a reward, comes before he is led on. */
+const isBusy = () => isRejoicing || questions.isAwaited || PanelManager.isBringing();
+
+/** He has risen, and sees at home what that has changed before anybody leads him on. */
+export function rejoice() {
+  isRejoicing = true;
+  timer.cancel(rising);
+  const goOn = () => {
+    isRejoicing = false;
+    if (isBusy()) rising = timer.once(beat, goOn);
+    else trigger('levelUp');
+  };
+  rising = timer.once(breath, goOn);
+}
+
+/** Home can be seen again. */
 export function comeHome() {
   timer.cancel(coming);
-  if (!questions.isAwaited && !PanelManager.isBringing()) return enter('PanelMain');
-  coming = timer.once(300, () => {
+  if (!isBusy()) return enter('PanelMain');
+  coming = timer.once(beat, () => {
     const home = shownPanel('PanelMain');
     if (home?.onTop && home.panel.visible) comeHome();
   });
@@ -111,7 +133,7 @@ export function startWaitEvent() {
 function onWaitEvent(seconds: number) {
   const data = GuideHandlerData.instance;
   // An arrow that he has asked for shows him the way already.
-  if (data.guideing || root.hasPopup) return;
+  if (data.guideing || root.hasPopup || isRejoicing) return;
   // Whoever watches something is not lost.
   if (PanelAni.instance()) return startWaitEvent();
   start(data.getGuideFit(Config.Data.GuideList.filter(({ events }) => waitOf(events[0]) === seconds)));
@@ -123,4 +145,5 @@ export function hearTouches() {
   if (heard === root) return;
   heard = root;
   root.on('touchEnd', startWaitEvent);
+  root.on('click', hearTap);
 }

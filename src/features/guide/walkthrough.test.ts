@@ -2,7 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import fight from '../../../assets/resources/guideFightReport1.json';
 import { calls, LongTools } from '../../app';
 import { Config, type GuideListRow } from '../../config';
-import { Datas, runAccountChange, setLoginData } from '../../data';
+import { DataLocal, Datas, runAccountChange, setLoginData } from '../../data';
 import { type Bundle, bundles, timer } from '../../engine';
 import { packages, root } from '../../kit';
 import { finger } from '../../kit/testing';
@@ -34,6 +34,7 @@ function begin(rows: Partial<GuideListRow>[], allinfo: AllInfoDTO = {}, base: Ga
   Config.Data.GuideList = rows.map((row, i) => ({ ...empty, id: i + 1, action: [], ...row }));
   const role = { base: { id: 7, level: 1, realmId: 1010, ...base }, mainTask: { taskId: 1001 } };
   setLoginData({ time: { timestamp: LongTools.numberToLong(1_800_000_000) }, role, allinfo });
+  DataLocal.data.foundGoals = [];
   openPanel('PanelMain');
   time.advance(400);
   requests.length = sent.length = 0;
@@ -118,6 +119,59 @@ test('who has played before passes the story over, with its level, and is led on
   expect([shownPanel('PanelGuideAniSkip'), !!shownPanel('PanelGuideDialog')]).toEqual([undefined, true]);
 });
 
+test('whoever has found a place himself is not led there again, and only gets what he needs', () => {
+  const lesson = (step: number, ...action: string[][]) => ({
+    ...{ series: 1, step, nextTo: step, events: [['levelUp'], ['guideStepEnd']], action },
+  });
+  begin([
+    lesson(10, talk, pointAt(`${home}btnLevel`)),
+    lesson(20, talk, pointAt(`${home}comTask`), ['upKungfu', '1011']),
+    lesson(30, pointAt(`${home}comTask`), pointAt(`${home}btnBag`), pointAt(`${home}comTabs-btnMain`)),
+  ]);
+  const { btnLevel, comTask, btnBag } = shownPanel('PanelMain')!.panel;
+  for (const control of [btnLevel, comTask, btnBag]) {
+    finger.tapOn(control);
+    time.advance(400);
+    PanelManager.disposePanelByKey('PanelLevel');
+  }
+  requests.length = 0;
+  calls.guide?.on('levelUp');
+  time.advance(1000);
+  // The bag was still locked when he tapped it.
+  expect([requests, guide().nowTrigGuide?.step]).toEqual([['SetGuideId', 'SkillUse', 'SetGuideId'], 30]);
+});
+
+test('no arrow points at what cannot be used, nor does the guide go on as if it had been', () => {
+  begin([{ events: [['levelUp']], action: [pointAt(`${home}btnLevel`), talk] }]);
+  const { btnLevel } = shownPanel('PanelMain')!.panel;
+  btnLevel.enabled = false;
+  calls.guide?.on('levelUp');
+  time.advance(1000);
+  expect([!!arrow()?.visible, guide().guideing]).toEqual([false, true]);
+  time.advance(2000);
+  expect([isOver(), shownPanel('PanelGuideDialog')]).toEqual([true, undefined]);
+});
+
+test('while the forge needs its time for a lesson, no tap leads out of it', () => {
+  begin([{ events: enterHome, action: [['delay', '1600'], pointAt(`${home}btnLevel`)] }]);
+  time.advance(1500);
+  expect(root.touchable).toBe(false);
+  time.advance(1000);
+  expect([root.touchable, arrow()?.visible]).toEqual([true, true]);
+});
+
+test('whoever has risen sees that before he is led on, whatever else happens', () => {
+  begin([{ events: [...enterHome, ['levelUp']], limit0: [['and'], ['level', '2']], action: [talk] }]);
+  say({ notifyLevelUp: { level: 2 } });
+  openPanel('PanelMail');
+  time.advance(400);
+  PanelManager.disposePanelByKey('PanelMail');
+  time.advance(1800);
+  expect(guide().guideing).toBe(false);
+  time.advance(1000);
+  expect(guide().guideing).toBe(true);
+});
+
 test('one arrow points at a time', () => {
   begin([
     { events: [['wait', '6']], action: [pointAt(`${home}btnLevel`, 'handToXX')] },
@@ -196,7 +250,7 @@ test.each([
     events,
     action: [pointAt(home + control, form)],
   });
-  begin([step(10, 'btnLevel'), step(20, 'btnBag')]);
+  begin([step(10, 'btnLevel'), step(20, 'comTask')]);
   time.advance(400);
   finger.tapOn(arrow()!);
   say({ realmTaskCommit: { taskId: [1], items: [{ tplId: 4010010, count: LongTools.numberToLong(5) }] } });
@@ -247,7 +301,7 @@ test.each<[string[], boolean]>([
   [['guide', '1', '10'], true],
   [['guideThan', '1', '11'], false],
   [['taskType', '1', '1'], true],
-  [['taskType', '7', '2', '-1002'], true],
+  [['taskType', '7', '2', '-1003'], true],
   [['taskFinish', '1', '1000'], true],
   [['taskFinish', '1', '1001'], false],
   [['mainTaskUnable'], true],

@@ -171,6 +171,9 @@ export class PanelKungfuMainInfoUpdater {
     panel.tfNowKungfuInfoLv.text = CnTools.getNumStr(multiLevel);
     panel.btnDelete.touchable = level > 0;
     panel.c_delete.page = level > 0 ? 'yes' : 'no';
+    // What matters now is golden: to learn an art, then to use it, then to practise it.
+    panel.btnKungfuMultl.title = learned ? '进阶' : '修习';
+    panel.btnKungfuMultl.c_gold.page = !learned && DatasExtKungfu.isKungfuCanRankUp(id) ? 'yes' : 'no';
     panel.c_LvUp.page = isInUse && DatasExtKungfu.isKungfuCanLevelUp(id) ? 'yes' : 'no';
     for (const button of [panel.btnKungfuLvUp, panel.btnKungfuMultl]) button.c_hint.page = isWaiting ? 'yes' : 'no';
     ListRenderKungfuInfo.renderCombine(panel.listInfo, id);

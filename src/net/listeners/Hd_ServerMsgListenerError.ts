@@ -1,4 +1,4 @@
-import { DateTimeTools, LongTools, StrExt, toast } from '../../app';
+import { calls, DateTimeTools, LongTools, StrExt, toast } from '../../app';
 import { Config, Const } from '../../config';
 import { Datas, ServerTime } from '../../data';
 import { madePanel, PanelManager, PanelNames, refreshPanel, shownPanel } from '../../ui';
@@ -28,6 +28,9 @@ const reactions: Record<number, ((code: number) => void) | undefined> = {
   [ErrorCode.ErrNotFoundQiYaoData]: nothing,
   [ErrorCode.ErrEquipNotFound]: forgetEquip,
   [ErrorCode.ErrChessWarNoCanBuy]: hideLoading,
+
+  /** Whoever is led cannot reach his box now; it says itself that it is full. */
+  [ErrorCode.ErrExerciseIsFull]: (code) => calls.guide?.isStrict() || tell(code),
 
   [ErrorCode.ErrArena_Target_Not_Found]: () => GameServerSenderNew.arenaTargets(),
   [ErrorCode.ErrHero_Target_Expired]: (code) => {

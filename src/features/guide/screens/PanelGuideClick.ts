@@ -3,6 +3,7 @@ import { log } from '../../../engine';
 import { type KitEvent, type KitObject, root } from '../../../kit';
 import { PanelManager } from '../../../ui';
 import type { UI_PanelGuideClick } from '../../../ui/views/Common';
+import { isVain } from '../ownWay';
 import { GuideScreen } from './GuideScreen';
 import { offsetOf } from './placeOf';
 
@@ -12,6 +13,7 @@ const beat = 100;
 const patience = { handToXX: 900, covered: 500, others: 10_500, target: 2000 };
 /** The picture of the dark has its hole in the middle; so many times larger than the target is it. */
 const dark = { width: 21, height: 33 };
+const ring = 1.3;
 const smallestHole = 100;
 /** The words keep so far from the edge of the screen, and their band reaches so far beyond them. */
 const margin = 8;
@@ -49,7 +51,7 @@ export class PanelGuideClick extends GuideScreen<UI_PanelGuideClick> {
     this.target = undefined;
     this.lost = 0;
     comArrow.c_face.page = side.trim() === 'up' ? 'bottomToTop' : 'topToBottom';
-    comArrow.ldBg.visible = !this.isFree;
+    for (const part of [comArrow.ldBg, comArrow.comRing]) part.visible = !this.isFree;
     for (const { tf } of [comArrow.comTop, comArrow.comBottom]) tf.text = text;
     this.rest();
   }
@@ -101,15 +103,20 @@ export class PanelGuideClick extends GuideScreen<UI_PanelGuideClick> {
     const [key] = this.path.split('-', 1);
     const owner = PanelManager.getPanel(key);
     if (key !== 'GRoot' && !(owner?.onTop && owner.panel.visible)) return this.wait(owner?.isShowing);
+    // A dialog that still grows has nothing in its place yet.
+    if ((owner?.uiBody?.scaleX ?? 1) < 0.9) return this.rest();
     // Of several the last one that can be seen is meant.
     const targets = this.path.split(',').map((path) => PanelManager.getPanelTargetInfo(path)?.target);
     const target = targets.findLast((each) => each?.node.activeInHierarchy);
-    if (target) return this.pointAt(target);
+    const isInVain = !!target && !this.isFree && isVain(target);
+    if (target && !isInVain) return this.pointAt(target);
     this.rest();
     this.lost += beat;
     if (this.lost < patience.target) return;
-    log.warn('【引导】目标对象不存在 ', this.path);
-    this.hide();
+    log.warn(isInVain ? '【引导】目标不可用：' : '【引导】目标对象不存在 ', this.path);
+    // What the rest of the guide builds on would not have happened.
+    if (isInVain) this.leave();
+    else this.hide();
   }
 
   /** Something lies over the screen, or it has not come yet. */
@@ -142,7 +149,8 @@ export class PanelGuideClick extends GuideScreen<UI_PanelGuideClick> {
     comArrow.setXY(from.x + dx, from.y + dy);
     comArrow.setScale(sx, sy);
     comArrow.ldBg.setSize(dark.width * hole, dark.height * hole);
-    comArrow.ldBg.setXY(width / 2, height / 2);
+    comArrow.comRing.setSize(ring * hole, ring * hole);
+    for (const part of [comArrow.ldBg, comArrow.comRing]) part.setXY(width / 2, height / 2);
     for (const { tf, imgBand, width: space } of [comArrow.comTop, comArrow.comBottom]) {
       const middle = from.x + dx + width / 2;
       const half = tf.textWidth / 2 + margin;

@@ -319,7 +319,7 @@ test('a trial that is being paid for is not paid for again by the breakthrough',
 });
 
 test('a task leads to where it is done, its rewards say what they are', () => {
-  const mainTask = { taskId: 1004 };
+  const mainTask = { taskId: 1002 };
   const panel = open({ level: 2 }, { mainTask });
   const { comTask, comScene, comTabs } = panel;
   const beckoning = () => {
@@ -335,7 +335,7 @@ test('a task leads to where it is done, its rewards say what they are', () => {
   exercised(5);
   finger.tapOn(comTask);
   expect(beckoning()).toEqual(['comBox']);
-  say({ notifyTask: { tasks: [{ type: 'T_Main', task: { taskId: 1004, progress: long(1) } }] } });
+  say({ notifyTask: { tasks: [{ type: 'T_Main', task: { taskId: 1002, progress: long(1) } }] } });
   time.advance(1000);
   finger.tapOn(comTask);
   expect([requests, comTask.c_state.page]).toEqual([['MainTaskCommit'], 'finish']);
