@@ -21,9 +21,10 @@ const taskScreens = [
 /** and those that do so on one of their pages. */
 const withTaskPage = ['PanelActShouYe', 'PanelActMoLi', 'PanelActZhanBu', 'PanelActFuYuan'] as const;
 
-function refreshTasks() {
+/** `isPart`: only progress has been made, which the other pages do not show. */
+function refreshTasks(isPart = false) {
   taskScreens.forEach(refreshPanel);
-  for (const key of withTaskPage) if (shownPanel(key)?.panel.body.c_tab.page === 'task') refreshPanel(key);
+  for (const key of withTaskPage) if (!isPart || shownPanel(key)?.panel.body.c_tab.page === 'task') refreshPanel(key);
 }
 
 /** Screens that stay open below what brings or takes items, and show what can be done with them. */
@@ -81,7 +82,7 @@ export const progress = {
 
   NotifyTask({ tasks }) {
     DatasTask.updateTaskProgress(tasks);
-    refreshTasks();
+    refreshTasks(true);
     timer.cancel(swarm);
     swarm = timer.once(quiet, () => netEvents.emit('activities'));
   },
