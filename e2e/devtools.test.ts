@@ -31,6 +31,9 @@ test('a developer leads every event into each of its stages', async () => {
       await soon(() => [title, all[event].stage]).toEqual([title, stage]);
     }
   }
+  // A screen of the console alone brings its layout, too.
+  await game.page.evaluate(() => (globalThis as { GenFontSize?: { show(): void } }).GenFontSize!.show());
+  await game.see('PanelFontSizeGen-panel-btnGen');
 }, 300_000);
 
 test('who has no right sees and starts none of the tools', async () => {

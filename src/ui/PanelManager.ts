@@ -91,8 +91,10 @@ export class PanelManager {
     if (!bundle) return done(new Error(`The login has not loaded the packages yet, wanted by ${key}`));
     loadUnit(unitOf(key), bundle, (error) => {
       const own = PanelManager.getPanelUIPackage(key);
-      if (error || !own) done(error);
-      else own.loadFromBundle(bundle, finish, true);
+      if (error || !own) return done(error);
+      // Home's part of a package is enough for most screens that no feature brings.
+      const rest = (error?: Error) => (error || own.holds(key) ? finish(error) : own.loadFromBundle(bundle, finish));
+      own.loadFromBundle(bundle, rest, true);
     });
   }
 
