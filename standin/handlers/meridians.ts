@@ -34,21 +34,15 @@ const isOpen = ({ role }: Player, channel: number) =>
 const inPlace = ({ allinfo }: Player, kind?: number) =>
   allinfo.zhenQiList!.find(({ configId, position }) => position && configId === kind);
 
-/** Tells the power that true qi brings, or would bring, in its point as the player is now. */
-function worthTo(player: Player) {
+/** By its score true qi is better than what lies in its point, in power, as the player is now. */
+function score(player: Player, list: readonly ZhenQiDTO[]) {
   const powerWith = foresee(player);
-  return (qi: ZhenQiDTO) => {
+  const power = powerWith([]);
+  for (const qi of list) {
     const now = inPlace(player, qi.configId);
-    const less = now ? gainsOfQi(now) : [];
-    return powerWith(gainsOfQi(qi), less) - powerWith([], less);
-  };
-}
-
-/** True qi on its way to the player has that as its score. */
-function scored(player: Player, list: ZhenQiDTO[]) {
-  const worthOf = worthTo(player);
-  for (const qi of list) qi.score = long(worthOf(qi));
-  return list;
+    const gain = powerWith(gainsOfQi(qi), now && gainsOfQi(now)) - power;
+    qi.score = long(number(now?.score) + gain);
+  }
 }
 
 /** Besides its main attribute it may bring whatever the rules of the store name behind the four basic ones. */
@@ -81,15 +75,14 @@ function drawQuality(player: Player) {
 }
 
 /** The rules of the player; the elixir field takes in what they leave. */
-function isKept(player: Player, qi: ZhenQiDTO, worthOf: (qi: ZhenQiDTO) => number) {
+function isKept(player: Player, qi: ZhenQiDTO) {
   const { quality = 1, isImprove, attrSet = [] } = player.allinfo.meridiansSetting ?? {};
   const { mainAttrList, attrList = [] } = qi;
   const has = ({ propType = 'P_None' }: ZhenQiAttrDTO) =>
     propType === 'P_None' ? attrList.length > 0 : [mainAttrList, ...attrList].some((one) => one?.propType === propType);
-  const now = inPlace(player, qi.configId);
   return (
     qi.quality! >= quality ||
-    (!!isImprove && number(qi.score) > (now ? worthOf(now) : 0)) ||
+    (!!isImprove && number(qi.score) > number(inPlace(player, qi.configId)?.score)) ||
     attrSet.some((wanted) => wanted.isCheck && has(wanted))
   );
 }
@@ -129,27 +122,31 @@ export function start(player: Player) {
   if (!player.isRich) return;
   give(player, [[pill, 100]]);
   for (let i = 0; i < 24; i++) keep(player, condense(player));
-  for (const qi of player.allinfo.zhenQiList.slice(0, 8)) putInPlace(player, qi);
-  scored(player, player.allinfo.zhenQiList);
+  for (const qi of player.allinfo.zhenQiList.slice(0, 8)) {
+    score(player, [qi]);
+    putInPlace(player, qi);
+  }
+  score(player, player.allinfo.zhenQiList);
 }
 
 export const handlers = {
-  meridiansZhenQi: (player) => ({ zhenQiList: scored(player, player.allinfo.zhenQiList!) }),
+  meridiansZhenQi(player) {
+    const { zhenQiList = [] } = player.allinfo;
+    score(player, zhenQiList);
+    return { zhenQiList };
+  },
 
   meridiansCondensateGas(player, { num = 1 }) {
     if (num !== 1 && num !== 10) fail('ErrParam');
     const stored = player.allinfo.zhenQiList!.filter(({ position }) => !position).length;
     if (stored >= Config.getMeridiansLevel(levelOf(player))!.maxNum) fail('ErrZhenQiIsFull');
     spend(player, [[pill, num]]);
-    const drawn = scored(
-      player,
-      Array.from({ length: num }, () => condense(player)),
-    );
+    const drawn = Array.from({ length: num }, () => condense(player));
     const refined: ZhenQiDTO[] = [];
-    const worthOf = worthTo(player);
+    score(player, drawn);
     // The last ones may go beyond the brim: nothing that the player wants to keep is lost.
     for (const qi of drawn) {
-      if (isKept(player, qi, worthOf)) keep(player, qi);
+      if (isKept(player, qi)) keep(player, qi);
       else refined.push(qi);
     }
     const { level, exp } = learn(player, refined);
@@ -157,9 +154,11 @@ export const handlers = {
   },
 
   meridiansPutZhenQi(player, { indexId }) {
-    const zhenQiList = putInPlace(player, named(player, indexId));
+    const qi = named(player, indexId);
+    score(player, [qi]);
+    const zhenQiList = putInPlace(player, qi);
     countPower(player);
-    return { zhenQiList: scored(player, zhenQiList) };
+    return { zhenQiList };
   },
 
   meridiansZhenQiDecompose(player, { indexId = [] }) {
@@ -200,7 +199,8 @@ export const commands: Record<string, Command> = {
     run(player, quality) {
       const wanted = Math.min(Math.max(numberIn(quality), 1), expOf.length);
       const drawn = Array.from({ length: 10 }, () => condense(player, wanted));
-      for (const qi of scored(player, drawn)) keep(player, qi);
+      score(player, drawn);
+      for (const qi of drawn) keep(player, qi);
     },
   },
   GmDanTian: {
