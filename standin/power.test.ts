@@ -1,6 +1,15 @@
 import { beforeEach, expect, test } from 'vitest';
 import { useRealTables } from '../src/config/testing';
-import { ConfigTools, Count, DataCuZhi, DataEquip, DataRefine, gainsOfRanks, setLoginData } from '../src/data';
+import {
+  ConfigTools,
+  Count,
+  DataCuZhi,
+  DataEquip,
+  DataRefine,
+  firstRate,
+  gainsOfRanks,
+  setLoginData,
+} from '../src/data';
 import { armorGains } from '../src/data/armorGains';
 import { headless } from '../src/engine/testing';
 import { gainsOfAll } from '../src/features/friends/rules';
@@ -66,6 +75,14 @@ test('a new piece of gear brings the power that it shows, with all that it does 
     }
   }
   expect(changes).toBeGreaterThan(50);
+});
+
+test('the line about a suit tells what so many pieces of it give', () => {
+  for (const { group, num, addProperty, desc } of Config.Data.EquipSuit) {
+    expect(Config.getEquipSuit_group(group)[num - 1].desc).toBe(desc);
+    for (const [property, value] of addProperty)
+      expect(desc).toContain(property < firstRate ? `+${value}` : `+${value / 100}%`);
+  }
 });
 
 test('true qi brings the power that it shows; all that the rules of the store name can be drawn', () => {
