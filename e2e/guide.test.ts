@@ -78,4 +78,6 @@ test('a stranger follows the guide from the first page to his tenth feature', as
     led.filter((words, i) => led.indexOf(words) < i),
     'led there twice',
   ).toEqual([]);
+  // The longest lesson, which has to wait for the forge, was led to its end.
+  expect(led).toContain('佩上它');
 }, 400_000);

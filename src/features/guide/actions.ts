@@ -3,7 +3,7 @@ import { Config } from '../../config';
 import { DataGuide, DatasExtKungfu } from '../../data';
 import type { Component } from '../../kit';
 import { GameServerSenderNew } from '../../net';
-import { openPanel, PanelManager } from '../../ui';
+import { BasePanel, openPanel, PanelManager } from '../../ui';
 import { updateBtnStateOnPanelOpen } from './buttonLocks';
 import type { GuideStep } from './GuideDoHandler';
 import { closeElse, openButton } from './places';
@@ -38,6 +38,14 @@ const point =
   (form: 'handToOV' | 'handToXV' | 'handToXX'): Action =>
   (step, ...values) =>
     speak('PanelGuideClick')(step, form, ...values);
+
+/** What it explains is lifted out of its screen, which has to be there, and at rest. */
+const explain: Action = (step, key, paths = '', anchor = '', ...more) => {
+  const screens = `${paths},${anchor}`.split(',').map((path) => path.split('-', 1)[0]);
+  const isThere = screens.every((screen) => !screen || PanelManager.getPanel(screen)?.isShowing);
+  if (isThere && !BasePanel.isOpening) speak('PanelGuideTip')(step, key, paths, anchor, ...more);
+  else step.after(100, () => explain(step, key, paths, anchor, ...more));
+};
 
 /** Ends at once. */
 const just =
@@ -74,7 +82,7 @@ export const actions: Record<string, Action | undefined> = {
   handToXX: point('handToXX'),
   showGuideText: speak('PanelGuideText'),
   showGuideDialog: speak('PanelGuideDialog'),
-  showTip: speak('PanelGuideTip'),
+  showTip: explain,
   showNewSys: speak('PanelGuideNewSys'),
   showAni: speak('PanelGuideAni'),
   showAniSkip(step, ...values) {

@@ -69,6 +69,21 @@ test.each([
   expect(shownPanel(key)).toBeUndefined();
 });
 
+test('what is explained is lifted from where it stands once its screen is there', () => {
+  begin([{ events: enterHome, action: [['showTip', 'guideMaster', 'PanelMail-panel-body-btnClose']] }]);
+  time.advance(500);
+  openPanel('PanelMail');
+  time.advance(100);
+  expect(shownPanel('PanelGuideTip')).toBeUndefined();
+  time.advance(1000);
+  const { btnClose } = shownPanel('PanelMail')!.panel.body;
+  const place = () => btnClose.toGlobal({ x: 0, y: 0 });
+  const lifted = [btnClose.parent, place()];
+  PanelManager.disposePanelByKey('PanelGuideTip');
+  expect(lifted).not.toContain(btnClose.parent);
+  expect(lifted[1]).toEqual(place());
+});
+
 test('while the player is led, only the control in the light answers', () => {
   begin([
     { events: enterHome, action: [pointAt(`${home}btnLevel`)] },

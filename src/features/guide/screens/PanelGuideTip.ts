@@ -51,7 +51,8 @@ export class PanelGuideTip extends GuideScreen<UI_PanelGuideTip> {
     if (!object || !home) return;
     const { x, y, touchable, visible, group } = object;
     this.lifted.push({ object, home, index: home.indexOf(object), state: { x, y, touchable, visible, group } });
-    const place = this.panel.toLocal(home.toGlobal({ x, y }));
+    const { x: left, y: top } = home._anchor;
+    const place = this.panel.toLocal(home.toGlobal({ x: x - left, y: y - top }));
     this.panel.addChild(object);
     Object.assign(object, { group: null, ...place, touchable: false, visible: true });
   }
