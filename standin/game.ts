@@ -76,6 +76,7 @@ export function fail(reason: keyof typeof ErrorCode | number): never {
 
 const noRight = 8001;
 const wrongParameter = 8003;
+const ingotsLack = 545;
 /** No reward is set out for this place in a ranking. */
 export const noPlace = 718;
 
@@ -155,7 +156,8 @@ export function merge(items: Items): Items {
 /** Takes all of it, or refuses and takes nothing. An item may stand twice. */
 export function spend(player: Player, items: Items) {
   const sums = merge(items);
-  for (const [id, less] of sums) if (!(count(player, id) >= less)) fail('ErrItemLack');
+  for (const [id, less] of sums)
+    if (!(count(player, id) >= less)) fail(id === Config.Data.ConstItemId.YuanBao ? ingotsLack : 'ErrItemLack');
   for (const [id, less] of sums) setCount(player, id, count(player, id) - less);
 }
 

@@ -33,7 +33,7 @@ test('the keeper gives what his boxes hold, counts the rounds of a day, and rank
 test('a sweep is free once, costs what stands on it, and ends with the day', () => {
   const player = guest();
   handlers.taoistSweep(player);
-  expect(() => handlers.taoistSweep(player)).toThrow('501');
+  expect(() => handlers.taoistSweep(player)).toThrow('545');
   player.allinfo.items.push({ tplId: ingots, count: long(20) });
   handlers.taoistSweep(player);
   expect(count(player, ingots)).toBe(0);
