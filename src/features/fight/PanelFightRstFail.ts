@@ -1,4 +1,4 @@
-import { calls, downwards, toast } from '../../app';
+import { calls, downwards, SoundPlayer, toast } from '../../app';
 import { Config } from '../../config';
 import { ConfigTools, DataGuide, Datas, DatasExtKungfu, type KungfuSlot, kungfuSlots } from '../../data';
 import { ask } from '../../net';
@@ -58,6 +58,11 @@ export class PanelFightRstFail extends BasePanel<UI_PanelFightRstFail> {
     comShow.c_quality.selectedIndex = art.quality - 1;
     comShow.c_geted.page = DatasExtKungfu.isKungfuLearned(art.id) ? 'yes' : 'no';
     this.addStageClick(comShow, () => calls.kungfu?.showArt(comShow, art.id));
+  }
+
+  protected override onShown() {
+    super.onShown();
+    SoundPlayer.playEffect('lose');
   }
 
   private showWays() {

@@ -159,6 +159,20 @@ test('of a parried blow that goes through a shield the harm is seen', () => {
   expect([data.rightHpNow, data.rightHuDun]).toEqual([85, 0]);
 });
 
+test('a blow is heard where it lands, a parried one where the weapons meet, and nothing under the result', () => {
+  let heard: string[] = [];
+  vi.spyOn(SoundPlayer, 'playEffect').mockImplementation((name = '') => {
+    if (/^(sd_|blow)/.test(name)) heard.push(name.replace('sd_', ''));
+  });
+  const blows = [blow(7, hit(1, 5, 85)), counter(1, hit(7, 10, 90)), blow(7, hit(1, 85, 0))];
+  const { data } = watch(battle(true, blows));
+  turnUntil('the result', () => data.isPlayComplete);
+  expect(heard.join(' ')).toBe('land land swing block swing swing blow swing blow fall');
+  heard = [];
+  time.advance(3000);
+  expect(heard).toEqual([]);
+});
+
 const withBuffs = (buffs: BattleBuffDTO[], turns: BattleActionResultDTO[] = []): BattleResultDTO => ({
   ...battle(false),
   rounds: [{ buffs, turns }, { turns: [blow(7, hit(1, 1, 89))] }],

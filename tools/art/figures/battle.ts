@@ -82,7 +82,7 @@ function numbers(): Figure {
   const hop = (side: number, i: number): Keys => ({
     seconds: 0.8,
     score: `
-      shuzi.x 0 0, .4 ${side * (14 + i * 13)} out1.6, .8 ${side * (18 + i * 15)}
+      shuzi.x 0 0, .4 ${side * (6 + i * 6)} out1.6, .8 ${side * (8 + i * 7)}
       shuzi.y 0 20, .17 -58 out2, .56 -52, .8 -98
       shuzi.s 0 .4, .08 1.3, .18 .95, .26 1, .66 1, .8 .01`,
   });
@@ -303,45 +303,53 @@ function closeSkill(): Figure {
 
 /** Flames, frost, venom: something rises around a fighter as long as a buff lasts. */
 function auras(): Figure {
-  const kinds = { huo: ['ff9a4a', 'fx-streak'], bing: ['9fd8ff', 'fx-streak'], du: ['c9e06a', 'fx-bubble'] };
+  const kinds: Record<string, { colour: string; picture: string; size: number; tint?: string; turn?: number }> = {
+    huo: { colour: 'ff9a4a', picture: borrow('look/icons.svg#flame', 64), tint: 'ffffff', size: 1 },
+    bing: { colour: '9fd8ff', picture: 'fx-streak', size: 2.2, turn: 90 },
+    du: { colour: 'c9e06a', picture: 'fx-bubble', size: 1 },
+  };
   const names = Array.from({ length: 7 }, (_, i) => `p${i}`);
   const height = (i: number, share: number) => Math.sin(Math.PI * ((share + i / 7) % 1));
-  const rise = (c: Record<string, number>, share: number, bubbles: boolean) =>
+  const place = (i: number) => -54 + ((i * 37) % 108);
+  const rise = (c: Record<string, number>, share: number, size: number, turn: number) =>
     names.forEach((name, i) => {
       const u = (share + i / 7) % 1;
-      c[`${name}.y`] = -230 * u;
-      c[`${name}.x`] = 8 * Math.sin(u * 7 + i);
-      c[`${name}.s`] = (0.5 + 0.9 * height(i, share)) * (bubbles ? 1 : 2.2);
-      c[`${name}.r`] = -90;
+      // What burns may kneel: flames lick up his body and do not leave it.
+      c[`${name}.y`] = -150 * u;
+      c[`${name}.x`] = 8 * Math.sin(u * 7 + i) - 0.5 * place(i) * u;
+      c[`${name}.s`] = (0.5 + 0.9 * height(i, share)) * size;
+      c[`${name}.r`] = turn;
     });
-  const clips = Object.entries(kinds).flatMap(([kind, [colour, picture]]): [string, Keys][] => {
-    const all = (light: (i: number) => ReturnType<typeof fade>) =>
-      Object.fromEntries(
-        names.map((name, i) => [name, { picture: [[0, picture]] as [number, string][], ...light(i) }]),
-      );
-    const change = (from: number, to: number): Keys => ({
-      seconds: 0.35,
-      score: `
+  const clips = Object.entries(kinds).flatMap(
+    ([kind, { colour, picture, size, tint = colour, turn = 0 }]): [string, Keys][] => {
+      const all = (light: (i: number) => ReturnType<typeof fade>) =>
+        Object.fromEntries(
+          names.map((name, i) => [name, { picture: [[0, picture]] as [number, string][], ...light(i) }]),
+        );
+      const change = (from: number, to: number): Keys => ({
+        seconds: 0.35,
+        score: `
       base 0 ${from}, .35 ${to} #${colour}`,
-      slots: { ...all((i) => fade(`0 ${height(i, 0) * from}, .35 ${height(i, 0) * to}`, colour)) },
-      also: (c) => rise(c, 0, kind === 'du'),
-    });
-    const idle: Keys = {
-      seconds: 1.6,
-      loop: true,
-      slots: {
-        base: glow(1.6, 6, (share) => 0.5 + 0.12 * wave(share), colour),
-        ...all((i) => glow(1.6, 12, (share) => height(i, share), colour)),
-      },
-      also: (c, _, share) => rise(c, share, kind === 'du'),
-    };
-    return [
-      [`${kind}_start`, change(0, 1)],
-      [kind, idle],
-      [`${kind}_end`, change(1, 0)],
-    ];
-  });
-  const bones = `base root 0 198, ${names.map((name, i) => `${name} root ${-54 + ((i * 37) % 108)} 196`).join(', ')}`;
+        slots: { ...all((i) => fade(`0 ${height(i, 0) * from}, .35 ${height(i, 0) * to}`, tint)) },
+        also: (c) => rise(c, 0, size, turn),
+      });
+      const idle: Keys = {
+        seconds: 1.6,
+        loop: true,
+        slots: {
+          base: glow(1.6, 6, (share) => 0.5 + 0.12 * wave(share), colour),
+          ...all((i) => glow(1.6, 12, (share) => height(i, share), tint)),
+        },
+        also: (c, _, share) => rise(c, share, size, turn),
+      };
+      return [
+        [`${kind}_start`, change(0, 1)],
+        [kind, idle],
+        [`${kind}_end`, change(1, 0)],
+      ];
+    },
+  );
+  const bones = `base root 0 198, ${names.map((name, i) => `${name} root ${place(i)} 196`).join(', ')}`;
   return onFighter(
     effect(
       bones,
@@ -566,7 +574,11 @@ function gauge(): Figure {
 }
 
 const guard = () => moved(sized(figure('fx_shield'), 1.8), 400);
-const heal = () => moved(sized(figure('fx_heal'), 2), 400);
+const heal = () => {
+  const source = figure('fx_heal');
+  const clips = Object.entries(source.clips).map(([name, clip]) => [name, withEvents(clip, [0.05, 'heal'])]);
+  return moved(sized({ ...source, clips: Object.fromEntries(clips) }, 2), 400);
+};
 
 export const battle: Record<string, () => Figure> = {
   'skillEffect/Fx_buff_zi': headText,

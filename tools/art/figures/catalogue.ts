@@ -164,7 +164,10 @@ export const screens: Record<string, () => Figure> = {
     }),
   'effect/Fx_ui_yaopai': armours,
   'effect/Fx_ui_zhuangbeichouqu': () =>
-    rings({ idle: ring('ff9a4a', 2), start: { ...focus(0.9), events: [[0.6, 'palyer_moveEvent']], next: 'idle' } }),
+    rings({
+      idle: ring('ff9a4a', 2),
+      start: { ...focus(0.9), events: '.1 quench, .6 palyer_moveEvent', next: 'idle' },
+    }),
   'effect/Fx_ui_jinlianshexian': () =>
     flashes(
       ['start', ...Array.from({ length: 10 }, (_, i) => `shexian${String(i + 1).padStart(2, '0')}`)],

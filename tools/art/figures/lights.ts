@@ -193,7 +193,7 @@ export const as = (source: Figure, name: string): Figure => only(source, { [name
 export function lastBlow(): Figure {
   const source = figure('fx_slash');
   const blow = cut(rename(source.clips.start, { hit: 'blow' }), 0.08);
-  const bones = source.bones.map((bone) => (bone.parent ? bone : { ...bone, x: bone.x - 25, y: bone.y - 125 }));
+  const bones = source.bones.map((bone) => (bone.parent ? bone : { ...bone, x: bone.x - 85, y: bone.y - 125 }));
   return only({ ...source, bones }, { start: blow });
 }
 

@@ -12,6 +12,7 @@ import {
   retime,
   together,
   wardrobe,
+  withEvents,
 } from './figure.ts';
 import { add, effect, slot, track } from './motion.ts';
 
@@ -171,7 +172,7 @@ export function gathering(): Figure {
     const draw = together(dressed(retime({ ...meditate, loop: false }, 1.8), source, look), light(1.8, true));
     return [
       [`Role0${i + 1}_idle`, idle],
-      [`Role0${i + 1}_start`, { ...draw, next: `Role0${i + 1}_idle` }],
+      [`Role0${i + 1}_start`, { ...withEvents(draw, [1.2, 'heal']), next: `Role0${i + 1}_idle` }],
     ] as [string, Clip][];
   });
   return { ...source, clips: Object.fromEntries(clips) };

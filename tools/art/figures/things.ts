@@ -280,7 +280,7 @@ export const coins = () => {
   return effect('disc root', 'disc glowdisc+', {
     start: {
       seconds: 0.9,
-      events: [[0.35, 'show']],
+      events: '.08 coin, .35 show',
       sparks: [thrown],
       score: `
         disc 0 .9, .4 0 #${gold}
@@ -475,7 +475,7 @@ export function cricketJar(): Figure {
     start: {
       seconds: 1.7,
       sparks: [sparks],
-      events: [[0.7, 'show']],
+      events: '.7 show, .74 chirp',
       score: `
           light 0 .25, .66 .5, .74 1, 1.7 .4 #${gold}
           lid 0 1, .9 1, 1.1 0
@@ -549,7 +549,7 @@ export function divination(): Figure {
   });
   const ask = (seconds: number, sparks: boolean): Keys => ({
     seconds,
-    sparks: sparks ? [thrown] : [],
+    ...(sparks && { sparks: [thrown], events: '.95 coin' }),
     score: `
       light 0 .4, ${seconds * 0.45} 1, ${seconds} .4 #${gold}
       omen 0 .25, ${seconds * 0.45} 1, ${seconds * 0.8} 1, ${seconds} .25

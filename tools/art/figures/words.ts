@@ -1,4 +1,4 @@
-import type { Figure } from './figure.ts';
+import { type Figure, withEvents } from './figure.ts';
 import { byName, gold } from './lights.ts';
 import { add, effect, fade, glow, type Keys, keys, large, pop, slot, spray, wave } from './motion.ts';
 import { borrow, say } from './pictures.ts';
@@ -259,7 +259,9 @@ export const banner = (texts: Record<string, string>) =>
 export function story(): Figure {
   const lines = ['江湖夜雨', '一炉火', '一柄剑'];
   const words = Object.fromEntries(lines.map((text, i) => [`juqin0${i + 1}`, { text }]));
-  return proclaim({ ...words, juqin03: { ...words.juqin03, stays: true } }, { seconds: 3.2, size: 90 });
+  const figure = proclaim({ ...words, juqin03: { ...words.juqin03, stays: true } }, { seconds: 3.2, size: 90 });
+  const clips = Object.entries(figure.clips).map(([name, clip]) => [name, withEvents(clip, [0.05, 'page'])]);
+  return { ...figure, clips: Object.fromEntries(clips) };
 }
 
 /** Letters that fly in and wait. */

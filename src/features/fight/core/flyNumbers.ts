@@ -26,8 +26,8 @@ const flights: Record<NumberKind, (isLeft: boolean) => { track: number; flight: 
 
 /** Numbers pile up to this height above the head, over the words that may stand there. */
 const [highest, words] = [320, 68];
-/** So much of its text's height a number needs. */
-const dense = 0.8;
+/** So much of its text's height a number needs; a critical one has its word above it. */
+const dense: Partial<Record<NumberKind, number>> = { cutCrit: 1.4 };
 
 /** What a number covers, from its foot to its top above the head. */
 interface Place {
@@ -51,7 +51,7 @@ export function fly(data: FightRunnerData, kind: NumberKind, value: number, role
   const max = role.isLeft ? data.leftHpMax : data.rightHpMax;
   const size = 1 + heaviest * Math.min(1, (2 * Math.abs(value)) / (max || 1));
   view.setScale(size, size);
-  const height = view.tf.height * size * dense;
+  const height = view.tf.height * size * (dense[kind] ?? 0.8);
   const foot = freeAbove(data, role, height);
   view.data = { role, foot, top: foot + height } satisfies Place;
   flying.push(view);
