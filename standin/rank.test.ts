@@ -125,3 +125,18 @@ test.each(Object.entries(rankings))('%s: all who play have one ranking, and are 
   expect(paid.map(Boolean)).toEqual([true, true, false]);
   expect(Number(paid[0]![0])).toBeLessThan(Number(paid[1]![0]));
 });
+
+test('in the fights of the servers players meet each other', () => {
+  const [one, two] = players;
+  events(server.world).bounty.enter(1);
+  server.world.followClock();
+  const placeOf = (player: Player, seenBy: Player) => {
+    const { data } = bounties.bountyAreaRank(seenBy);
+    return data.flatMap((area) => area.data ?? []).find(({ info }) => info!.id === player.id)!;
+  };
+  const { lsId, rank } = placeOf(two, one);
+  expect([lsId, rank]).toEqual([two.main.lsid, two.Bounty.rank]);
+  const { battle } = bounties.bountyAreaRankAtk(one, { lsId, rank });
+  expect(battle?.defender?.name).toBe(two.role.base.name);
+  expect(placeOf(one, two).personScore).toBe(battle.win ? 3 : 0);
+});

@@ -52,7 +52,10 @@ test('whoever takes the last seat from a player wears its title, and meets the n
   const { battle, swordInfo, appellationInfo, serverSwordInfo } = handlers.swordChallenge(player);
   expect([battle.win, battle.defender!.name, swordInfo.id]).toEqual([true, before!.name, 5]);
   expect(appellationInfo!.id).toBe(Config.getSwordMonster(5)!.TitleId);
-  expect(serverSwordInfo.info!.name).not.toBe(before!.name);
+  expect(serverSwordInfo.info!.name).toBe(player.role.base.name);
+  const other = someone(true, player.world, 10002);
+  other.allinfo.swordInfo = { id: 4 };
+  expect(handlers.swordInfo(other).serverSwordInfo.id).toBe(player.id);
   expect(handlers.swordChallenge(player).rewards).toEqual([]);
   handlers.swordDailyAwardReceive(player);
   expect(() => handlers.swordDailyAwardReceive(player)).toThrow('717');
