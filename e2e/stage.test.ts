@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { Config } from '../standin/game';
 import { soon, walk } from './walk';
 
 const game = walk();
@@ -31,11 +32,12 @@ test('the road: three stages, the reward of a chapter, a hard path, a defeat wit
   await game.leaveBattle();
   await game.tap('btnToNormal');
 
+  // He is weak, and fights without the sword art that the last master of the chapter fears.
   const { allinfo } = game.player;
+  const { restrainKungfu } = Config.Data.StageDefeatShow.find(({ stageId }) => stageId === 2015)!;
+  game.command('GmArts', 0);
   allinfo.playerProps = allinfo.playerProps.map((prop) => ({ ...prop, val: { low: 9, high: 0, unsigned: false } }));
-  const [arts] = allinfo.skill.groups;
-  const feared = arts.mainSword;
-  arts.mainSword = 0;
+  allinfo.skill.groups[0].mainSword = 0;
   game.command('GmSetStage', 2014);
   await game.tap('btnAtk');
   await game.see('PanelGuideDialog-panel-tfName', '听雨刀客');
@@ -43,7 +45,7 @@ test('the road: three stages, the reward of a chapter, a hard path, a defeat wit
   await game.tap('PanelGuideDialog-panel-btnNext');
   await game.skipBattle('PanelFightRstFail');
   await game.tap('btnCopyKungfuSet');
-  await soon(() => allinfo.skill.groups[0].mainSword).toBe(feared);
+  await soon(() => allinfo.skill.groups[0].mainSword).toBe(new Map(restrainKungfu as [number, number][]).get(1));
   await game.leaveBattle('PanelFightRstFail');
   expect(stage.stageId).toBe(2014);
 
