@@ -3,7 +3,7 @@ import { existsSync, mkdirSync, readdirSync, readFileSync, renameSync, writeFile
 import { basename, dirname, join } from 'node:path';
 import { fileURLToPath } from 'node:url';
 import type { Known } from './kinds.ts';
-import { checks, links } from './links.ts';
+import { checks, links, needed } from './links.ts';
 import { readSchema, type Table } from './schema.ts';
 import { typesOf } from './types.ts';
 
@@ -65,6 +65,8 @@ export function build(root = project) {
       const rows = contents.get(table.name) as Row[];
       const place = (row: Row) => placeOf(row, files, table);
       checkRows(table, rows, known, place, (problem) => problems.push(`${problem}.`));
+      for (const id of needed[table.name] ?? [])
+        if (!known.hasRow(table.name, id)) problems.push(`${folder}/${table.name}.json: row ${id} is missing.`);
     }
   }
 

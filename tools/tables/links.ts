@@ -11,6 +11,13 @@ const looks: Record<number, string> = { 1: 'RealmTable', 2: 'KungFu', 3: 'Item' 
 
 const conditionsOf = (limit: Pairs) => limit.map(([kind, value]): Link => [conditions[kind], value]);
 
+/** Rows that the game asks for by their numbers: without them a screen stays empty. */
+export const needed: Record<string, number[]> = {
+  EquipJLConst: [1, 2],
+  ActJubaopan: [1, 2, 3],
+  CricketFightConst: [1],
+};
+
 /** Keys of other tables' rows, where it depends on the row which table is meant. */
 export const links: Record<string, (row: Row) => Link[]> = {
   // What boxes hold.
@@ -26,6 +33,7 @@ export const links: Record<string, (row: Row) => Link[]> = {
   CharacterImage: ({ group, limit }) => [[looks[group], limit]],
   CharacterHead: ({ limit: [kind, id] }) => [[kind === 1 ? 'CharacterImage' : 'Item', id]],
   CharacterAvatarFrame: ({ limit: [kind, id] }) => [[kind === 1 ? 'RealmTable' : 'Item', id]],
+  KungFuBannerGoupName: ({ id }) => [['KungFuBannerBaodi', id]],
   EquipSuit: ({ addProperty }) => addProperty.map(([id]: number[]) => ['IdStrPropertyName', id]),
   KungFuEffect: ({ resAni }) =>
     resAni.flatMap(([, ...ids]: number[]) => ids.map((id): Link => ['KungFuAnimation', id])),
