@@ -17,7 +17,9 @@ const openAll = (page: Page) =>
     return screens.keys.length;
   }, swarm);
 
-/** What the page holds once its garbage is gone: its heap in MB, and how many there are of each kind. */
+const inMB = (bytes: number) => Math.round(bytes / 2 ** 20);
+
+/** What the page holds once its garbage is gone: its heap, pictures and unpacked sounds in MB, and how many there are of each kind. */
 async function holdings(page: Page, line: CDPSession) {
   // Pictures and drawings that nobody sees stay for a while.
   await page.waitForTimeout(5000);
@@ -25,17 +27,23 @@ async function holdings(page: Page, line: CDPSession) {
   const { metrics } = await line.send('Performance.getMetrics');
   const held: Record<string, number> = {};
   for (const { name, value } of metrics) {
-    if (name === 'JSHeapUsedSize') held.MB = Math.round(value / 2 ** 20);
+    if (name === 'JSHeapUsedSize') held.MB = inMB(value);
     if (name === 'JSEventListeners' || name === 'Nodes') held[name] = value;
   }
-  for (const kind of await page.evaluate(() => Object.keys(screens.kinds))) {
-    const { result } = await line.send('Runtime.evaluate', { expression: `screens.kinds.${kind}.prototype` });
+  /** What `sum` makes of all objects of this kind. */
+  const ask = async (kind: string, sum: string): Promise<number> => {
+    const { result } = await line.send('Runtime.evaluate', { expression: `${kind}.prototype` });
     const { objects } = await line.send('Runtime.queryObjects', { prototypeObjectId: result.objectId! });
-    const length = { functionDeclaration: 'function() { return this.length; }', returnByValue: true };
-    const count = await line.send('Runtime.callFunctionOn', { objectId: objects.objectId!, ...length });
-    held[kind] = count.result.value;
+    const work = { functionDeclaration: `function() { return ${sum}; }`, returnByValue: true };
+    const answer = await line.send('Runtime.callFunctionOn', { objectId: objects.objectId!, ...work });
     await line.send('Runtime.releaseObject', { objectId: objects.objectId! });
-  }
+    return answer.result.value;
+  };
+  const samples = 'this.reduce((sum, { length, numberOfChannels }) => sum + 4 * length * numberOfChannels, 0)';
+  held['MB of sounds'] = inMB(await ask('AudioBuffer', samples));
+  held['MB of pictures'] = inMB(await page.evaluate(() => screens.pictures()));
+  for (const kind of await page.evaluate(() => Object.keys(screens.kinds)))
+    held[kind] = await ask(`screens.kinds.${kind}`, 'this.length');
   return held;
 }
 
@@ -49,6 +57,7 @@ export default async function memory() {
     const before = await holdings(page, line);
     let opened = 0;
     for (let i = 0; i < rounds; i++) opened += await openAll(page);
+    await page.evaluate(() => screens.hearAllMusic());
     const after = await holdings(page, line);
     return [
       `memory: ${(after.MB / before.MB).toFixed(2)} (${after.MB} MB after ${opened} screens, before ${before.MB} MB)`,

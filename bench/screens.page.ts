@@ -1,6 +1,7 @@
 /** Opens every screen as the picture book does. It is built together with the game, and so shares its code. */
 import { Container, Texture } from 'pixi.js';
-import { clock, Movement } from '../src/engine';
+import { App, SoundPlayer } from '../src/app';
+import { clock, Movement, textureMemory } from '../src/engine';
 import { KitObject } from '../src/kit';
 import { type PanelKey, PanelManager, panelsOfPackages } from '../src/ui';
 
@@ -17,6 +18,19 @@ export async function gather() {
     /** What may pile up. */
     kinds: { KitObject, Container, Texture, Movement },
     keys: keys.filter((key) => key !== home && !/Login|ChooseRole/.test(key) && PanelManager.knows(key)),
+
+    /** What the textures take, in bytes. */
+    pictures: () => textureMemory().reduce((sum, { bytes }) => sum + bytes, 0),
+
+    /** One piece after the other, as screens do. */
+    async hearAllMusic() {
+      const files = ['home', 'exercise', 'meditate', 'fight', 'boss', 'board', 'cricket'];
+      for (const file of files) {
+        SoundPlayer.inst.play(App.getSoundPath(`${file}.mp3`));
+        await new Promise((done) => setTimeout(done, 1000));
+      }
+      SoundPlayer.playBg();
+    },
 
     /** Ends when the screen is there, or has not come for some seconds. */
     async open(key: PanelKey, patience = 5000) {
