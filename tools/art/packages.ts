@@ -36,7 +36,7 @@ function iconPage(wanted: (name: string) => boolean) {
 /** Of a numbered series the code chooses one. */
 const seriesOf = (name: string) => name.replace(/\d+$/, '');
 
-/** The pictures of the home screen, as "Package/image" without numbers. */
+/** The pictures of these screens, as "Package/image" without numbers. */
 function shownIn(...screens: string[]) {
   const components = componentsOf(ROOT, 'fgui');
   const pictures = screens.flatMap((screen) => [...picturesIn(screen, (ref) => components.get(ref))]);
@@ -68,14 +68,14 @@ function pagesFor(pack: string): AtlasOptions['pageOf'] {
     return ({ name }) => {
       if (FIRST.has(name)) return 'login';
       if (login.has(`Theme/${name}`)) return 'login-later';
-      if (isAtHome(name)) return 'home-rest';
-      return battle.has(seriesOf(`Theme/${name}`)) ? 'battle' : 'rest';
+      if (battle.has(seriesOf(`Theme/${name}`))) return 'battle-rest';
+      return isAtHome(name) ? 'home-rest' : 'rest';
     };
   }
   return ({ name: names, width, height }) => {
     const [name] = names.split(' ');
-    if (home.has(seriesOf(`${pack}/${name}`))) return 'home';
     if (battle.has(seriesOf(`${pack}/${name}`))) return 'battle';
+    if (home.has(seriesOf(`${pack}/${name}`))) return 'home';
     if (width * height > LARGE) return name;
     return ICONS[pack]?.(name) && icons[name] ? icons[name].sheet.replace('.svg', '') : 'other';
   };

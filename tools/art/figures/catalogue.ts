@@ -58,6 +58,10 @@ export const atHome: Record<string, () => Figure> = {
   'effect/Fx_ui_renwuwancheng': () => sweep(690, 84, '9fe0bd', { start: { seconds: 1.8, loop: true } }),
   'effect/Fx_ui_kelinqu': () => tileLight({ start: 'ffe08a' }, 1.05),
   'effect/Fx_ui_iconliuguang': () => tileLight({ loophong: 'ff8a70', loophuang: 'ffe08a' }),
+};
+
+/** Around heads, at home and in battles. */
+export const frames: Record<string, () => Figure> = {
   'touxiangkuang/tx_tie': () => headFrame('look/head-frame.svg', 'd8c8b8'),
   'touxiangkuang/tx_jin': () => headFrame('look/head-frame-gold.svg', 'ffe08a'),
   'touxiangkuang/tx_yan': () => headFrame('look/head-frame-gold.svg', 'ff8a5c'),

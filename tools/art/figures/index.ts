@@ -5,7 +5,7 @@ import { dirname, join, relative } from 'node:path';
 import { ROOT, Studio } from '../studio.ts';
 import { writePicture } from '../write.ts';
 import { ART_NAMES, battle, names } from './battle.ts';
-import { atHome, logos, opening, screens, withFoes, withHeroes, withLions } from './catalogue.ts';
+import { atHome, frames, logos, opening, screens, withFoes, withHeroes, withLions } from './catalogue.ts';
 import { crickets } from './crickets.ts';
 import type { Figure } from './figure.ts';
 import { picturesOf } from './motion.ts';
@@ -41,6 +41,7 @@ const groups: Group[] = [
   { texture: 'skillEffect/names', figures: names },
   { texture: 'effect/logo', figures: logos },
   { texture: 'effect/home', figures: atHome },
+  { texture: 'touxiangkuang/frames', figures: frames },
   { texture: 'guide/opening', figures: opening },
   { texture: 'effect/screens', figures: screens },
 ];

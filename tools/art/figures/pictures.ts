@@ -126,7 +126,9 @@ const style = `body{width:1500px;height:auto;overflow:visible;background:none;fo
 /** Pixels a unit: soft light has nothing sharp in it, and what is large moves fast or is gone in a moment. */
 function density(name: string) {
   const [, , width, height] = boxOf(name);
-  if (soft.test(name) && !extras.has(name)) return 1;
+  const extra = extras.get(name);
+  if (soft.test(name) && !extra) return 1;
+  if (extra && 'text' in extra && extra.size > 60) return 1.5;
   return width * height > 25000 ? 1.5 : 2;
 }
 

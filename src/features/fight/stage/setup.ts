@@ -128,7 +128,6 @@ export class Hd_fightInit extends FightHandler {
       effect(SpineData.instance.Fx_ui_zhandoushuzi, (numbers) => {
         data.aniNumber = numbers;
       }),
-      effect(SpineData.instance.Fx_hanzhao, (names) => panel.comSkillName.component.setData(names)),
     ];
     if (type === 'BT_YUE_YA_SPRING') {
       const around = effect(SpineData.instance.Fx_ui_yueyaquanguaiwu, (glow) => {
@@ -137,7 +136,12 @@ export class Hd_fightInit extends FightHandler {
       });
       loads.push(around);
     }
-    all(loads, () => this.passTo(this.outComplete));
+    // Large, and wanted only when the first art is announced.
+    const names = effect(SpineData.instance.Fx_hanzhao, (names) => panel.comSkillName.component.setData(names));
+    all(loads, () => {
+      names(() => {});
+      this.passTo(this.outComplete);
+    });
   }
 
   private reset(attacker: BattleGroupDTO, defender: BattleGroupDTO) {
