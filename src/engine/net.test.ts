@@ -2,8 +2,8 @@ import { createServer, type Server } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { WebSocketServer } from 'ws';
-import { httpEvents, httpGet, httpPost, openSocket, storage } from '.';
-import { files, useFiles } from './files';
+import { bringCode, httpEvents, httpGet, httpPost, openSocket, storage } from '.';
+import { type Done, files, useFiles } from './files';
 import { type HandClock, headless } from './testing';
 
 let time: HandClock;
@@ -94,6 +94,26 @@ test('a file that is never answered is asked for again, and given up after some 
   time.advance(8000);
   await vi.waitFor(() => expect(done).toHaveBeenCalledOnce());
   expect([done.mock.calls[0][0], seen.length]).toEqual([expect.any(Error), 2]);
+});
+
+test('code that was lost is asked for again at the next tap, and once when it has come', async () => {
+  const asked: string[] = [];
+  let answer: Done<ArrayBuffer> = () => {};
+  useFiles({
+    ...files,
+    bytes(url, done) {
+      asked.push(url);
+      answer = done;
+    },
+  });
+  const lost = bringCode(['mail.js']);
+  answer(new Error('no network'));
+  await expect(lost).rejects.toThrow('no network');
+  const [first, second] = [bringCode(['mail.js']), bringCode(['mail.js'])];
+  answer(undefined, new ArrayBuffer(1));
+  await Promise.all([first, second, bringCode(['mail.js'])]);
+  expect(asked).toHaveLength(2);
+  useFiles();
 });
 
 test('a device that refuses its storage keeps texts for the session', () => {

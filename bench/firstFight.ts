@@ -3,23 +3,28 @@ import { build } from 'vite';
 import { closeBrowser, openGame } from '../e2e/game';
 import { pageIn } from '../standin/page';
 
-const outDir = '.cache/bench/newcomer';
+const outDir = '.cache/bench/firstFight';
 /** A mobile line: 400 kbit/s, and 300 ms until the first answer. */
 const line = { offline: false, latency: 300, downloadThroughput: 50_000, uploadThroughput: 50_000 };
 /** In bytes. */
 const goal = 2.5e6;
 
 /** What a newcomer's phone loads on a slow line, with nothing kept, until the first blow of his first fight falls. */
-export default async function newcomer() {
+export default async function firstFight() {
   await build({ logLevel: 'error', build: { outDir, emptyOutDir: true } });
-  const files: { name: string; bytes: number }[] = [];
+  const files = new Map<string, { name: string; bytes: number }>();
   const game = await openGame({ isGuided: true, page: pageIn(`${resolve(outDir)}/`) }, async ({ page }) => {
     const wire = await page.context().newCDPSession(page);
-    const names = new Map<string, string>();
-    wire.on('Network.requestWillBeSent', ({ requestId, request }) => names.set(requestId, request.url));
+    wire.on('Network.requestWillBeSent', ({ requestId, request }) => {
+      files.set(requestId, { name: request.url.split('/').at(-1)!, bytes: 0 });
+    });
+    // What is on its way counts as far as it has come.
+    wire.on('Network.dataReceived', ({ requestId, encodedDataLength }) => {
+      const file = files.get(requestId);
+      if (file) file.bytes += encodedDataLength;
+    });
     wire.on('Network.loadingFinished', ({ requestId, encodedDataLength: bytes }) => {
-      const name = names.get(requestId)?.split('/').at(-1) ?? '';
-      if (bytes) files.push({ name, bytes });
+      Object.assign(files.get(requestId) ?? {}, { bytes });
     });
     await wire.send('Network.enable');
     await wire.send('Network.emulateNetworkConditions', line);
@@ -37,14 +42,14 @@ export default async function newcomer() {
   });
   await blow;
   const seconds = Math.round((Date.now() - began) / 1000);
-  const found = [...files];
+  const found = [...files.values()].map((file) => ({ ...file })).filter(({ bytes }) => bytes);
   await game.close();
   await closeBrowser();
   const bytes = found.reduce((sum, file) => sum + file.bytes, 0);
-  const largest = found.sort((a, b) => b.bytes - a.bytes).slice(0, Number(process.env.MOST ?? 5));
+  const largest = found.sort((a, b) => b.bytes - a.bytes).slice(0, 5);
   const kb = (bytes: number) => `${Math.round(bytes / 1024)} KB`;
   return [
-    `newcomer: ${(bytes / goal).toFixed(2)} (${kb(bytes)} in ${found.length} requests until his first blow falls, ${seconds} s on a slow line; ${kb(goal)} are enough)`,
+    `firstFight: ${(bytes / goal).toFixed(2)} (${kb(bytes)} in ${found.length} requests until his first blow falls, ${seconds} s on a slow line; ${kb(goal)} are enough)`,
     ...largest.map(({ name, bytes }) => `  ${name}: ${kb(bytes)}`),
   ];
 }
