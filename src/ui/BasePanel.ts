@@ -79,6 +79,8 @@ export class BasePanel<V extends Component = Component> extends Window {
   protected readonly coversHome: boolean = false;
   /** It stands in a landscape of its own, and not in a veil over other screens. */
   protected readonly hasGround: boolean;
+  /** Gives the window of a dialog the height that suits its content and the phone. */
+  fit?: () => void;
   /** What grows when the screen opens. */
   readonly uiBody?: KitObject;
   readonly needAniBody: boolean;
@@ -194,7 +196,9 @@ export class BasePanel<V extends Component = Component> extends Window {
 
   /** The phone was turned, or the window has another height: what was measured by it is measured anew. */
   override onResize() {
-    if (this.isDrawn) this.update();
+    if (!this.isDrawn) return;
+    this.update();
+    this.fit?.();
   }
 
   /** Draws the screen from the player state: each time it opens, and when `refreshPanel` asks for it. */

@@ -1,4 +1,5 @@
 import { type Component, type KitObject, type List, root } from '../kit';
+import { PanelManager } from '../ui';
 
 function lengthOf(list: List) {
   const last = list.rows().at(-1);
@@ -20,8 +21,18 @@ const leastEdges = 240;
 /** The irons of a board need so much. */
 const leastHeight = 240;
 
+/** Fits now, and again when the phone is turned. */
+function keep(window: Component, fit: () => void) {
+  fit();
+  const screen = PanelManager.getTargetPanel(window);
+  if (screen) screen.fit = fit;
+}
+
 /** Makes a window as high as its scrolling part needs it, as far as the phone allows. */
-export function fitWindow(window: Component, part: KitObject, length: number) {
+export const fitWindow = (window: Component, part: KitObject, length: number) =>
+  keep(window, () => stretch(window, part, length));
+
+function stretch(window: Component, part: KitObject, length: number) {
   const overhang = -Math.min(...window.children.map(({ y }) => y));
   // Some stand higher than the middle.
   const lift = window.pivotIsAnchor ? Math.abs(window.parent!.height / 2 - window.y) : 0;
@@ -36,11 +47,14 @@ export const emptyHeight = 260;
  * The same for the rows of a list; without any, `least` stays for what is said in their place. Where more rows follow,
  * the last one in view is cut in half, which says so.
  */
-export function fitWindowToList(window: Component, list: List, least = 0) {
+export const fitWindowToList = (window: Component, list: List, least = 0) =>
+  keep(window, () => stretchToList(window, list, least));
+
+function stretchToList(window: Component, list: List, least: number) {
   // Long lists build only the rows in view.
-  fitWindow(window, list, Number.POSITIVE_INFINITY);
+  stretch(window, list, Number.POSITIVE_INFINITY);
   const length = lengthOf(list);
-  if (length <= list.height) return fitWindow(window, list, Math.max(length, least));
+  if (length <= list.height) return stretch(window, list, Math.max(length, least));
   const [first, ...others] = list.rows();
   const next = others.find(({ y }) => y > first.y);
   if (!next) return;
