@@ -45,7 +45,8 @@ function beginPrologue() {
   const isGuided = calls.guide?.at(PanelNames.PanelMain);
   const look = () => {
     if (!NewLoginRunnerData.instance.isMainEntered) return;
-    if (shownPanel('PanelFightMain') || !calls.guide?.isStrict()) showHome(enter);
+    // The line belongs to the fight until that has all it needs.
+    if (shownPanel('PanelFightMain') || !calls.guide?.isStrict()) afterPictures(() => showHome(enter));
     else timer.once(pause, look);
   };
   const enter = (home: PanelMain) => {
