@@ -41,6 +41,10 @@ const blowsForLevel = 30;
 /** Ms on the way to the server, and back. */
 const latency = 60;
 const pills = 4020030;
+/** Ms between two looks; what has waited for an answer goes on there. */
+const beat = 25;
+/** Who has tried so often to leave a screen is caught in it. */
+const mostTries = 20;
 
 /** What is pointed at, and what the finger on it brought. */
 interface Step {
@@ -136,6 +140,8 @@ export class Newcomer {
   readonly errors = new Set<string>();
   /** Screens that he could not leave. */
   readonly traps: string[] = [];
+  /** The screen that he wants to leave. */
+  private leaving = { top: '', tries: 0 };
   /** When he was at home last. */
   private atHome = 0;
   private lesson?: Lesson;
@@ -286,8 +292,8 @@ export class Newcomer {
   }
 
   private async pass(ms: number) {
-    for (let left = ms; left > 0; left -= 100) {
-      this.time.advance(Math.min(left, 100));
+    for (let left = ms; left > 0; left -= beat) {
+      this.time.advance(Math.min(left, beat));
       await settle();
       this.look();
     }
@@ -369,6 +375,7 @@ export class Newcomer {
       if (this.temper !== 'obedient' && this.chance() < 0.3) this.choose();
     } else if (top === 'PanelMain' || !top) {
       this.atHome = this.now;
+      this.leaving = { top: '', tries: 0 };
       this.beAtHome();
     } else await this.beElsewhere(top);
     await this.pass(this.temper === 'obedient' ? 900 : 300 + 900 * this.chance());
@@ -448,7 +455,8 @@ export class Newcomer {
   }
 
   private async leave(top: string) {
-    if (this.now - this.atHome > 200) {
+    if (this.leaving.top !== top) this.leaving = { top, tries: 0 };
+    if (++this.leaving.tries > mostTries) {
       this.traps.push(`${top} at ${this.now.toFixed()}`);
       return this.reload();
     }

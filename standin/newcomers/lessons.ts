@@ -30,7 +30,8 @@ export function faultsOf(games: readonly Game[]) {
       return [
         ...(temper !== 'obedient' && isLate(lesson) ? [`${row} teaches what he knows`] : []),
         ...steps.flatMap(({ words, flaw }) => (flaw ? [`${row} 「${words}」 points at a ${flaw} control`] : [])),
-        ...faults.map((fault) => `${row} breaks off: ${fault}`),
+        // Whoever is only shown the way may go another one.
+        ...(isFree(row) ? [] : faults.map((fault) => `${row} breaks off: ${fault}`)),
         ...(steps.length && lessons.slice(0, i).some((each) => each.row === row && isComplete(each))
           ? [`${row} comes again`]
           : []),
@@ -41,4 +42,5 @@ export function faultsOf(games: readonly Game[]) {
   });
 }
 
+const isFree = (row: number) => Config.getGuideList(row)!.action.some(([word]) => word === 'handToXX');
 const arrowsOf = (row: number) => Config.getGuideList(row)!.action.filter(([word]) => word.startsWith('handTo')).length;

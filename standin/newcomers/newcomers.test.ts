@@ -27,8 +27,8 @@ test.runIf(GAMES)(
   'many newcomers',
   async () => {
     for (let seed = Number(FROM); seed < Number(FROM) + Number(GAMES); seed++) {
-      const { temper, lessons, traps, isArmed } = await play(seed, tempers[seed % tempers.length], 20);
-      appendFileSync(OUT, `${JSON.stringify({ seed, temper, lessons, traps, isArmed })}\n`);
+      const { temper, lessons, traps, isArmed, story } = await play(seed, tempers[seed % tempers.length], 20);
+      appendFileSync(OUT, `${JSON.stringify({ seed, temper, lessons, traps, isArmed, story })}\n`);
     }
   },
   3_600_000,

@@ -1,6 +1,7 @@
 import { Config, type GuideListRow } from '../../config';
 import { DataLocal } from '../../data';
 import type { Component, KitEvent, KitObject } from '../../kit';
+import { questions } from '../../net';
 import { PanelManager } from '../../ui';
 import { meaningOf } from './conditions';
 import { GuideHandlerData } from './GuideHandlerData';
@@ -27,11 +28,13 @@ const takerOf = (object?: KitObject | null): KitObject | null | undefined =>
 export const isVain = (object: KitObject) =>
   object._isGreyed || (object as Component).controller?.('c_sysOpen')?.selectedIndex === 0;
 
-/** Remembers the goals of lessons that the player has found. */
+/** Remembers the goals of lessons that the player has found, once the tap has done what it does. */
 export function hearTap({ initiator }: KitEvent) {
   const screen = PanelManager.getTargetPanel(initiator)?.panelKey;
   const taker = takerOf(initiator);
   if (!screen || !taker || isVain(taker) || !DataLocal.data) return;
+  // An empty box teaches nothing.
+  if (!questions.isAwaited && !PanelManager.isBringing() && PanelManager.getTopPanelKey() === screen) return;
   const { foundGoals } = DataLocal.data;
   for (const goal of new Set(Config.Data.GuideList.map(goalOf))) {
     if (!goal || foundGoals.includes(goal)) continue;

@@ -133,9 +133,9 @@ export function startWaitEvent() {
 function onWaitEvent(seconds: number) {
   const data = GuideHandlerData.instance;
   // An arrow that he has asked for shows him the way already.
-  if (data.guideing || root.hasPopup || isRejoicing) return;
+  if (data.guideing || root.hasPopup) return;
   // Whoever watches something is not lost.
-  if (PanelAni.instance()) return startWaitEvent();
+  if (PanelAni.instance() || isRejoicing) return startWaitEvent();
   start(data.getGuideFit(Config.Data.GuideList.filter(({ events }) => waitOf(events[0]) === seconds)));
 }
 

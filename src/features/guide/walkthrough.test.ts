@@ -138,21 +138,22 @@ test('whoever has found a place himself is not led there again, and only gets wh
   const lesson = (step: number, ...action: string[][]) => ({
     ...{ series: 1, step, nextTo: step, events: [['levelUp'], ['guideStepEnd']], action },
   });
-  begin([
-    lesson(10, talk, pointAt(`${home}btnLevel`)),
-    lesson(20, talk, pointAt(`${home}comTask`), ['upKungfu', '1011']),
-    lesson(30, pointAt(`${home}comTask`), pointAt(`${home}btnBag`), pointAt(`${home}comTabs-btnMain`)),
-  ]);
-  const { btnLevel, comTask, btnBag } = shownPanel('PanelMain')!.panel;
-  for (const control of [btnLevel, comTask, btnBag]) {
+  const rows = [
+    lesson(10, talk, pointAt(`${home}btnMailEnter`)),
+    lesson(20, talk, pointAt(`${home}btnBag`), ['upKungfu', '1011']),
+    lesson(30, pointAt(`${home}btnBag`), pointAt(`${home}comScene-comBox`), pointAt(`${home}comTabs-btnMain`)),
+  ];
+  begin(rows, {}, { level: 5 });
+  const { btnMailEnter, btnBag, comScene } = shownPanel('PanelMain')!.panel;
+  for (const control of [btnMailEnter, btnBag, comScene.comBox]) {
     finger.tapOn(control);
-    time.advance(400);
-    PanelManager.disposePanelByKey('PanelLevel');
+    time.advance(1000);
+    for (const key of ['PanelMail', 'PanelBag'] as const) PanelManager.disposePanelByKey(key);
   }
   requests.length = 0;
   calls.guide?.on('levelUp');
   time.advance(1000);
-  // The bag was still locked when he tapped it.
+  // The box was still empty when he tapped it.
   expect([requests, guide().nowTrigGuide?.step]).toEqual([['SetGuideId', 'SkillUse', 'SetGuideId'], 30]);
 });
 
@@ -185,6 +186,16 @@ test('whoever has risen sees that before he is led on, whatever else happens', (
   expect(guide().guideing).toBe(false);
   time.advance(1000);
   expect(guide().guideing).toBe(true);
+});
+
+test('whoever rises while he rests is shown the way a little later', () => {
+  begin([{ events: [['wait', '6']], action: [pointAt(`${home}btnLevel`, 'handToXX')] }]);
+  time.advance(5000);
+  say({ notifyLevelUp: { level: 2 } });
+  time.advance(1500);
+  expect(guide().guideing).toBe(false);
+  time.advance(6000);
+  expect(arrow()?.visible).toBe(true);
 });
 
 test('one arrow points at a time', () => {
