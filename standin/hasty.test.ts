@@ -33,6 +33,7 @@ import { decodeS2C, ProtoData, serverSaid } from '../src/proto';
 import { decodeC2S } from '../src/proto/server';
 import { BasePanel, openPanel, PanelManager, shownPanel } from '../src/ui';
 import { play } from '../src/widgets/testing';
+import { events } from './events';
 import { number, type Player } from './game';
 import { answer } from './lines';
 import { startServer } from './server';
@@ -193,6 +194,11 @@ class Hasty {
     this.watchClient();
     questions.forget();
     await this.connect('');
+    // Most events are on, in some stage.
+    for (const event of Object.values(events(this.server.world))) {
+      const { dates, stages } = event.kind;
+      if (!dates && this.chance() < 0.7) event.enter(1 + Math.floor(this.chance() * (stages.length - 1)));
+    }
     openPanel('PanelMain');
     await this.pass(500);
   }
@@ -265,14 +271,13 @@ class Hasty {
       decodeS2C(frame);
       netEvents.emit('heard');
     };
-    // Answers keep their order; the login has two that are quick.
+    // Answers keep their order; only the login is quick.
     let free = 0;
-    let replies = 0;
     const reply = (frame: Uint8Array) => {
       const now = this.time.ticks();
       this.note(delivery);
       const { notes } = this;
-      free = Math.max(free, now + (++replies > 2 ? 3000 + 3000 * this.chance() : 100));
+      free = Math.max(free, now + (this.player.isInGame ? 3000 + 3000 * this.chance() : 100));
       timer.once(free - now, () => speak(frame, notes));
     };
     answer(this.server.world, Object.assign(line, { send: reply, close() {} }) as unknown as WebSocket);
@@ -364,7 +369,8 @@ class Hasty {
 
   private tap() {
     const top = PanelManager.getTopPanelKey();
-    if (top && top !== 'PanelMain' && this.chance() < 0.12) {
+    const patience = /Get|Info|Tip|Alert|Pay/.test(top) ? 0.5 : 0.12;
+    if (top && top !== 'PanelMain' && this.chance() < patience) {
       const targets = doors.map((door) => PanelManager.getPanelTargetInfo(`${top}-panel-${door}`)?.target);
       const door = targets.find((target) => target?.node.activeInHierarchy && isReached(target));
       if (door) return finger.tapOn(door);
@@ -395,6 +401,7 @@ test('what is tapped in haste on a bad line is done once, and told', async () =>
   const failures: string[] = [];
   for (let seed = Number(FROM); seed < Number(FROM) + Number(HASTY); seed++) {
     const { faults, story } = await new Hasty(seed).play();
+    if (process.env.STORY) writeFileSync(`${process.env.STORY}/${seed}.txt`, story.join('\n'));
     if (!faults.size) continue;
     writeFileSync(`.cache/hasty-${seed}.txt`, [...faults, ...story].join('\n'));
     failures.push(`${seed}: ${[...faults].join('\n')}`);

@@ -132,7 +132,7 @@ export const progress = {
   },
 
   ActivityServerInfoNotify({ activityIsOpen }) {
-    if (!activityIsOpen) return;
+    if (!activityIsOpen || !Datas.allData) return;
     const others = Datas.allData.activityIsOpen?.filter(
       ({ activityType }) => activityType !== activityIsOpen.activityType,
     );
