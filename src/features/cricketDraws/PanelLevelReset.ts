@@ -7,18 +7,23 @@ import type { UI_PanelLevelReset } from '../../ui/views/CuZhi';
 /** The features that a reroll offers, beside those that a cricket has: the player takes them, or leaves them. */
 export class PanelLevelReset extends BasePanel<UI_PanelLevelReset> {
   private cricketId = 0;
+  private offered: readonly number[] = [];
 
   protected override onInit() {
     const { btnyes, btnNO, btnClose } = this.panel.body;
     for (const refusal of [btnNO, btnClose]) this.addStageClick(refusal, () => PanelLevelReset.dispose());
     this.addStageClick(btnyes, async () => {
-      if (await ask(btnyes, 'cricketReplaceRandomFeatures', this.cricketId)) this.close();
+      const isDone = await ask(btnyes, 'cricketReplaceRandomFeatures', this.cricketId);
+      // The cricket may have them, and only the answer got lost.
+      const { randomFeatures = [] } = DataCuZhi.of(this.cricketId) ?? {};
+      if (isDone || `${randomFeatures}` === `${this.offered}`) this.close();
     });
   }
 
   setNewData({ cricketInfo = {}, featuresId }: GamerCricketWashRandomFeaturesS2C) {
     const { cricketId = 0, washRandomFeatures = [] } = cricketInfo;
     this.cricketId = cricketId;
+    this.offered = washRandomFeatures;
     const pairs = (DataCuZhi.of(cricketId)?.randomFeatures ?? [])
       .map((feature, i) => [feature, washRandomFeatures[i]])
       .filter(([feature]) => feature !== featuresId);

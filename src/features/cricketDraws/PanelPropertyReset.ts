@@ -14,8 +14,15 @@ export class PanelPropertyReset extends BasePanel<UI_PanelPropertyReset> {
     for (const refusal of [btnNO, btnClose]) this.addStageClick(refusal, () => PanelPropertyReset.dispose());
     this.addStageClick(btnyes, async () => {
       const { cricketId = 0 } = this.offer.cricketInfo ?? {};
-      if (await ask(btnyes, 'cricketReplaceGrowthAttr', cricketId)) this.close();
+      if ((await ask(btnyes, 'cricketReplaceGrowthAttr', cricketId)) || this.isTaken) this.close();
     });
+  }
+
+  /** Only the answer got lost. */
+  private get isTaken() {
+    const { cricketInfo: offered = {} } = this.offer;
+    const now = DataCuZhi.of(offered.cricketId);
+    return !!now && abilities.every(([, , , rate, , newRate]) => now[rate] === offered[newRate]);
   }
 
   setNewData(offer: GamerCricketWashGrowthAttrS2C) {

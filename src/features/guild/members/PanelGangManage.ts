@@ -12,20 +12,21 @@ import { copy } from './copy';
 export class PanelGangManage extends Dialog<UI_PanelGangManage> {
   protected override onInit() {
     const { body } = this.panel;
-    for (const [button, editor, type, request] of [
-      [body.btnEditerName, 'PanelGangCompileName', 'gangName', 'gangRename'],
-      [body.btnEditerWeiXin, 'PanelGangCompileName', 'wx', 'gangWeixin'],
-      [body.btnEditerManifesto, 'PanelGangCompileDocument', 'xuanyan', 'gangClaim'],
-      [body.btnEditerNotice, 'PanelGangCompileDocument', 'gonggao', 'gangNotice'],
+    for (const [button, editor, type, request, member] of [
+      [body.btnEditerName, 'PanelGangCompileName', 'gangName', 'gangRename', 'name'],
+      [body.btnEditerWeiXin, 'PanelGangCompileName', 'wx', 'gangWeixin', 'masterWx'],
+      [body.btnEditerManifesto, 'PanelGangCompileDocument', 'xuanyan', 'gangClaim', 'claim'],
+      [body.btnEditerNotice, 'PanelGangCompileDocument', 'gonggao', 'gangNotice', 'notice'],
     ] as const)
       this.addStageClick(button, () => {
         const mayWrite = editor === 'PanelGangCompileName' ? DataGang.isMaster : DataGang.isLeader;
         if (!mayWrite) return toast(Config.Data.Lang.gangCannotEdit);
         openPanel(editor, (panel) => {
           panel.setShowType(type);
-          // What is refused can be mended.
+          // What is refused can be mended; where only the answer got lost, the guild says it already.
           panel.onSure = async (text) => {
-            if (await ask(panel.panel.body.btnSave, request, text)) panel.hide();
+            const isDone = await ask(panel.panel.body.btnSave, request, text);
+            if (isDone || Datas.allData.gangdata.gang?.[member] === text.trim()) panel.hide();
           };
         });
       });
