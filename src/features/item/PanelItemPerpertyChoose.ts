@@ -29,7 +29,7 @@ export class PanelItemPerpertyChoose extends Dialog<UI_PanelItemPerpertyChoose> 
       const chosen = this.chosen.map((val, key) => ({ key, val }));
       if (!this.choosedNum) return;
       if (await useChosen(btnUse, this.conf.id, chosen)) this.close();
-      else this.lookAgain();
+      else if (this.onStage) this.lookAgain();
     });
     this.addStageEvent(netEvents, 'items', () => btnUse.isAtWork || this.lookAgain());
   }

@@ -19,7 +19,7 @@ export class PanelItemPerpertyCombine extends Dialog<UI_PanelItemPerpertyCombine
     this.addStageClick(body.btnUse, async () => {
       if (!body.sliderNum.value) return;
       if (await use(body.btnUse, this.conf.chipId, this.cost)) this.close();
-      else this.lookAgain();
+      else if (this.onStage) this.lookAgain();
     });
     this.addStageEvent(netEvents, 'items', () => body.btnUse.isAtWork || this.lookAgain());
   }

@@ -29,7 +29,7 @@ export class PanelItemPerpertyUse extends Dialog<UI_PanelItemPerpertyUse> {
     this.addStageClick(body.btnUse, async () => {
       if (!body.sliderNum.value) return;
       if (await use(body.btnUse, this.conf.id, body.sliderNum.value)) this.close();
-      else this.lookAgain();
+      else if (this.onStage) this.lookAgain();
     });
     this.addStageEvent(netEvents, 'items', () => body.btnUse.isAtWork || this.lookAgain());
   }
