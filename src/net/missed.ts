@@ -1,7 +1,8 @@
 import { LongTools, toast } from '../app';
 import { Config } from '../config';
 import { DataLocal, Datas } from '../data';
-import { type GamerLoginGetDataS2C, type ItemDTO, Requests, serverSaid } from '../proto';
+import { type EquipDTO, type GamerLoginGetDataS2C, type ItemDTO, Requests, serverSaid } from '../proto';
+import { openPanel } from '../ui';
 import { netEvents } from './netEvents';
 import { questions } from './questions';
 import { showItems } from './rewards';
@@ -35,10 +36,12 @@ export function forgetAnswers() {
  * What the player has tapped for, and the server's word on it got lost with the line: the role's data say what it has
  * brought. To be called before they fill the player state; the result shows it like any reward.
  */
-export function findMissed({ allinfo: { items = [], userCricketInfo = [], books = [] } = {} }: GamerLoginGetDataS2C) {
+export function findMissed({ allinfo = {} }: GamerLoginGetDataS2C) {
+  const { items = [], equips = [], userCricketInfo = [], books = [] } = allinfo;
   const isDue = Datas.loginDataGeted && (questions.hasLostTap || isOrderOpen);
   const known = Datas.allData;
   const won: ItemDTO[] = [];
+  const pieces: EquipDTO[] = [];
   const friends: number[] = [];
   if (isDue) {
     const held = new Map(known.items.map(({ tplId, count }) => [tplId, toNumber(count)]));
@@ -49,14 +52,19 @@ export function findMissed({ allinfo: { items = [], userCricketInfo = [], books 
     for (const { cricketId } of userCricketInfo)
       if (!known.userCricketInfo.some((each) => each.cricketId === cricketId))
         won.push({ tplId: cricketId, count: numberToLong(1) });
+    // What was forged lies on the bench.
+    if (!questions.isLost('forging'))
+      pieces.push(...equips.filter(({ id }) => !known.equips.some((each) => LongTools.equals(each.id, id))));
     for (const { id = 0, level } of books)
       if (level && !known.books.some((each) => each.id === id && each.level)) friends.push(id);
   }
   heldBefore.clear();
-  if (won.length) isOrderOpen = false;
+  if (won.length || pieces.length) isOrderOpen = false;
 
   return () => {
-    showItems(won);
+    if (pieces.length)
+      openPanel('PanelItemAndEquipGet', (panel) => panel.setDataByRewardDTOList([{ items: won, equips: pieces }]));
+    else showItems(won);
     for (const id of friends) toast(`结识了侠侣${Config.getFriends(id)?.name}`);
     DataLocal.data.newFriendIds.push(...friends);
     if (friends.length) DataLocal.save();

@@ -83,6 +83,11 @@ class Questions {
     return this.asked.some((question) => question.name === name);
   }
 
+  /** Its answer is gone with the line, and the role's data have not come yet. */
+  isLost(name: RequestName) {
+    return this.lost.some((question) => question.name === name);
+  }
+
   /** For the listener of its reply: the player has left the screen on which he tapped for it, or wants to see something else. */
   isLeft(name: RequestName) {
     const { screen, isWanted } = this.asked.find((question) => question.name === name) ?? {};

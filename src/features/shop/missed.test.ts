@@ -72,3 +72,15 @@ test.each<[what: string, taps: () => unknown, brings: number]>([
   time.advance(400);
   expect(shown()).toBeUndefined();
 });
+
+test('a paid pack that came behind a broken line is shown with its piece of equipment', async () => {
+  Purchase.instance.buyProduct(product);
+  await say({ requestPayment: { productId: product, gameOrderId: 'lost' } });
+  questions.lose();
+  const { allinfo, ...rest } = dataWith({ [ingots]: 160 });
+  const equips = [{ id: long(9), tplId: Config.Data.Equip[0].id }];
+  await say({ loginGetData: { ...rest, allinfo: { ...allinfo, equips } } });
+  time.advance(400);
+  const { itemList, panel } = shownPanel('PanelItemAndEquipGet')!;
+  expect([itemList, panel.body.listEquip.numItems]).toEqual([[[ingots, 60]], 1]);
+});
