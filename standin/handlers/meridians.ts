@@ -24,6 +24,12 @@ const [, duMai] = [5110, 5120];
 const expOf = [1, 2, 5, 12, 30];
 /** Attack, defence, health, speed: what one of the lowest quality gives in the first realm. */
 const worth = [0, 12, 8, 60, 5];
+/** What a rank of other properties gives, by their first type: shares of the basic four, other shares, points. */
+const worthFrom = [
+  [27, 15],
+  [firstRate, 6],
+  [0, 10],
+];
 
 const lastIndex = store(() => ({ value: 0 }));
 const levelOf = ({ allinfo }: Player) => allinfo.meridiansInfo!.level ?? 1;
@@ -57,7 +63,7 @@ function condense(player: Player, quality = drawQuality(player)): ZhenQiDTO {
   const strength = quality * (1 + realm / 4) * (0.9 + world.random() / 5);
   const attribute = (id: number, of: number): ZhenQiAttrDTO => ({
     propType: decodePropType[id],
-    addValue: long(Math.ceil((worth[id] ?? (id < firstRate ? 10 : 15)) * of)),
+    addValue: long(Math.ceil((worth[id] ?? worthFrom.find(([first]) => id >= first)![1]) * of)),
   });
   const more = Math.min(4, Math.floor(world.random() * quality + quality / 3));
   const attrList = Array.from({ length: more }, () => {
