@@ -3,7 +3,7 @@
  * random. What he holds in the end is what the server says; no request that changes something went out twice or was
  * forgotten; and whatever a tap has brought behind a broken line, he has read.
  *
- * `HASTY=40 npx vitest run standin/hasty.test.ts` plays 40 games in place of one, `FROM=7` begins with another.
+ * What went wrong stands in `.cache/hasty-<seed>.txt`, tap by tap. `HASTY=40 npx vitest run standin/hasty.test.ts` plays 40 games in place of one, `FROM=7` begins with another.
  */
 import { EventEmitter } from 'node:events';
 import { writeFileSync } from 'node:fs';
@@ -116,7 +116,6 @@ class Hasty {
   private sent = 0;
   private held = new Map<number, number>();
   private waits?: { mockRestore(): void };
-
   private cutAt = 0;
 
   constructor(seed: number) {
@@ -401,7 +400,6 @@ test('what is tapped in haste on a bad line is done once, and told', async () =>
   const failures: string[] = [];
   for (let seed = Number(FROM); seed < Number(FROM) + Number(HASTY); seed++) {
     const { faults, story } = await new Hasty(seed).play();
-    if (process.env.STORY) writeFileSync(`${process.env.STORY}/${seed}.txt`, story.join('\n'));
     if (!faults.size) continue;
     writeFileSync(`.cache/hasty-${seed}.txt`, [...faults, ...story].join('\n'));
     failures.push(`${seed}: ${[...faults].join('\n')}`);

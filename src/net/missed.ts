@@ -38,7 +38,7 @@ export function forgetAnswers() {
  */
 export function findMissed({ allinfo = {} }: GamerLoginGetDataS2C) {
   const { items = [], equips = [], userCricketInfo = [], books = [] } = allinfo;
-  const isDue = Datas.loginDataGeted && (questions.hasLostTap || isOrderOpen);
+  const isDue = Datas.loginDataGeted && !questions.isInGame && (questions.hasLostTap || isOrderOpen);
   const known = Datas.allData;
   const won: ItemDTO[] = [];
   const pieces: EquipDTO[] = [];
