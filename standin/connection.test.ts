@@ -111,6 +111,13 @@ test('a reply that carries an error is no grant', async () => {
   expect(await ask('gangJoin', LongTools.numberToLong(1))).toBeUndefined();
 });
 
+test('a refusal frees whoever has asked, also by a code that is usually another one’s', async () => {
+  await enter();
+  await until(isIn);
+  server.world.handlers.mailDraw = () => fail('ErrExerciseIsFull');
+  expect(await ask('mailDraw', [])).toBeUndefined();
+});
+
 test('what is asked before the role is in the game waits for that, and harms nothing', async () => {
   server.world.handlers.exercise = vi.fn(() => fail('ErrExerciseIsFull'));
   server.world.trouble.delay = 20;

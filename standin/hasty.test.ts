@@ -3,7 +3,8 @@
  * random. What he holds in the end is what the server says; no request that changes something went out twice or was
  * forgotten; and whatever a tap has brought behind a broken line, he has read.
  *
- * What went wrong stands in `.cache/hasty-<seed>.txt`, tap by tap. `HASTY=40 npx vitest run standin/hasty.test.ts` plays 40 games in place of one, `FROM=7` begins with another.
+ * `HASTY=40 npx vitest run standin/hasty.test.ts` plays 40 games in place of one, `FROM=7` begins with another. What went
+ * wrong stands in `.cache/hasty-<seed>.txt`, tap by tap.
  */
 import { EventEmitter } from 'node:events';
 import { writeFileSync } from 'node:fs';
