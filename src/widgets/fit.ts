@@ -22,10 +22,10 @@ const leastEdges = 240;
 const leastHeight = 240;
 
 /** Fits now, and again when the phone is turned. */
-function keep(window: Component, fit: () => void) {
-  fit();
+function keep(window: Component, measure: () => void) {
+  measure();
   const screen = PanelManager.getTargetPanel(window);
-  if (screen) screen.fit = fit;
+  if (screen) screen.fit = measure;
 }
 
 /** Makes a window as high as its scrolling part needs it, as far as the phone allows. */
