@@ -304,7 +304,7 @@ function closeSkill(): Figure {
 /** Flames, frost, venom: something rises around a fighter as long as a buff lasts. */
 function auras(): Figure {
   const kinds: Record<string, { colour: string; picture: string; size: number; tint?: string; turn?: number }> = {
-    huo: { colour: 'ff9a4a', picture: borrow('look/icons.svg#flame', 64), tint: 'ffffff', size: 1 },
+    huo: { colour: 'ff9a4a', picture: borrow('look/icons.svg#flame', 64), tint: 'ffffff', size: 0.75 },
     bing: { colour: '9fd8ff', picture: 'fx-streak', size: 2.2, turn: 90 },
     du: { colour: 'c9e06a', picture: 'fx-bubble', size: 1 },
   };

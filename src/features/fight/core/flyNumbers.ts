@@ -26,8 +26,10 @@ const flights: Record<NumberKind, (isLeft: boolean) => { track: number; flight: 
 
 /** Numbers pile up to this height above the head, over the words that may stand there. */
 const [highest, words] = [320, 68];
-/** So much of its text's height a number needs; a critical one has its word above it. */
-const dense: Partial<Record<NumberKind, number>> = { cutCrit: 1.4 };
+/** So much of its text's height a number needs, and so high is the word above a critical one. */
+const [dense, word] = [0.8, 60];
+/** Flights are drawn for numbers whose middle is so far above their foot. */
+const middle = 24;
 
 /** What a number covers, from its foot to its top above the head. */
 interface Place {
@@ -51,17 +53,19 @@ export function fly(data: FightRunnerData, kind: NumberKind, value: number, role
   const max = role.isLeft ? data.leftHpMax : data.rightHpMax;
   const size = 1 + heaviest * Math.min(1, (2 * Math.abs(value)) / (max || 1));
   view.setScale(size, size);
-  const height = view.tf.height * size * (dense[kind] ?? 0.8);
-  const foot = freeAbove(data, role, height);
-  view.data = { role, foot, top: foot + height } satisfies Place;
+  const height = view.tf.height * size * dense;
+  const tall = height + (kind === 'cutCrit' ? word * size : 0);
+  const foot = freeAbove(data, role, tall);
+  const rise = foot + height / 2 - middle;
+  view.data = { role, foot, top: foot + tall } satisfies Place;
   flying.push(view);
   const x = role.ui.width / 2;
   if (kind === 'cutSub') {
     role.ui.addChild(view);
-    view.setXY(x, -foot);
+    view.setXY(x, -rise);
   } else {
     panel.addChild(view);
-    view.setXY(role.roleXToPanelX(x), role.roleYToPanelY(0) - foot);
+    view.setXY(role.roleXToPanelX(x), role.roleYToPanelY(0) - rise);
   }
   const { track, flight, look } = flights[kind](role.isLeft);
   const { component } = view.comAni;
