@@ -129,12 +129,13 @@ test.each([
 });
 
 test('monsters show the power that they have', () => {
-  const wrong = Config.Data.Monster.filter(({ id, pow }) => {
+  const wrong = Config.Data.Monster.flatMap(({ id, name, pow }) => {
     const { props, arts } = monster(id);
     const sums = props.map(({ type, val }) => [encodePropType[type!], number(val)] as const);
-    return pow !== powerOf(new Map(sums), arts as KungfuEntry[]);
+    const power = powerOf(new Map(sums), arts as KungfuEntry[]);
+    return pow === power ? [] : `Monster ${id} ${name}: "pow": ${power}`;
   });
-  expect(wrong.map(({ name }) => name)).toEqual([]);
+  expect(wrong).toEqual([]);
 });
 
 test('equal worlds give equal duels', () => {
