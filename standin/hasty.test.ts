@@ -328,6 +328,8 @@ class Hasty {
     if (!this.line) await this.connect(ProtoData.instance.login?.main?.session);
     this.cutAt = Number.POSITIVE_INFINITY;
     await this.pass(20_000);
+    // A fight may still be shown.
+    for (let i = 0; i < 600 && !root.touchable; i++) await this.pass(100);
     // The smith works on.
     for (let i = 0; i < 600 && questions.isWaiting; i++) await this.pass(100);
   }
@@ -340,7 +342,8 @@ class Hasty {
     for (const { name, times } of this.asked)
       if (!requests[name]?.reads && times !== 1) this.faults.add(`${name} has left ${times} times`);
     for (const object of works.keys()) this.faults.add(`${pathOf(object)} is still at work`);
-    if (shownPanel('PanelLoading') || !root.touchable) this.faults.add('he can tap nothing');
+    if (shownPanel('PanelLoading')) this.faults.add('he is still told to wait');
+    if (!root.touchable) this.faults.add('he can tap nothing');
   }
 
   private async pass(ms: number) {
