@@ -24,6 +24,9 @@ const fates: Record<number, string | undefined> = {
   25: '伤势发作',
 };
 
+/** How a plain blow begins; blows take turns. */
+const openings = ['抢步出招', '欺身直进', '侧身抢攻', '沉肩疾进', '趁隙出手'];
+
 /** Tells the blow that is shown, below the stage. */
 export function tellBlow() {
   const data = FightRunnerData.instance;
@@ -31,7 +34,8 @@ export function tellBlow() {
   const { skillId, effects = [] } = data.getCurSkillData()!;
   const art = Config.getKungFu(skillId ?? 0)?.name;
   const actor = nameOf(actorId);
-  const plain = fightBack ? '格开来招，反手还击' : data.curSkillIdx ? '再补一招' : '抢步出招';
+  const opening = openings[(data.curRoundIdx * 2 + data.curTurnIdx) % openings.length];
+  const plain = fightBack ? '格开来招，反手还击' : data.curSkillIdx ? '再补一招' : opening;
   const blow = actor + (art ? `使出「${art}」` : plain);
   const target = nameOf(effects[0]?.actorId);
   const cost = (isShield: boolean) =>
