@@ -24,6 +24,7 @@ export class Hd_ServerMsgListenerMeridians extends ServerMsgListener {
       if (exp || (level ?? 0) > (meridiansInfo.level ?? 0)) meridiansInfo.exp = exp ?? 0;
       if (level) meridiansInfo.level = level;
       own.push(...zhenQiList.filter(({ index }) => index));
+      refreshPanel('PanelMeridiansQiHai');
       const screen = shownPanel('PanelMeridiansNew');
       screen?.updateRedPoints();
       screen?.updateDanTianInfo();

@@ -136,6 +136,9 @@ test('refining takes what boxes and fingers choose, never what is locked, and en
   expect(body.list.touchable).toBe(true);
   finger.tapOn(body.btnCancel);
   expect([body.c_exp.page, body.list.numItems]).toEqual(['no', 3]);
+  // A draw whose answer comes late.
+  await say({ meridiansCondensateGas: { zhenQiList: [qi(6, 1, 5)] } });
+  expect(body.list.numItems).toBe(4);
 });
 
 test('totals count only what lies in points', () => {
