@@ -78,10 +78,10 @@ test('a new piece of gear brings the power that it shows, with all that it does 
 });
 
 test('the line about a suit tells what so many pieces of it give', () => {
-  for (const { group, num, addProperty, desc } of Config.Data.EquipSuit) {
-    expect(Config.getEquipSuit_group(group)[num - 1].desc).toBe(desc);
+  for (const { id, group, num, addProperty, desc } of Config.Data.EquipSuit) {
+    expect(Config.getEquipSuit_group(group)[num - 1]?.id, `EquipSuit ${id} has its place by num`).toBe(id);
     for (const [property, value] of addProperty)
-      expect(desc).toContain(property < firstRate ? `+${value}` : `+${value / 100}%`);
+      expect(desc, `EquipSuit ${id}`).toContain(property < firstRate ? `+${value}` : `+${value / 100}%`);
   }
 });
 
@@ -112,7 +112,9 @@ test('a look gives what it promises, and takes it along when its time is up', ()
     const player = someone();
     give(player, [[limit, 1], levelUp.map((each, i) => (i ? each * levelLimit : each))]);
     const [[property, value]] = gained(player, () => role.changeSkin(player, { skinId: id }));
-    expect(unlockAttributePrompt).toContain(ConfigTools.getPropertyAddStr(property, value));
+    expect(unlockAttributePrompt, `unlockAttributePrompt of ${roleName}`).toContain(
+      ConfigTools.getPropertyAddStr(property, value),
+    );
     for (let level = 2; level <= levelLimit; level++)
       expect([roleName, gained(player, () => role.skinUpgrade(player, { skinId: id }))]).toEqual([
         roleName,
