@@ -1,6 +1,6 @@
 import { execFile } from 'node:child_process';
-import { mkdtemp, readFile, rm } from 'node:fs/promises';
-import { availableParallelism, tmpdir } from 'node:os';
+import { mkdir, readFile, rm, writeFile } from 'node:fs/promises';
+import { availableParallelism } from 'node:os';
 import { join } from 'node:path';
 import { promisify } from 'node:util';
 import { faultsOf, type Game } from '../standin/newcomers/lessons';
@@ -8,11 +8,14 @@ import { faultsOf, type Game } from '../standin/newcomers/lessons';
 const players = 104;
 /** A process plays so many, one after the other: each leaves something behind. */
 const each = 8;
+/** What everybody has done stands here afterwards, tap by tap. */
+const folder = '.cache/newcomers';
 
 /** A hundred people play for the first time, most of them with a way of their own: what is wrong with their lessons. */
 export default async function () {
-  const folder = await mkdtemp(join(tmpdir(), 'newcomers-'));
-  const out = join(folder, 'games');
+  await rm(folder, { recursive: true, force: true });
+  await mkdir(folder, { recursive: true });
+  const out = join(folder, 'games.jsonl');
   const starts = Array.from({ length: players / each }, (_, i) => 1 + i * each);
   const play = async () => {
     for (let from = starts.shift(); from; from = starts.shift())
@@ -24,8 +27,8 @@ export default async function () {
   const workers = Number(process.env.VITEST_MAX_WORKERS) || Math.ceil(availableParallelism() / 2);
   await Promise.all(Array.from({ length: workers }, play));
   const lines = (await readFile(out, 'utf8')).trim().split('\n');
-  await rm(folder, { recursive: true });
-  const games: Game[] = lines.map((line) => JSON.parse(line));
+  const games: (Game & { story: string[] })[] = lines.map((line) => JSON.parse(line));
+  for (const { temper, seed, story } of games) await writeFile(join(folder, `${temper}-${seed}.txt`), story.join('\n'));
   const faults = faultsOf(games);
   const lessons = games.reduce((sum, { lessons }) => sum + lessons.filter(({ steps }) => steps.length).length, 0);
   return [

@@ -126,7 +126,15 @@ const isReached = (object: KitObject) => {
 const forbidden = /Pay|btnGm|PanelGm|PanelSetting|Exit|Logout|btnShare|Notice|iptt?|btnDuanZao|PanelMedia/i;
 const deeds = /Get|Up|Learn|Multl|Use|Equip|Free|Buy|Atk|Hit|Start|Award|Gift|One|Yes|Sure|Join|Tupo/;
 const spending = /Buy|Use|Up|Ten|Free|One|Yes|Sure|list-/;
-const doors = ['body-btnYes', 'comTabs-btnMain', 'body-btnClose', 'btnClose', 'btnBack', 'body-btnBack'];
+const doors = [
+  'body-btnYes',
+  'comTabs-btnMain',
+  'body-btnClose',
+  'btnClose',
+  'btnBack',
+  'body-btnBack',
+  'comGet-btnBack',
+];
 const keepers = ['body-comNew-btnEquip', 'body-comNew-btnSell'];
 
 const speakers = ['PanelGuideDialog', 'PanelGuideNewSys', 'PanelGuideText', 'PanelGuideTip'] as const;
@@ -227,6 +235,7 @@ export class Newcomer {
   }
 
   see(screen: string) {
+    this.leaving = { top: '', tries: 0 };
     if (!/Guide|ItemGet|PowUp|PanelAni|Alert|FightMain/.test(screen)) this.learn(`open ${screen}`);
   }
 
