@@ -25,8 +25,8 @@ class Fonts {
   private readonly faces = new Map<FontFile, FontFace>();
   /** Files that the browser does not know yet: it takes as long as a picture to read what letters they have. */
   private later: FontFile[] = [];
-  /** Matches texts that need none of those. */
-  private first = /^$/;
+  /** Match texts that need none of those, by families. */
+  private readonly first = new Map<string, RegExp>();
 
   register(name: string, font: Font) {
     this.named.set(name, font);
@@ -47,13 +47,14 @@ class Fonts {
     const first = added.filter(({ url, unicodeRange }) => unicodeRange && url.includes('-first'));
     this.later.push(...added.filter((file) => !first.includes(file)));
     for (const file of first) this.offer(file);
-    if (first.length) this.first = textsOf(first.map(({ unicodeRange }) => unicodeRange!));
-    else this.knowAll();
+    for (const family of new Set(first.map(({ family }) => family)))
+      this.first.set(family, textsOf(first.flatMap((file) => (file.family === family ? file.unicodeRange! : []))));
+    if (!first.length) this.knowAll();
   }
 
   /** Before the browser is asked about the letters of a text: of a file that it does not know it would say that it is there. */
-  know(text: string) {
-    if (this.later.length && !this.first.test(text)) this.knowAll();
+  know(text: string, family: string) {
+    if (this.later.length && !this.first.get(family)?.test(text)) this.knowAll();
   }
 
   private knowAll() {

@@ -80,12 +80,15 @@ const without = (letters: Iterable<string>, ...others: Set<string>[]) =>
 /** Comments, the log and the names of its steps are never drawn: they are found, and begin with no letter of these. */
 const words = /<!--[\s\S]*?-->|\/\*[\s\S]*?\*\/|(?<=^|\s)\/\/.*|\blog\.\w+\(.*|\bHName\b.*|[^\0-~]+/gm;
 
-/** The letters of files by their paths. */
-function lettersOf(paths: string[]) {
+/** In letters: what the code of the login writes as a title. */
+const longestTitle = 4;
+
+/** The letters of files by their paths, or those of short words only. */
+function lettersOf(paths: string[], longest = Infinity) {
   const letters = new Set<string>();
   for (const path of paths)
     for (const [word] of readFileSync(join(root, path), 'utf8').matchAll(words))
-      if (word > '~') for (const letter of word) letters.add(letter);
+      if (word > '~' && word.length <= longest) for (const letter of word) letters.add(letter);
   return letters;
 }
 
@@ -100,6 +103,13 @@ function lettersIn(components: ReturnType<typeof componentsOf>, screens: Iterabl
   };
   for (const screen of screens) eachText(screen, (ref) => components.get(ref), add);
   return letters;
+}
+
+/** What the layouts before the game write in a font. */
+function lettersAtLogin(font: string) {
+  const bundles = ['main', 'fguiFirstLogin', 'fguiFirstChooseRole'].map((name) => componentsOf(root, name));
+  const components = new Map(bundles.flatMap((bundle) => [...bundle]));
+  return lettersIn(components, components.keys(), font);
 }
 
 /** Who fights first, and with which arts. */
@@ -177,8 +187,12 @@ function portions({ name: face, isForTitles }: Face, components: ReturnType<type
   const paths = ['art/look', 'assets', 'src', 'standin'].flatMap((folder) =>
     readdirSync(join(root, folder), { recursive: true }).map((file) => `${folder}/${file}`.replaceAll('\\', '/')),
   );
-  const first = new Set([...always, ...announced, ...lettersOf(paths.filter((path) => firstTexts.test(path)))]);
   const font = isForTitles && face;
+  const early = lettersOf(
+    paths.filter((path) => firstTexts.test(path) && !(font && path.endsWith('.xml'))),
+    font ? longestTitle : undefined,
+  );
+  const first = new Set([...always, ...announced, ...early, ...(font ? lettersAtLogin(font) : '')]);
   const atHome = [...heroes, ...lettersIn(components, homeScreens, font), ...lettersOfFirstFight()];
   const besides = paths.filter((path) => (font ? titled : homeTexts).test(path) && homeTexts.test(path));
   const home = without([...atHome, ...(font ? '' : greeting), ...lettersOf(besides)], first);

@@ -93,7 +93,7 @@ export class Face {
 
   private has(letters: string) {
     if (typeof document === 'undefined' || !document.fonts) return true;
-    fonts.know(letters);
+    fonts.know(letters, this.family);
     this.isKnown ||= [...document.fonts].some((font) => font.family.replaceAll(/["']/g, '') === this.family);
     return this.isKnown && document.fonts.check(this.css(measured), letters);
   }
