@@ -328,10 +328,8 @@ class Hasty {
     if (!this.line) await this.connect(ProtoData.instance.login?.main?.session);
     this.cutAt = Number.POSITIVE_INFINITY;
     await this.pass(20_000);
-    // A fight may still be shown.
-    for (let i = 0; i < 600 && !root.touchable; i++) await this.pass(100);
-    // The smith works on.
-    for (let i = 0; i < 600 && questions.isWaiting; i++) await this.pass(100);
+    // The smith works on, and a fight may come to its end.
+    for (let i = 0; i < 600 && (questions.isWaiting || !root.touchable); i++) await this.pass(100);
   }
 
   private compare() {
@@ -343,7 +341,8 @@ class Hasty {
       if (!requests[name]?.reads && times !== 1) this.faults.add(`${name} has left ${times} times`);
     for (const object of works.keys()) this.faults.add(`${pathOf(object)} is still at work`);
     if (shownPanel('PanelLoading')) this.faults.add('he is still told to wait');
-    if (!root.touchable) this.faults.add('he can tap nothing');
+    const screens = PanelManager.panelList.filter(({ onStage }) => onStage).map(({ panelKey }) => panelKey);
+    if (!root.touchable) this.faults.add(`he can tap nothing on ${screens}`);
   }
 
   private async pass(ms: number) {
