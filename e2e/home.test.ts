@@ -20,7 +20,7 @@ test('the smith hammers until his level rises; box, task and realm follow', asyn
   expect(Exercise.GainItemCount).toEqual([]);
   await game.tap('PanelMain-panel-comTask');
   await game.leave('PanelItemGet');
-  await game.see('PanelMain-panel-comTask-tfTaskDesc', '练到2重');
+  await game.see('PanelMain-panel-comTask-tfTaskDesc', '领取一次练功所得');
 
   // Weeks later he stands at the top of his realm.
   await game.change(({ role: { base, realmTasks } }) => {
