@@ -30,9 +30,11 @@ import {
 } from '../src/net';
 import type { Question } from '../src/net/questions';
 import { type RequestName, requests } from '../src/net/requests';
-import { decodeS2C, ProtoData, serverSaid } from '../src/proto';
+import { decodeS2C, ProtoData, type RewardDTO, serverSaid } from '../src/proto';
 import { decodeC2S } from '../src/proto/server';
 import { BasePanel, openPanel, PanelManager, shownPanel } from '../src/ui';
+import { PanelItemAndEquipGet } from '../src/widgets/dialogs/PanelItemAndEquipGet';
+import { entriesOf, type RewardEntry } from '../src/widgets/item/rewards';
 import { play } from '../src/widgets/testing';
 import { events } from './events';
 import { number, type Player } from './game';
@@ -242,13 +244,22 @@ class Hasty {
       begin(name, count, isLineOpen);
     });
     serverSaid.on('message', this.hear, this);
+    const { read, story } = this;
+    const tell = (entries: readonly RewardEntry[]) => {
+      story.push(`reads ${entries.map(({ id, num }) => `${id},${num}`).join(' ')}`);
+      for (const { id, num } of entries) read.set(id, (read.get(id) ?? 0) + num);
+    };
     const { setData } = PanelItemGet.prototype;
     vi.spyOn(PanelItemGet.prototype, 'setData').mockImplementation(function (this: PanelItemGet, ...args) {
-      story.push(`reads ${(args[0] ?? []).map(({ id, num }) => `${id},${num}`).join(' ')}`);
-      for (const { id, num } of args[0] ?? []) read.set(id, (read.get(id) ?? 0) + num);
+      tell(args[0] ?? []);
       return setData.apply(this, args);
     });
-    const { read, story } = this;
+    const { setDataByRewardDTOList } = PanelItemAndEquipGet.prototype;
+    const showPack = function (this: PanelItemAndEquipGet, rewards: readonly RewardDTO[]) {
+      tell(entriesOf(rewards));
+      return setDataByRewardDTOList.call(this, rewards);
+    };
+    vi.spyOn(PanelItemAndEquipGet.prototype, 'setDataByRewardDTOList').mockImplementation(showPack);
   }
 
   private release() {
