@@ -115,6 +115,22 @@ test.each([
   await enterAsBefore();
 });
 
+test('a feature whose files get lost when it is tapped for the first time opens all the same', async () => {
+  await game.start();
+  await game.enter();
+  const lost = new Set<string>();
+  await game.page.route(/bundles\/fgui\/|\.js$/, async (route) => {
+    const url = route.request().url();
+    if (lost.has(url)) return route.continue();
+    lost.add(url);
+    await route.abort();
+  });
+  await game.tap('PanelMain-panel-btnFriends');
+  await game.tap('PanelFriends-panel-btnBack');
+  await game.see('PanelMain');
+  expect([...lost].filter((url) => url.endsWith('.js')).length).toBeGreaterThan(0);
+});
+
 test('a game server that lets nobody in leads back to the login', async () => {
   await game.start({}, ({ page }) => comeBack(page));
   game.server.world.trouble.refuse = true;
