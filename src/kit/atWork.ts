@@ -4,17 +4,17 @@ import { colorOf, packages } from './core';
 import type { KitObject } from './core/object';
 import { works } from './core/works';
 
-/** What is at work lies in the dark. */
+/** Tint of an object whose request is pending. */
 const shade = 0x9c9088;
-/** Who is quicker needs no sign. */
+/** Delay before the spinner appears, in ms: a quick reply shows none. */
 const pause = 150;
-/** One round of the sign, in seconds. */
+/** One turn of the spinner, in seconds. */
 const round = 1.1;
 const largest = 72;
 
 /**
- * The object shows that it is at work on what the player asked, and takes no clicks until the result of this call is
- * called. A row of a list rests sooner when it comes to show something else, by its `data`.
+ * Pending state of a control: it is dimmed, shows a spinner and refuses clicks until the returned function is called.
+ * In a row of a list it also ends when the row's `data` changes.
  */
 export function atWork(object: KitObject): () => void {
   works.get(object)?.();
@@ -38,7 +38,7 @@ export function atWork(object: KitObject): () => void {
   return end;
 }
 
-/** Embers that run in a circle over the middle of the object; in a long one at its end, beside the words. */
+/** The spinner: over the middle of the object; in a long one at its end, beside the words. */
 function showSign({ display, width, height }: KitObject) {
   const sign = new Image();
   const size = Math.min(0.8 * (Math.min(width, height) || largest), largest);

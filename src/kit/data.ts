@@ -38,11 +38,11 @@ export interface ComponentData {
   height: number;
   /** Pivot as shares of the size; the third value makes it the anchor. */
   pivot?: [x: number, y: number, anchor?: boolean];
-  /** Swallows every touch on its rectangle. */
+  /** Takes every touch on its rectangle, also where it has no children. */
   opaque?: boolean;
   /** Cuts off what lies outside its rectangle. */
   clip?: boolean;
-  /** Touches go through it wherever it stands. */
+  /** Left out of the hit test: touches go to what lies below. */
   untouchable?: boolean;
   scroll?: ScrollData;
   controllers?: ControllerData[];
@@ -123,7 +123,7 @@ export interface ChildData {
   /** Text shown by texts, labels and buttons. */
   text?: string;
   icon?: string;
-  /** What the picture book shows there while no code fills it. */
+  /** What `npm run book` shows there, where no code fills it. */
   sample?: string;
 
   use?: UseData;
@@ -136,7 +136,7 @@ export interface ChildData {
   groupLayout?: GroupData;
 }
 
-/** How a child follows a change in size or place of its parent or of a sibling (`to`). */
+/** A layout constraint: how a child follows a change in size or place of its parent or of a sibling (`to`). */
 export interface FollowData {
   to?: string;
   x?: 'left' | 'center' | 'right' | 'width' | 'share';
@@ -163,7 +163,7 @@ export interface SteerData {
   controller: string;
   property: SteeredProperty;
   values: unknown[];
-  /** Moves to the new value over this time. */
+  /** The change is animated: duration and easing. */
   move?: { seconds: number; ease?: string };
 }
 
@@ -171,7 +171,7 @@ export interface UseData {
   of: ComponentRef;
   /** Start pages of the component's own controllers. */
   pages?: Record<string, number | string>;
-  /** Settings of named children inside it, in place before its logic exists. */
+  /** Settings of named children inside it, applied before its logic is constructed. */
   set?: Record<string, { text?: string; icon?: string; hidden?: boolean; pages?: Record<string, number | string> }>;
   selected?: boolean;
   disabled?: boolean;
@@ -231,7 +231,7 @@ export interface ListData {
   loop?: boolean;
   scroll?: ScrollData;
   align?: 'left' | 'center' | 'right';
-  /** "around": room that is left parts the lines. */
+  /** "around": free space is spread between the lines. */
   valign?: 'top' | 'middle' | 'bottom' | 'around';
   /** Rows written by hand. */
   rows?: (Omit<UseData, 'of'> & { of?: ComponentRef; name?: string; text?: string; icon?: string })[];
@@ -274,12 +274,12 @@ export interface TransitionStep {
    * "play" the name of a transition of the target, "sound" the name of a sound; the others as in a steered property.
    */
   property: 'xy' | 'move' | 'scale' | 'rotation' | 'alpha' | 'size' | 'color' | 'show' | 'page' | 'play' | 'sound';
-  /** Where a movement begins; what the target has then, when absent. */
+  /** Start value; absent: the target's current one. */
   from?: unknown;
   to: unknown;
 }
 
-/** Looks by name: what layouts may ask for. */
+/** Fonts, colours and text styles by the names that layouts use. */
 export interface ThemeData {
   fonts: Record<string, { family: string; weight: number }>;
   colors: Record<string, string>;

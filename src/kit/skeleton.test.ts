@@ -57,7 +57,7 @@ test('on a slow device a clip is seen to its end', () => {
   expect(heard).toEqual(['end']);
 });
 
-test('a clip waits for whoever looks at another application', () => {
+test('a clip does not time out while the game is in the background', () => {
   const holder = root.addChild(new Component());
   skeletonOf(holder).data = figure;
   const heard: string[] = [];

@@ -25,14 +25,15 @@ export function skeletonOf(object: KitObject): Skeleton {
   return player;
 }
 
-/** Time that a clip gets beyond its length, in ms. */
+/** Timeout beyond the length of a clip, in ms. */
 const slack = 1000;
 
 export type PlayEnd = 'end' | 'skipped' | 'gone';
 
 /**
- * Plays a clip once and calls `done` exactly once, never within the call: at the clip's end; "skipped" without data, when
- * another clip takes the track, or when time runs out; "gone" when the holder was disposed. The result cancels that call.
+ * Plays a clip once and calls `done` exactly once, never within the call: at the clip's end; "skipped" without data,
+ * when another clip takes the track, or on a timeout; "gone" when the holder was disposed. The result cancels that
+ * call.
  */
 export function playOnce(
   holder: KitObject,
@@ -55,8 +56,8 @@ export function playOnce(
   const skipAfter = (ms: number) => {
     timer.cancel(wait);
     wait = timer.once(ms, () => {
-      // On a slow device a clip takes longer than its time; as long as it moves it is seen to its end. In the background
-      // all stands still.
+      // Not a timeout: on a slow device a clip that still moves takes longer than its length, and in the background it
+      // stands still.
       const { isAway } = hostEvents;
       if (!entry || (entry.time === reached && !isAway)) return finish('skipped');
       reached = isAway ? -1 : entry.time;

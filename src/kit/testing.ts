@@ -9,7 +9,7 @@ type Parts = Partial<Omit<ComponentData, 'children'>> & { children?: Child[] };
 const plain = { font: '', size: 24, color: '#ffffff' };
 
 /**
- * A package from its bare essentials: components are 100 × 100, and so are children without a size. The text
+ * Adds a package and completes its data: components are 100 × 100, and so are children without a size. The text
  * styles "body" and "input" are there.
  */
 export function addPackage(name: string, components: Record<string, Parts>) {

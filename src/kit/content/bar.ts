@@ -9,7 +9,7 @@ export class ProgressBar extends Label {
   private _max = 100;
   private _value = 0;
   private _options: BarData = {};
-  /** The child `bar`, and what of the bar's size lies around it when it is full. */
+  /** The child `bar` and its margins when it is full. */
   private _filling?: { bar: KitObject; x: number; y: number; aroundX: number; aroundY: number };
 
   override _built(data: ComponentData) {

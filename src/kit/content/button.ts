@@ -12,9 +12,9 @@ const pressedTint = 0xcccccc;
 /** A list with selection decides itself which of its rows are selected. */
 type Chooser = { _choose?(row: KitObject): boolean };
 
-/** One object for the finger, whatever it contains. */
+/** A button: one target in the hit test, whatever it contains. */
 export class Button extends Label {
-  /** The shortest time between two clicks that count, in ms. */
+  /** Debounce: the shortest time between two clicks that count, in ms. */
   clickItv = 0;
   private _lastClick = Number.NEGATIVE_INFINITY;
   private _selected = false;
@@ -52,12 +52,12 @@ export class Button extends Label {
     return true;
   }
 
-  /** The next click counts at once. */
+  /** Ends the debounce: the next click counts. */
   resetClickItv() {
     this._lastClick = Number.NEGATIVE_INFINITY;
   }
 
-  /** The wait begins now, as if there had been a click. */
+  /** Starts the debounce now, as if there had been a click. */
   setClickItvTmNow() {
     this._lastClick = clock.ticks();
   }
@@ -110,12 +110,12 @@ export class Button extends Label {
     face.tint = down ? pressedTint : 0xffffff;
   }
 
-  /** Switched off, and with a page of its own for that. */
+  /** Disabled, and the layout has a page for that. */
   private get _isOff() {
     return super._isGreyed && !!this._look?.hasPage('disabled');
   }
 
-  /** A button that is drawn for being off does not fade to grey as well. */
+  /** No grey filter where the layout has a page "disabled". */
   override get _isGreyed() {
     return super._isGreyed && !this._isOff;
   }

@@ -5,7 +5,7 @@ import type { ComponentData } from '../data';
 import { Button } from './button';
 import type { List } from './list';
 
-/** A button with choices that open below it. */
+/** A drop-down: a button with choices that open below it. */
 export class ComboBox extends Button {
   private _items: string[] = [];
   private _values: string[] = [];

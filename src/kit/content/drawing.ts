@@ -131,7 +131,7 @@ function multiply(a: number, b: number) {
   return channel(16) | channel(8) | channel(0);
 }
 
-/** Who knows what a drawing shows. */
+/** The owner of a drawing: fills it when it has to be painted. */
 export interface Painter {
   /** Fills the empty drawing; called only when it is on screen and something has changed. */
   _paint(drawing: Drawing): void;
@@ -158,7 +158,7 @@ export function repaintAll() {
 
 const late = new Set<Drawing>();
 
-/** For what comes up while a frame is drawn: the drawing is painted again for the next one. */
+/** For changes that are found while a frame is rendered: paints the drawing again before the next one. */
 export function paintLater(drawing: Drawing) {
   late.add(drawing);
   if (late.size > 1) return;
@@ -169,7 +169,7 @@ export function paintLater(drawing: Drawing) {
   });
 }
 
-/** Letters follow the scale at which they are seen in steps, so that a text that grows needs few of them. */
+/** Glyphs are made for steps of the scale on screen, so that a text that grows needs few of them. */
 const zoomStep = 0.25;
 const largestZoom = 3;
 
@@ -182,7 +182,7 @@ export class Drawing extends ViewContainer implements Showing {
   readonly patches: Patch[] = [];
   count = 0;
   isText = false;
-  /** Added to what lies behind. */
+  /** Additive blending. */
   isLight = false;
   /** How much larger than designed a text was seen when it was painted. */
   zoom = 1;
@@ -213,7 +213,7 @@ export class Drawing extends ViewContainer implements Showing {
     this.painter._eachTexture?.(see);
   }
 
-  /** It shows something else now: what that needs is asked for before the next frame. */
+  /** It shows another texture now: has PixiJS collect the scene again, which loads what is missing. */
   lookAgain() {
     if (this.parentRenderGroup) this.parentRenderGroup.structureDidChange = true;
   }
@@ -246,7 +246,7 @@ export class Drawing extends ViewContainer implements Showing {
     return Math.max(1, Math.min(scale, largestZoom));
   }
 
-  /** The text has grown or shrunk, so that other letters would be sharp. */
+  /** The scale of the text has changed, so that its glyphs are no longer sharp. */
   get isBlurred() {
     return this.zoom !== this.seenZoom;
   }

@@ -11,7 +11,7 @@ export abstract class Drawn extends KitObject implements Painter {
 
   abstract _paint(drawing: Drawing): void;
 
-  /** Something that is seen has changed. */
+  /** Call after every visible change. */
   protected repaint() {
     if (!this.isDisposed) this.display.repaint();
   }

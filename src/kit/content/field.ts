@@ -3,12 +3,12 @@ import { frame, type Screen } from '../../engine';
 let screen: Screen | undefined;
 
 const ofInputMethod = 229;
-/** In design units: so much stays free between a field and a keyboard on the screen. */
+/** Space between a field and the on-screen keyboard, in design units. */
 const margin = 30;
 /** Of a touch. */
 const ends = ['pointerup', 'pointercancel'] as const;
 
-/** Where fields are laid over; without a screen there are none. */
+/** The screen that text fields are laid over; without one there are none. */
 export const showFieldsOn = (target: Screen | undefined) => {
   screen = target;
 };
@@ -33,7 +33,9 @@ interface FieldOptions {
   entered(): void;
 }
 
-/** A text field of the page over the canvas: keyboards, input methods, selection and the clipboard are the browser's. */
+/**
+ * A text field of the page over the canvas: keyboards, input methods, selection and the clipboard are the browser's.
+ */
 export class PageField {
   private readonly element: HTMLInputElement | HTMLTextAreaElement;
   private readonly stopFrames: () => void;
@@ -78,7 +80,7 @@ export class PageField {
     element.addEventListener('compositionend', typed);
     element.addEventListener('blur', () => this.close());
     element.addEventListener('keydown', (event) => {
-      // The game's own keys rest meanwhile.
+      // Keyboard shortcuts of the game do not hear what is typed.
       event.stopPropagation();
       const { key, isComposing, keyCode } = event as KeyboardEvent;
       const isDone = key === 'Enter' && !isLong;
@@ -110,7 +112,7 @@ export class PageField {
     this.options.closed();
   }
 
-  /** The picture comes down again; not under the finger that has just ended the typing. */
+  /** Moves the game back down after the keyboard; not before a finger that has just ended the typing is lifted. */
   private letDown(isPressed: boolean) {
     const { screen } = this;
     const end = () => {

@@ -23,13 +23,13 @@ interface Box {
   down: number;
 }
 
-/** A font as texts use it: its measures, as shares of the size, and whether its letters have arrived. */
+/** A font face: its metrics, as shares of the size, and which of its letters are loaded. */
 export class Face {
-  /** What the glyph pages hold of this font; kept by `glyphs.ts`. */
+  /** Glyph cache of this font; kept by `glyphs.ts`. */
   readonly cuts = new Map<string, { glyphs: Map<string, unknown> }>();
   private readonly boxes = new Map<string, Box>();
   private edges?: { ascent: number; descent: number };
-  /** Letters of which the device has no shape yet. */
+  /** Letters whose font file is not loaded yet. */
   private readonly missing = new Set<string>();
   private readonly waiting = new Set<Waiting>();
   private isKnown = false;
@@ -38,7 +38,7 @@ export class Face {
   constructor(
     private readonly family: string,
     private readonly weight: number,
-    /** Comes from a file that may arrive late. */
+    /** A web font, loaded in parts. */
     private readonly fromFile: boolean,
   ) {}
 
@@ -72,13 +72,13 @@ export class Face {
     return box;
   }
 
-  /** The box of a letter that is drawn now: its font may have come since the text was set. */
+  /** The same when the letter is drawn: its font file may have been loaded since the text was measured. */
   boxNow(letter: string): Box {
     if (this.missing.has(letter)) this.boxes.delete(letter);
     return this.boxOf(letter);
   }
 
-  /** Calls `text.fontArrived()` once all its letters are there; at once nothing happens if they are. */
+  /** Calls `text.fontArrived()` when the last missing letter of the text is loaded; not if none is missing. */
   watch(text: Waiting) {
     if (this.lacks(text.letters)) this.waiting.add(text);
   }
@@ -98,7 +98,7 @@ export class Face {
     return this.isKnown && document.fonts.check(this.css(measured), letters);
   }
 
-  /** Brings the files of these letters, before a text needs them; nothing to wait for when they are there. */
+  /** Preloads the font files with these letters; `undefined` when they are loaded. */
   bring(letters: string) {
     return this.fromFile && !this.has(letters) ? document.fonts.load(this.css(measured), letters) : undefined;
   }
@@ -110,7 +110,7 @@ export class Face {
     timer.once(0, () => this.load());
   }
 
-  /** Asks for the files that hold the missing letters until all are there. */
+  /** Loads the font files with the missing letters; retries with growing delays until all are there. */
   private async load() {
     await document.fonts.load(this.css(measured), [...this.missing].join('')).catch(() => {});
     const arrived = [...this.missing].filter((letter) => this.has(letter));

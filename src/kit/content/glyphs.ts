@@ -4,10 +4,10 @@ import { onceAllPainted, renderer, repaintAll } from './drawing';
 import type { Face } from './fonts';
 
 const pageSize = 1024;
-/** Past this many pages the letters are gathered anew: most belong to screens long closed. */
+/** With more pages than this the glyph cache is cleared: most glyphs belong to screens long closed. */
 const mostPages = 12;
 const shortestLife = 10_000;
-/** Free pixels around a glyph, so that no neighbour shines in. */
+/** Free pixels around a glyph, so that filtering does not pick up its neighbours. */
 const margin = 1;
 
 /** A letter on a glyph page. Its edges are in pixels, seen from the pen on the base line. */
@@ -25,7 +25,7 @@ interface Glyph {
   colored: boolean;
 }
 
-/** The letters of one font in one size, plain or with the edge of their outline. */
+/** The cached glyphs of one font in one size, plain or with an outline. */
 interface Cut {
   glyphs: Map<string, Glyph | null>;
   face: Face;
@@ -39,11 +39,11 @@ interface Shelf {
   y: number;
   height: number;
   filled: number;
-  /** Up to here the graphics card has the letters. */
+  /** Up to here the letters are uploaded to the GPU. */
   sent: number;
 }
 
-/** Full of white letters, drawn on a canvas; texts colour them when they are drawn. */
+/** A texture atlas of white glyphs, drawn on a canvas; texts tint them. */
 class Page extends OwnSource {
   readonly texture = new Texture({ source: this });
   readonly context = DOMAdapter.get()
@@ -62,7 +62,7 @@ class Page extends OwnSource {
     context.textRendering = 'geometricPrecision';
   }
 
-  /** Finds room on a shelf of about this height, or puts up a new one. */
+  /** Shelf packing: finds room on a shelf of about this height, or adds one. */
   place(width: number, height: number) {
     const fits = ({ height: room, filled }: Shelf) =>
       room >= height && room <= height * 1.25 && filled + width <= pageSize;
@@ -86,7 +86,7 @@ class Page extends OwnSource {
     this.sendShelves(gl);
   }
 
-  /** Sends new letters to the graphics card: only them, as a whole page takes as long as a frame. */
+  /** Uploads only the new letters to the GPU: a whole page takes as long as a frame. */
   sendNew({ gl, texture }: WebGLRenderer) {
     if (this.isSent) return;
     // What is bound already stays at a place that need not be the active one.
@@ -115,7 +115,7 @@ const cuts: Cut[] = [];
 let limit = mostPages;
 let clearedAt = -shortestLife;
 
-/** Drops all letters; what is on screen is drawn again. */
+/** Empties the glyph cache; what is on screen is drawn again. */
 function clearGlyphs() {
   for (const { texture } of pages) texture.destroy(true);
   for (const { glyphs } of cuts) glyphs.clear();
@@ -136,7 +136,7 @@ export function cutOf(face: Face, size: number, pixels: number, outline = 0): Cu
   return cut;
 }
 
-/** New letters in a frame; a screen that needs more gets its last texts some frames later, and does not stop the game. */
+/** Budget of new glyphs for each frame: a screen that needs more gets its last texts later, and does not stutter. */
 const mostInFrame = 24;
 let inFrame = 0;
 
@@ -201,7 +201,7 @@ function sendLetters() {
   inFrame = 0;
   for (const page of pages) page.sendNew(renderer as WebGLRenderer);
   if (pages.length <= limit) return;
-  // What fills the pages again right after they were cleared is all on screen.
+  // Full again right after it was cleared: all of it is on screen, so the cache needs a higher limit.
   if (clock.ticks() - clearedAt < shortestLife) limit += mostPages;
   else timer.once(0, clearGlyphs);
 }

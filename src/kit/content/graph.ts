@@ -36,7 +36,7 @@ export class Graph extends KitObject {
     if (shape === 'none' || this.isDisposed) return;
     this.drawn ??= this.display.addChild(new Graphics());
     const pen = this.drawn.clear();
-    // Also large shapes are drawn with everything around them: a shader of their own takes a frame to be made.
+    // Batched also when large: compiling a shader of its own takes a frame.
     pen.context.batchMode = 'batch';
     if (!width || !height) return;
     if (shape === 'ellipse') pen.ellipse(width / 2, height / 2, width / 2, height / 2);

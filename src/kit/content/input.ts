@@ -6,7 +6,7 @@ import { PageField } from './field';
 import { TextField } from './text';
 import type { Line } from './typeset';
 
-/** A text that the player writes. While he types, a field of the page lies in its place; Enter tells "submit". */
+/** A text that the player writes. While he types, an HTML field lies over it; Enter emits "submit". */
 export class TextInput extends TextField {
   private hint = '';
   /** 0: no limit. */
@@ -94,7 +94,7 @@ export class TextInput extends TextField {
       closed: () => this.blur(),
       entered: () => this._tell('submit'),
     });
-    // The keyboard of mini-games has a line of its own and lays nothing over the game.
+    // In mini-games the keyboard shows the text itself, and no field is laid over the game.
     if (this.field && host.kind !== 'wechat') this.display.renderable = false;
   }
 
@@ -114,7 +114,7 @@ export class TextInput extends TextField {
     const { digits, lines } = this.options;
     let allowed = digits ? text.replace(/\D/g, '') : text;
     if (!lines) allowed = allowed.replace(/[\r\n]/g, '');
-    // In units, as servers count them; no letter is cut in half.
+    // UTF-16 units, as servers count them; no surrogate pair is cut in half.
     if (this.maxLength) allowed = allowed.slice(0, this.maxLength).replace(/[\ud800-\udbff]$/, '');
     if (allowed === this.written) return allowed;
     this.written = allowed;
@@ -123,7 +123,7 @@ export class TextInput extends TextField {
     return this.written;
   }
 
-  /** Only what can be seen takes keys. */
+  /** Nothing while the input is hidden or covered: then it takes no keys. */
   private get fieldPlace() {
     if (this.isDisposed || !this.node.activeInHierarchy) return undefined;
     const { x, y } = this._anchor;

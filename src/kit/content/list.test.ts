@@ -44,7 +44,7 @@ const button = { kind: 'button' } as const;
 const placesOf = (list: List) => list.rows().map(({ data, x, y }) => [data, x, y]);
 
 describe('a list', () => {
-  test('from which a tap has taken a row does not lose the next one to the same hasty finger', () => {
+  test('from which a tap has taken a row does not lose the next one to a double tap', () => {
     const { list } = create({}, {}, button);
     list.on('itemClick', () => list.numItems--);
     list.numItems = 3;
@@ -121,7 +121,7 @@ describe('a list', () => {
     expect(list.rows().map(({ x, y }) => [x, y])).toEqual(places);
   });
 
-  test('leaves out of the picture what is far from the view', () => {
+  test('does not render what is far from the view', () => {
     const { list } = create();
     const shown = () => list.rows().flatMap(({ data, display }) => (display.culled ? [] : [data]));
     list.numItems = 30;
@@ -301,7 +301,7 @@ describe('a virtual list', () => {
     expect([last.data, last.y + last.height]).toEqual([99, list.scroll!.y + 200]);
   });
 
-  test('can begin anew behind its end', () => {
+  test('can loop', () => {
     const { list, drawn } = create({ virtual: true, loop: true, flow: 'row', scroll: { axis: 'x' } }, { w: 250 });
     list.numItems = 4;
     drawn();

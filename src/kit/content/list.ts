@@ -12,7 +12,7 @@ import { ScrollPane } from './scroll';
 /** A row; buttons among them show whether they are selected. */
 type Row = Component & { selected?: boolean };
 
-/** Rows are built this far outside the view, so that none is missing while a finger moves. */
+/** Virtual lists build rows this far outside the view, so that none is missing while a finger moves. */
 const margin = 20;
 
 type ListEvents<View> = Omit<EventArguments, 'itemClick'> & { itemClick: [row: View, event: KitEvent] };
@@ -33,7 +33,7 @@ export class List<View extends Component = Component> extends Component {
   private sizes: { width: number; height: number }[] = [];
   private rowSize = { width: 0, height: 0 };
   private readonly selection = new Set<number>();
-  /** Rows are being drawn or placed: their changes are looked at afterwards. */
+  /** Rows are being drawn or placed: layout waits until that is over. */
   private isBusy = false;
   private wanted?: { index: number; animated: boolean };
 
@@ -131,12 +131,12 @@ export class List<View extends Component = Component> extends Component {
     if (wanted) this.scrollTo(wanted.index, wanted.animated);
   }
 
-  /** Puts one more row on the list, a used one if there is any; as it was left. */
+  /** Adds a row, from the pool if there is one there; it looks as it was left. */
   take(): Row {
     return this.addRow(this.pool.pop() ?? (createComponent(this.layout.item ?? '') as Row));
   }
 
-  /** Takes the row off the list and keeps it for later. */
+  /** Takes the row off the list into the pool. */
   giveBack(row: KitObject) {
     if (row.parent === this) this.removeChild(row);
     if (!row.isDisposed && !this.pool.includes(row as Row)) this.pool.push(row as Row);
@@ -190,7 +190,7 @@ export class List<View extends Component = Component> extends Component {
     return this.isEndless ? ((place % this.count) + this.count) % this.count : place;
   }
 
-  /** Where all rows stand; knows the room that they take together. */
+  /** The layout of all rows, cached until one of them changes. */
   private get settled(): Places {
     this.places ??= placeRows(
       this.isVirtual ? this.count : this.children.length,
@@ -234,7 +234,7 @@ export class List<View extends Component = Component> extends Component {
     this.leaveOutFarRows();
   }
 
-  /** Rows far from the view stand ready, but nobody draws them. */
+  /** Culling: rows far from the view exist, but are not rendered. */
   private leaveOutFarRows() {
     for (const row of this.children) row.display.culled = !!this.scroll && !this.isNearView(row);
   }
@@ -249,7 +249,7 @@ export class List<View extends Component = Component> extends Component {
     return true;
   }
 
-  /** Virtual lists: builds the rows that have come into view from those that have left it. */
+  /** Virtual lists: recycles rows that have left the view for those that have come into it. */
   private fillView() {
     if (this.isBusy) return;
     this.whileBusy(() => {
@@ -393,7 +393,7 @@ export class List<View extends Component = Component> extends Component {
     return found as Component as View;
   }
 
-  /** A tap marks the row; with several choices it takes the mark away again. False without selection. */
+  /** A tap selects the row, or toggles it in a list with multiple selection. False without selection. */
   _choose(row: KitObject) {
     const index = this.indexOfRow(row);
     if (!this.selects || index < 0) return false;
@@ -435,5 +435,5 @@ export class List<View extends Component = Component> extends Component {
 
 const shownSize = (row: KitObject) => (row._shown ? { width: row.width, height: row.height } : undefined);
 
-/** Data that can be told apart; a record may come anew and mean the same. */
+/** Values that identify what a row shows; an object may be a new copy of the same record. */
 const isName = (data: unknown) => typeof data === 'number' || typeof data === 'string';

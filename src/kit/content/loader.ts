@@ -14,8 +14,8 @@ const inPackage = 'ui://';
 const inLanguage = 'lang://';
 
 /**
- * Finds the picture at an address: within the call when it is in memory, else as soon as it has come.
- * What cannot be had is none.
+ * Finds the picture at an address: within the call when it is cached, else when it is loaded. `done` gets nothing when
+ * that fails.
  */
 export function findPicture(address: string, done: (picture?: Picture) => void) {
   if (!address) return done();
@@ -44,7 +44,9 @@ export class Loader extends Pictured {
     if (this.layout.url) this.url = this.layout.url;
   }
 
-  /** An empty text empties the loader. While a picture is on its way there is none: the old one may be another's. */
+  /**
+   * An empty text empties the loader. While a picture loads none is shown: the old one may belong to something else.
+   */
   get url() {
     return this.address;
   }
@@ -74,12 +76,12 @@ export class Loader extends Pictured {
     this.url = value;
   }
 
-  /** The texture goes with the loader, unless others show it. */
+  /** Releases the texture with the loader, unless others show it. */
   setNeedDisposeTexture() {
     this.freesTexture = true;
   }
 
-  /** The texture stays in memory for the next time. */
+  /** Keeps the texture cached for the next time. */
   setNeedNotDisposeTexture() {
     this.freesTexture = false;
   }

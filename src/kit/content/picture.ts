@@ -42,7 +42,7 @@ export function drawPicture(
   if (!width || !height || !ownWidth || !ownHeight || (fill && !share)) return;
   const patch = drawing.patch(texture);
   const { source } = texture;
-  // The page has never been here: only when it comes its size is known, and with that the place of the picture on it.
+  // The page was never loaded: the place of the picture on it can be reckoned only when its size is known.
   if (source.pixelWidth === 1) source.off('resize', drawing.repaint, drawing).once('resize', drawing.repaint, drawing);
   if (fill === 'radial' && share < 1) return drawSector(patch, texture, box, share);
 
@@ -120,7 +120,7 @@ const places = new Float32Array(8);
 /** Where the corners of a picture lie, as shares of the round from the top, and its end. */
 const turns = [0.125, 0.375, 0.625, 0.875, 1];
 
-/** A share of the picture clockwise from the top, like the shadow over a skill that is not ready. */
+/** A share of the picture clockwise from the top, as for a cooldown. */
 function drawSector(patch: Patch, texture: Texture, { x, y, width, height }: Box, share: number) {
   const { x0, y0, x2: x1, y2: y1 } = texture.uvs;
   const put = (corner: number, right: number, down: number) => {

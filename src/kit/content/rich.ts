@@ -7,9 +7,9 @@ import { drawPicture } from './picture';
 import { TextField } from './text';
 import type { Inlay } from './typeset';
 
-/** A text with colours and pictures in its lines. */
+/** A text with markup: colours and inline pictures. */
 export class RichText extends TextField {
-  /** What the pictures in the text show, as far as it is there. */
+  /** The inline pictures by address; `undefined` while they load. */
   private readonly pictures = new Map<string, Picture | undefined>();
 
   /** Values are shown letter by letter, unless they come from `markup(text)`. */

@@ -3,18 +3,18 @@ import { clock, frame } from '../../engine';
 import type { Component, Scroller } from '../core/component';
 import type { ScrollData } from '../data';
 
-/** Seconds in which a glide loses most of its speed. */
+/** Inertia: seconds in which a glide loses most of its speed. */
 const glideTime = 0.325;
 /** Seconds in which content pulled past its edge comes back, and in which a glide is stopped there. */
 const bounceTime = 0.09;
 const brakeTime = 0.04;
-/** Seconds of a scroll to a place. */
+/** Duration of an animated scroll, in seconds. */
 const runTime = 0.3;
 /** Slower than this, in units a second, a glide ends. */
 const slowest = 12;
-/** Only the last ms before the finger leaves tell how fast it was. */
+/** The speed at the end of a drag is measured over these last ms. */
 const memory = 100;
-/** Past an edge the content follows the finger with this share of its way. */
+/** Overscroll: past an edge the content follows the finger with this share of its way. */
 const resistance = 0.4;
 
 const stepLength = 25;
@@ -24,7 +24,7 @@ class Axis {
   position = 0;
   view = 0;
   content = 0;
-  /** Without edges: for lists that begin anew behind their end. */
+  /** Without edges: for lists that loop. */
   endless = false;
   /** Moves on its own: glides, comes back from past an edge, or runs to a place. */
   isLoose = false;
@@ -42,7 +42,7 @@ class Axis {
     return this.endless || this.most > 0;
   }
 
-  /** The nearest place that shows no emptiness. */
+  /** The position clamped to the content. */
   inside(position: number) {
     return (this.endless ? position : Math.max(0, Math.min(position, this.most))) || 0;
   }
@@ -105,11 +105,11 @@ class Axis {
   }
 }
 
-/** The window of a component onto content that is larger than itself. */
+/** Scrolls the children of a component that are larger than itself. */
 export class ScrollPane implements Scroller {
   /** False: fingers do not scroll, code still does. */
   byTouch = true;
-  /** Lists bring their rows along after each movement, before the handlers hear of it. */
+  /** Set by lists: updates the rows in view after each movement, before the handlers of "scroll". */
   moved?: () => void;
   private readonly horizontal = new Axis();
   private readonly vertical = new Axis();
@@ -202,7 +202,7 @@ export class ScrollPane implements Scroller {
 
   // Content
 
-  /** Children came, went, moved or grew: looked at when somebody asks, at the latest before the next frame. */
+  /** Children came, went, moved or grew: measured lazily, at the latest before the next frame. */
   contentChanged() {
     this.isStale = true;
     this.keepMoving();
@@ -221,10 +221,10 @@ export class ScrollPane implements Scroller {
     vertical.content = this.data.axis === 'x' ? 0 : height;
     horizontal.view = owner.width;
     vertical.view = owner.height;
-    // A mask and a group of its own cost batches, and most inner lists have nothing to hide or to move.
+    // A mask and a render group cost batches, and most inner lists have nothing to clip or to scroll.
     const canMove = horizontal.canMove || vertical.canMove;
     owner.clip = !!owner._source?.clip || canMove;
-    // Content that moves as a whole goes to the graphics card once.
+    // Content that moves as a whole is uploaded to the GPU once.
     this.holder.isRenderGroup = canMove;
     const rest = (axis: Axis) => (this.isHeld || axis.isLoose ? axis.position : axis.inside(axis.position));
     this.show(rest(horizontal), rest(vertical));
@@ -235,7 +235,7 @@ export class ScrollPane implements Scroller {
     const { horizontal, vertical, holder } = this;
     horizontal.position = x;
     vertical.position = y;
-    // Who closes a screen may still scroll its lists.
+    // A screen that closes may still scroll its lists.
     if (this.owner.isDisposed || (holder.x === -x && holder.y === -y)) return;
     holder.position.set(-x, -y);
     this.moved?.();
@@ -271,7 +271,7 @@ export class ScrollPane implements Scroller {
     this.keepMoving();
   }
 
-  /** A finger holds the gliding content; past an edge it still comes back. */
+  /** A finger stops the inertia; content past an edge still bounces back. */
   stop() {
     const axes = [this.horizontal, this.vertical];
     const wasMoving = axes.some((axis) => axis.isLoose);

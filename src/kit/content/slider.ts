@@ -29,7 +29,7 @@ export class Slider extends ProgressBar {
     if (grip) grip.x = this._share * this.width - grip.width / 2 + grip._anchor.x;
   }
 
-  /** One object for the finger; the grip sticks out at the ends. */
+  /** One target in the hit test, with the grip that sticks out at the ends. */
   override _hit(x: number, y: number): KitObject | undefined {
     const reach = (this._grip?.width ?? 0) / 2;
     return x >= -reach && x < this.width + reach && y >= 0 && y < this.height ? this : undefined;

@@ -2,7 +2,7 @@ const places = /\{(\w+)(?:=([^{}]*))?\}/g;
 
 /**
  * A text with places to fill: `{a}`, `{b}`, or `{a=10}` with a value to begin with.
- * Values go in as they are and are never searched for places again.
+ * Filled in one pass: places inside a value stay text.
  */
 export class Template {
   private readonly values = new Map<string, string>();

@@ -15,9 +15,9 @@ const noStyle: TextStyle = { font: '', size: 24, color: '#ffffff' };
 const smallestShare = 0.4;
 /** Smaller letters are hard to read on a phone. */
 const smallestLegible = 20;
-/** Places whose texts were too long, each told once. */
+/** Places whose texts were too long, each reported once. */
 const cramped = new Set<string>();
-/** Keeps rounding from going either way for texts that stand on half a pixel. */
+/** Keeps texts on half a pixel from being rounded now up, now down. */
 const nudge = 1 / 64;
 
 function styleOf(name: string) {
@@ -57,7 +57,9 @@ export class TextField extends Drawn implements Waiting {
 
   // What is shown
 
-  /** The shown text. Writing a text with places like `{a}` sets a new template, any other leaves the template waiting. */
+  /**
+   * The shown text. A text with places like `{a}` becomes the template; any other is shown, and the template is kept.
+   */
   override get text() {
     return this.shown;
   }
@@ -146,7 +148,7 @@ export class TextField extends Drawn implements Waiting {
     this.reset();
   }
 
-  /** How a field of the page writes like this text. */
+  /** The same font for the HTML field that lies over an input. */
   get _css() {
     const { align = 'left' } = this.layout;
     return { font: faceOf(this.font).css(this.fontSize), lineHeight: this.lineHeightAt(this.fontSize), align };
@@ -177,7 +179,7 @@ export class TextField extends Drawn implements Waiting {
     if (!this.isDisposed) this.reset();
   }
 
-  /** Text or font have changed: the lines are set again when somebody needs them, at once where the size depends on them. */
+  /** Text or font have changed: lines are broken again lazily, or at once where the size depends on them. */
   protected reset() {
     this.setting = undefined;
     this.repaint();
@@ -206,7 +208,7 @@ export class TextField extends Drawn implements Waiting {
     if (this.layout.auto === 'height' && this.shown) this.reset();
   }
 
-  /** The text in lines. */
+  /** The text broken into lines, cached. */
   get _setting() {
     if (!this.setting) {
       this.setting = this.setLines();
@@ -270,7 +272,7 @@ export class TextField extends Drawn implements Waiting {
     return to;
   }
 
-  /** Puts all letters down in one cut; without a colour in their own. */
+  /** Draws all letters with one set of glyphs; without `edgeColor` in their own colours. */
   private print(drawing: Drawing, setting: Setting, cut: ReturnType<typeof cutOf>, edgeColor?: string, dx = 0, dy = 0) {
     const { letters, xs, lines, runs } = setting;
     const { align = 'left', valign = 'top' } = this.layout;

@@ -49,7 +49,7 @@ const closing = new Set('，。、；：？！）》」』】〕〉”’…—�
 const opening = new Set('（《「『【〔〈“‘([{<￥$');
 const firstWide = '\u2e80';
 
-/** Sums of widths miss the measured whole by a hair. */
+/** Tolerance for rounding errors in sums of widths. */
 const rounding = 0.01;
 
 /** Whether a line may end between these two letters. */
@@ -107,7 +107,7 @@ function wordStarts(letters: readonly string[]) {
   return starts;
 }
 
-/** So many letters a line may be shorter to keep a word whole. */
+/** A line may be this many letters shorter to keep a word whole. */
 const mostGiven = 2;
 
 /** The last letter of a paragraph does not stand alone. */

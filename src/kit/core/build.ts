@@ -79,8 +79,8 @@ function createChild(child: ChildData): KitObject {
 }
 
 /**
- * A child with what the place of its component sets on it: its logic, too, finds that when it is made, and no page
- * changes it.
+ * The data of a child with the overrides (`set`) that its component was placed with: they hold before any logic is
+ * constructed, and no page of a controller changes them.
  */
 function withSettings(child: ChildData, { pages, ...own }: NonNullable<UseData['set']>[string]): ChildData {
   const steer = child.steer?.filter(({ property }) => !(property in own));
@@ -109,7 +109,7 @@ function build(component: Component, data: ComponentData, set: UseData['set'] = 
   component._built(data);
 }
 
-/** What ties a child to its parent and siblings, once all of them are there. */
+/** Resolves a child's references to its parent and siblings, once all of them exist. */
 function relate(component: Component, object: KitObject, child: ChildData, data: ComponentData) {
   const { group, follow, steer, link, name } = child;
   const find = <T>(what: string, found: T | undefined) => {

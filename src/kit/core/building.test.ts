@@ -60,7 +60,7 @@ describe('a view', () => {
     expect(icon.component.seen).toEqual(['big', 'm', 50, 7, false]);
   });
 
-  test('keeps on all pages what its place sets', () => {
+  test('keeps the settings of its place on all pages', () => {
     const values = ['usual', 'other'];
     addPackage('Bag', {
       Words: {

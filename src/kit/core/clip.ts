@@ -1,6 +1,6 @@
 import { type Container, Graphics } from 'pixi.js';
 
-/** Cuts a display off outside the rectangle from its origin; without a size it is whole again. */
+/** Masks a display to the rectangle from its origin; without a size the mask is removed. */
 export function setClip(display: Container, width?: number, height = 0) {
   let mask = display.mask as Graphics | null;
   if (width === undefined) {

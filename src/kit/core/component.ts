@@ -18,21 +18,21 @@ export type LogicClass = new (view: never) => object;
 
 /** What touches need of a scroll pane; places are in units of the root. */
 export interface Scroller {
-  /** Whether a movement that begins like this is one for the pane. */
+  /** Whether a drag that begins in this direction scrolls the pane. */
   takes(dx: number, dy: number): boolean;
   dragBegin(x: number, y: number): void;
   dragMove(x: number, y: number): void;
   dragEnd(): void;
-  /** A finger holds the gliding pane; false when it stood still. */
+  /** A finger stops the inertia; false when the pane stood still. */
   stop(): boolean;
 }
 
 /** An object with children, pages and transitions. */
 export class Component extends KitObject {
   readonly children: KitObject[] = [];
-  /** Swallows every touch on its rectangle. */
+  /** Takes every touch on its rectangle, also where it has no children. */
   opaque = false;
-  /** Where the layout scrolls. */
+  /** Only where the layout scrolls. */
   scroll?: ScrollPane;
   /** The logic of a view, where it has one. */
   component?: unknown;
@@ -42,7 +42,7 @@ export class Component extends KitObject {
   _source?: ComponentData;
   _controllers: Controller[] = [];
   _transitions: Transition[] = [];
-  /** Children that go along with this component's size. */
+  /** Constraints of children that follow this component's size. */
   _inner: Follower[] = [];
   _isBuilding = false;
   /** Rows answer touches on their whole rectangle. */
@@ -94,7 +94,7 @@ export class Component extends KitObject {
     return child;
   }
 
-  /** Off this component, but alive. */
+  /** Takes the child off without disposing it. */
   removeChild(child: KitObject) {
     if (child.parent !== this) return;
     this.takeOut(child);
@@ -233,7 +233,7 @@ export class Component extends KitObject {
     return undefined;
   }
 
-  /** A click went through a child: lists answer with their item click. */
+  /** A click has bubbled up through a child: lists emit their item click. */
   _childClicked(_child: KitObject, _event: KitEvent) {}
 
   override get _takesTouch() {

@@ -41,14 +41,14 @@ export class Controller<Page extends string = string> {
   get selectedIndex() {
     return this.index;
   }
-  /** An index past an end selects the page there; the selected page changes nothing. */
+  /** Clamped to the pages; selecting the selected page does nothing. */
   set selectedIndex(value) {
     const page = Math.max(0, Math.min(Math.floor(value), this.pages.length - 1));
     if (page === this.index || Number.isNaN(page) || this.owner.isDisposed) return;
     this.previousIndex = this.index;
     this.index = page;
     this._show();
-    // What a child heard may have selected another page, which has told everybody by now.
+    // A handler has selected another page meanwhile, and that has told everybody.
     if (this.index !== page) return;
     const transition = this.data.plays?.[page];
     if (transition) this.owner.transition(transition)?.play();
@@ -84,7 +84,7 @@ export class Controller<Page extends string = string> {
     else this.page = page as Page;
   }
 
-  /** A linked button was clicked; a check button that lets go leaves its page for another. */
+  /** A linked button was clicked; a check button that is unchecked selects another page than its own. */
   _clicked(button: KitObject & { selected?: boolean }, page: number, flipped: boolean) {
     if (flipped && !button.selected) this.selectedIndex = page ? 0 : 1;
     else this.selectedIndex = page;

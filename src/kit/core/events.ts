@@ -24,7 +24,7 @@ export type EventArguments = Record<Exclude<EventType, 'itemClick'>, [event: Kit
 /** Types that make an object answer touches on its whole rectangle. */
 export const touchTypes = ['click', 'touchBegin', 'touchMove', 'touchEnd', 'touchCancelled'] as const;
 
-/** One thing that happened to an object; touches and clicks go from the touched object to the root. */
+/** An event of an object; touches and clicks bubble from the touched object to the root. */
 export class KitEvent {
   /** The object whose handler runs. */
   sender: KitObject;
@@ -41,7 +41,7 @@ export class KitEvent {
     this.sender = initiator;
   }
 
-  /** Keeps the event from the objects further out. */
+  /** Ends the bubbling. */
   stop() {
     this.stopped = true;
   }

@@ -8,7 +8,7 @@ export interface Frame {
   height: number;
 }
 
-/** Makes an object go along when its parent or a sibling changes its size or place. */
+/** A layout constraint: the object follows when its parent or a sibling changes its size or place. */
 export class Follower {
   constructor(
     private readonly object: KitObject,

@@ -26,7 +26,7 @@ export class Group<Member extends KitObject = KitObject> extends KitObject {
     this.arranging = false;
   }
 
-  /** Members of a plain group follow by themselves; one that closes up takes its members along. */
+  /** Members of a plain group have constraints of their own; a group with a layout moves its members. */
   override _follow(...way: Parameters<KitObject['_follow']>) {
     const { arranging } = this;
     this.arranging ||= !this.layout;

@@ -5,11 +5,11 @@ import type { ComponentData, ComponentRef, PackageData } from '../data';
 interface LoadedPackage {
   data: PackageData;
   pages: Texture[];
-  /** The parts of the pages, cut out when first asked for. */
+  /** Cache of the pictures on the pages, filled on first use. */
   pictures: Map<string, Picture>;
-  /** Living objects may still ask for rows and pictures of a removed package. */
+  /** The data stays: objects that still exist may ask for rows and pictures. */
   removed?: boolean;
-  /** Only the components that home shows are there. */
+  /** Only the components of the home screen are loaded. */
   isHomePart?: boolean;
 }
 
@@ -28,7 +28,7 @@ export const library = new Map<string, LoadedPackage>();
 
 const missing = new Set<string>();
 
-/** One log line for each thing that is not there. */
+/** Logs each missing thing once. */
 export function reportMissing(what: string) {
   if (missing.has(what)) return;
   missing.add(what);

@@ -18,12 +18,15 @@ export function picturesIn(
   return pictures;
 }
 
-/** Tells the letters that a component and all inside it begin with, each time with the text style they are in. */
+/**
+ * Calls `tell` with the letters that the layout of a component, and of all inside it, shows in each text style: glyphs
+ * that can be loaded before it opens.
+ */
 export function eachText(
   ref: ComponentRef,
   find: (ref: ComponentRef) => ComponentData | undefined,
   tell: (style: string, letters: string) => void,
-  /** What stands in place of its own titles. */
+  /** Letters set from outside, such as the title of a button. */
   given = '',
   seen = new Set<string>(),
 ) {

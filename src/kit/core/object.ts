@@ -7,13 +7,13 @@ import { type EventArguments, type EventType, KitEvent, touchTypes } from './eve
 import type { Group } from './group';
 import { colorOf } from './theme';
 
-/** Takes the writes that come after an object's disposal. */
+/** Replaces the display of a disposed object, so that late writes do nothing. */
 const nowhere = new Container();
 const corner: PointData = { x: 0, y: 0 };
 const unmoved = [0, 0];
 
 /**
- * Whatever stands on a screen: place, size, look, handlers.
+ * The base of everything on a screen: place, size, look, handlers.
  * Names with an underscore belong to the kit; all others are free for the fields of views.
  */
 export class KitObject {
@@ -50,7 +50,7 @@ export class KitObject {
   _link?: Link;
   /** Clicks on it and on all inside it are refused. */
   isAtWork = false;
-  /** Who hears that the object has moved or grown. */
+  /** Updated when the object moves or changes its size. */
   _followers?: { update(): void }[];
 
   /** The PixiJS object of a kind that draws; called by the constructor, before the fields of subclasses are set. */
@@ -127,7 +127,7 @@ export class KitObject {
   /** For kinds whose size follows their content: brings it up to date before it is read. */
   protected settle() {}
 
-  /** Own pictures follow the new size. */
+  /** Hook for kinds that draw or arrange by their size. */
   protected sizeChanged() {}
 
   /** Tells those who take their place from this object. */
@@ -174,7 +174,9 @@ export class KitObject {
     return this._pivotIsAnchor;
   }
 
-  /** Scale and rotation turn on this point, given as shares of the size; as anchor it is also what `x` and `y` place. */
+  /**
+   * Scale and rotation turn on this point, given as shares of the size; as anchor it is also what `x` and `y` place.
+   */
   setPivot(x: number, y: number, asAnchor = false) {
     this._pivotX = x;
     this._pivotY = y;
@@ -346,7 +348,7 @@ export class KitObject {
     return matrixUpTo(this.display, this.parent?.display).applyInverse({ x, y });
   }
 
-  /** The object that a touch at this place meets; the place is seen from the top left corner. */
+  /** Hit test: the object that takes a touch at this place, counted from the top left corner. */
   _hit(x: number, y: number): KitObject | undefined {
     return this.contains(x, y) ? this : undefined;
   }
@@ -367,7 +369,7 @@ export class KitObject {
     return !!events && touchTypes.some((type) => events.hasEventListener(type));
   }
 
-  /** Asked before a click counts; a button refuses while its interval runs. */
+  /** Asked before a click counts; buttons debounce here. */
   _acceptsClick() {
     return true;
   }
@@ -377,12 +379,12 @@ export class KitObject {
     return false;
   }
 
-  /** The finger that began on this object is down on it, or not any more. */
+  /** Pressed state: whether the finger that began on this object is still on it. */
   _setPressed(_down: boolean) {}
 
   // Events
 
-  /** The callback runs on the owner; the same three again are still one handler. */
+  /** `owner` is the callback's `this`; registering the same three again has no effect. */
   on<T extends EventType>(type: T, callback: (...args: EventArguments[T]) => void, owner?: object) {
     if (this.isDisposed) return;
     this._events ??= new EventBus<EventArguments>();
@@ -440,7 +442,7 @@ export class KitObject {
     if (this._node) this._node.parent = this.parent?.node ?? null;
   }
 
-  /** Off its parent, but alive, with state and handlers. */
+  /** Takes the object off its parent without disposing it: state and handlers stay. */
   removeFromParent() {
     this.parent?.removeChild(this);
   }
@@ -458,11 +460,11 @@ export class KitObject {
     display.destroy({ children: true });
   }
 
-  /** What the object holds goes with it: children, pending loads, textures. */
+  /** Hook: disposes what the object holds, such as children, pending loads and textures. */
   protected disposeParts() {}
 }
 
-/** How a display stands in the one further out, or in the root: also when it is scrolled or pinned to a bone. */
+/** The transform of a display up to `outer` or the root, through scroll panes and bones. */
 function matrixUpTo(display: Container, outer?: Container) {
   const matrix = new Matrix();
   for (let each: Container | null = display; each && each !== outer && each.label !== 'root'; each = each.parent) {

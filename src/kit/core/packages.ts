@@ -9,14 +9,14 @@ import { findComponent, library, type Picture, reportMissing } from './library';
 import { eachText, picturesIn } from './named';
 import { theme } from './theme';
 
-/** In ms: a screen without some of its pictures is better than none. */
+/** Timeout for the pictures of a screen, in ms: after that it opens without those that are missing. */
 const longestWait = 3000;
 
 /** The UI packages: components and pictures that screens are built from. */
 export const packages = {
   /**
-   * Brings the layouts; pictures come when they are seen. `done` gets the error, or nothing; at once when the package is
-   * there already. For home its part of the package is enough.
+   * Loads the layouts; textures are loaded when they are first seen. `done` gets the error, or nothing; within the call
+   * when the package is loaded already. The home screen needs only its part of the package.
    */
   load(name: string, bundle: Bundle, done: (error?: Error) => void, isForHome = false) {
     const known = library.get(name);
@@ -34,7 +34,7 @@ export const packages = {
             if (!isHomePart) Object.assign(before, { data: pack, isHomePart });
           } else {
             const pages = pack.pages.map((page) => bundle.picture(page.replace(/\.[^./]*$/, '')));
-            // A package that comes back finds its pictures: new ones would pile up at their pages.
+            // A package that is loaded again keeps its cached pictures: new ones would leak at their pages.
             const isBack = before?.pages.length === pages.length && pages.every((page, i) => page === before.pages[i]);
             library.set(name, { data: pack, pages, pictures: isBack ? before.pictures : new Map(), isHomePart });
           }
@@ -94,8 +94,8 @@ export const packages = {
   },
 
   /**
-   * Brings the pictures and letters of a component and of all inside it, so that it appears whole. `done` comes when they
-   * are there, within the call if they are now; also when some fail, and after some seconds at the latest.
+   * Preloads the textures and glyphs of a component and of all inside it, so that it appears complete. `done` is called
+   * when they are there, within the call if they are now; also when some fail, and after a timeout.
    * Before a screen is shown: `packages.bring('Mail/PanelMail', show)`. On a slow line the pictures wait for what
    * `bringFirst` brings.
    */
@@ -130,7 +130,7 @@ function pagesOf(ref: ComponentRef) {
   return pages;
 }
 
-/** Starts to load the fonts' files with the letters of a component, as far as they are not there. */
+/** Starts to load the font files with the letters of a component that are not loaded yet. */
 function bringLetters(ref: ComponentRef) {
   const letters = new Map<Face, string>();
   eachText(

@@ -109,7 +109,7 @@ describe('a page', () => {
     expect(box.x).toBe(51);
   });
 
-  test('may take its time', () => {
+  test('may animate its changes', () => {
     const { state, box } = create([{ property: 'xy', values: [[0, 0], [100, 0], null], move: { seconds: 1 } }]);
     state.selectedIndex = 1;
     expect(box.x).toBe(0);

@@ -3,7 +3,7 @@ import type { Root } from './root';
 
 export type PopupSide = 'below' | 'above' | 'left' | 'right' | 'auto';
 
-/** A view that stands at a target until something else is pressed. */
+/** A pop-up: a view beside its target, closed by a press elsewhere. */
 export class Popup {
   private placing = false;
 
@@ -18,7 +18,7 @@ export class Popup {
     this.update();
   }
 
-  /** Brings the view to its target: also when its height has changed. */
+  /** Places the view at its target; also called when its size changes. */
   update() {
     if (this.placing) return;
     this.placing = true;
@@ -42,7 +42,7 @@ export class Popup {
     this.placing = false;
   }
 
-  /** The view may stand elsewhere from now on. */
+  /** Stops placing the view. */
   letGo() {
     this.view._followers = this.view._followers?.filter((other) => other !== this);
   }

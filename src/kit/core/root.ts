@@ -7,7 +7,7 @@ import { Popup, type PopupSide } from './popup';
 import { press, Touch } from './touch';
 import { Window } from './window';
 
-/** Where the root stands without a screen. */
+/** Size of the root without a screen, as in tests. */
 const designSize = { width: 750, height: 1334 };
 
 /** Where all screens stand: windows and open pop-ups are its children, tips float above them. */
@@ -25,7 +25,7 @@ export class Root extends Component {
   readonly tipLayer = new Component();
   /** Whether accepted clicks on buttons sound. */
   soundAble = true;
-  /** What happens now is what the player has tapped for. */
+  /** True while the handlers of a click run: what they do was asked for by the player. */
   isHearingClick = false;
   readonly _touch = new Touch(this);
   private readonly filled = new Set<KitObject>();
@@ -37,7 +37,7 @@ export class Root extends Component {
   constructor() {
     super();
     this.name = 'root';
-    // From here tools that look at the page from outside find every object.
+    // The entry point for tools that inspect the running page.
     Object.assign(this.display, { label: 'root', root: this });
     const windows = new Container();
     this.display.addChild(windows, this.tipLayer.display);
@@ -54,7 +54,7 @@ export class Root extends Component {
     return new ActivityNode(true);
   }
 
-  /** What lies below a window that covers all lives on unseen. */
+  /** Occlusion culling: what lies below a window that covers everything stays alive, but is not rendered. */
   _drawTop() {
     let isCovered = false;
     for (const child of [...this.children].reverse()) {
@@ -78,7 +78,7 @@ export class Root extends Component {
 
   // The one click lock
 
-  /** Refuses every touch, without a time until it is lifted; a timed lock never shortens one without end. */
+  /** Refuses every touch, without a time until `unlockClick`; a timed lock never shortens one without end. */
   lockClick(seconds?: number) {
     if (this.isLocked && !this.lockTimer) return;
     timer.cancel(this.lockTimer);
@@ -100,7 +100,7 @@ export class Root extends Component {
     else this.lockClick();
   }
 
-  /** A click on the object by code; what covers or locks it does not count. */
+  /** Clicks the object by code, also when it is covered or the click lock is on. */
   press(object: KitObject) {
     press(object, this);
   }
@@ -168,7 +168,7 @@ export class Root extends Component {
   protected override childRemoved(child: KitObject) {
     if (child instanceof Window) child._left();
     else this.forgetPopup(child);
-    // What they stood at has left with it.
+    // Pop-ups close with the screen that holds their target.
     for (const { view, target } of [...this.popups]) if (!target.onStage) this.closePopup(view);
   }
 }
@@ -187,7 +187,7 @@ export function openRoot(screen?: Screen) {
     root.setSize(width, height);
   };
   follow();
-  // Before figures take their poses: those that nobody sees need none.
+  // Before skeletons are posed: those that are not rendered skip it.
   stopCovering?.();
   stopCovering = frame.on('tween', () => root._drawTop());
   if (screen) {

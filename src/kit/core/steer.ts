@@ -2,7 +2,7 @@ import { ease, type Movement, TweenGroup } from '../../engine';
 import type { SteerData } from '../data';
 import type { KitObject } from './object';
 
-/** Movements that pages start; they are no tweens of the game and go on when those are stopped. */
+/** Tweens that pages start: a group of their own, so that they go on when those of the game are stopped. */
 const moves = new TweenGroup();
 
 /** Properties that are written under other names; the others are fields of the object. */

@@ -71,7 +71,7 @@ describe('the touched object', () => {
 });
 
 describe('a click', () => {
-  test('of a hasty finger does not reach what the click before has uncovered', () => {
+  test('that is the second half of a double tap does not reach what the first has uncovered', () => {
     const below = put(new Component());
     const above = put(new Component());
     const heard = hear(below, 'click');

@@ -9,7 +9,7 @@ import { sounds } from './sound';
 /** A finger that moves less than this still taps. */
 const threshold = 10;
 
-/** A second tap that follows within so many ms, and no further away, still means what the first one did. */
+/** Double taps: a second tap within this time (in ms) and distance still means what the first one did. */
 const haste = 300;
 const reach = 40;
 
@@ -17,14 +17,14 @@ type TouchType = Exclude<EventType, 'itemClick'>;
 
 type Listing = KitObject & { numItems: number };
 
-/** The object with everything around it, up to and without the root. */
+/** The object and its ancestors, innermost first, without the root. */
 function roadFrom(object: KitObject, root: Root) {
   const road: KitObject[] = [];
   for (let each: KitObject | null = object; each && each !== root; each = each.parent) road.push(each);
   return road;
 }
 
-/** Runs the handlers along a road until one of them stops the event; gives the objects that heard it. */
+/** Bubbling: runs the handlers outwards until one of them stops the event; gives the objects that heard it. */
 function send(event: KitEvent, type: TouchType, road: readonly KitObject[]) {
   for (let i = 0; i < road.length; i++) {
     event.sender = road[i];
@@ -34,7 +34,7 @@ function send(event: KitEvent, type: TouchType, road: readonly KitObject[]) {
   return road;
 }
 
-/** The innermost pane that a movement fits. */
+/** The innermost scroll pane that moves in this direction. */
 const paneFor = (road: readonly KitObject[], dx: number, dy: number) =>
   road.map((object) => (object as Component).scroll).find((scroll) => scroll?.takes(dx, dy));
 
@@ -42,7 +42,7 @@ const takesClicks = (object: KitObject) =>
   (object as Component)._source?.kind === 'button' || object.has('click') || isRow(object);
 const isRow = ({ parent }: KitObject) => !!parent?.has('itemClick');
 
-/** One accepted click: the object changes, its page, then handlers outwards, then the rows of lists. */
+/** One accepted click: the object's state, the page it is linked to, handlers from inside out, item clicks of lists. */
 function click(object: KitObject, root: Root, x: number, y: number) {
   if (roadFrom(object, root).some(({ isAtWork }) => isAtWork) || !object._acceptsClick()) return;
   const before = root.isHearingClick;
@@ -173,8 +173,8 @@ export class Touch {
   }
 
   /**
-   * What the first tap was meant for is covered or gone, also off its list or to another place there, so this one would
-   * hit what came in its place.
+   * The second half of a double tap, whose first half has covered, removed or moved its target: it would hit what came
+   * in its place.
    */
   isHasty(x: number, y: number) {
     const { lastClick: last, root } = this;
@@ -215,7 +215,7 @@ export class Touch {
     this.scroller = undefined;
   }
 
-  /** The touched object shows whether the finger is on it. */
+  /** Sets the pressed state of the touched object. */
   private press(down: boolean) {
     if (down === this.pressed) return;
     this.pressed = down;
@@ -228,7 +228,7 @@ export class Touch {
     if (place) object.setXY(place.x + offset.x, place.y + offset.y);
   }
 
-  /** A pane that the movement fits takes the touch, which clicks no more. */
+  /** Hands the touch over to a scroll pane, if there is one for this direction; it will not click any more. */
   private beginScroll(dx: number, dy: number) {
     this.scroller = paneFor(this.road, dx, dy);
     if (!this.scroller) return;
@@ -256,7 +256,7 @@ export class Touch {
   }
 }
 
-/** Begin, end and click on the object itself, as from a finger; locks and what covers it do not count. */
+/** Begin, end and click on the object by code, also when it is covered or the click lock is on. */
 export function press(object: KitObject, root: Root) {
   for (let each: KitObject | null = object; each && each !== root; each = each.parent) if (!each.touchable) return;
   if (object.isDisposed) return;

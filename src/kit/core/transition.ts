@@ -48,20 +48,20 @@ export class Transition {
     stopFrames ??= frame.on('tween', runFrame);
   }
 
-  /** Everything stays where it is; `done` does not come. */
+  /** Everything stays where it is; `done` is not called. */
   stop() {
     running.delete(this);
     this.done = undefined;
   }
 
-  /** For the frame loop. Off the stage time stands still. */
+  /** Called by the frame loop. Pauses while the owner is off the stage. */
   _advance(seconds: number) {
     if (this.owner.isDisposed) return this.stop();
     if (!this.owner.onStage) return;
     this.time += seconds;
     while (this.playing) {
       this.show();
-      // Sums of frame times miss the exact end by a hair.
+      // Tolerance for rounding errors in the sum of frame times.
       if (this.time < this.length - 1e-6 || !this.playing) return;
       if (this.timesLeft > 0) this.timesLeft--;
       if (this.timesLeft === 0) return this.finish();
@@ -169,7 +169,7 @@ class Step {
     this.target._steers.push(this);
   }
 
-  /** Before the first step of a property its object waits at that step's start. */
+  /** Until the first step of a property begins, its target has that step's start value. */
   rewind(isFirst: boolean) {
     this.over = false;
     this.start = undefined;
@@ -191,7 +191,7 @@ class Step {
     );
   }
 
-  /** A follow rule has moved the object: so move the places that this step gives it. */
+  /** A constraint has moved the object: the places that this step gives it move, too. */
   shift(property: 'xy' | 'size', x: number, y: number) {
     if (this.data.property === property) this.offset = [this.offset[0] + x, this.offset[1] + y];
   }

@@ -13,7 +13,7 @@ export class Window extends Component {
 
   constructor() {
     super();
-    // PixiJS collects again what it draws when something appears: so only for this window.
+    // PixiJS rebuilds the instructions of a whole render group when something appears in it: so only this window's.
     this.display.enableRenderGroup();
     Window.stage?.fillRoot(this);
   }
@@ -73,7 +73,7 @@ export class Window extends Component {
   /** Once, before the first showing. */
   protected onInit() {}
 
-  /** Each time the window comes on the root; replacements call `onShown` when they are through. */
+  /** Each time the window comes on the root; overrides call `onShown` when they are through. */
   protected doShowAnimation() {
     this.onShown();
   }
@@ -83,7 +83,7 @@ export class Window extends Component {
   /** The root has another size, and the view has followed it. */
   onResize() {}
 
-  /** Once for every way off the root, when the window has left it. */
+  /** After the window has left the root, in whatever way. */
   protected onHide() {}
 
   protected onDestroy() {}

@@ -1,9 +1,9 @@
 import type { KitObject } from './object';
 
-/** What is at work, with what ends that. */
+/** Objects in pending state, with the function that ends it. */
 export const works = new Map<KitObject, () => void>();
 
-/** The row shows something else than before: the work for that goes on unseen. */
+/** The row shows something else now: ends the pending state of its controls; the requests go on. */
 export function endWorkIn(row: KitObject) {
   for (const [object, end] of works)
     for (let each: KitObject | null = object; each; each = each.parent) if (each === row) end();
