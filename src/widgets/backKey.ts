@@ -20,7 +20,7 @@ const stay: readonly PanelKey[] = [
   'PanelCuZhiItemGat',
   'PanelKungfu',
 ];
-/** Boards that begin anew when they open again. */
+/** Boards that are disposed on "back", so that they open in their initial state. */
 const disposed: readonly PanelKey[] = ['PanelChessWarFight', 'PanelChessWarMain', 'PanelTongRenFight'];
 
 /** What a phone's back key does. */

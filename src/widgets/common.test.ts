@@ -42,7 +42,7 @@ test('every shared component stands on stage in each of its pages without a comp
   }
 });
 
-test('buttons can be heard, but not the dark around a dialog', () => {
+test('buttons have a click sound, but not the backdrop of a dialog', () => {
   registerData();
   registerWidgets();
   const heard = vi.spyOn(SoundPlayer.inst, 'playOneShot').mockReturnValue();
@@ -50,7 +50,7 @@ test('buttons can be heard, but not the dark around a dialog', () => {
   expect(heard.mock.calls).toEqual([[App.getSoundPath('click.mp3')]]);
 });
 
-test('everything in the shared layouts finds its room', () => {
+test('the shared layouts are built without a problem', () => {
   const { problems } = new Project(fileURLToPath(new URL('../..', import.meta.url))).build();
   expect(problems.filter(({ file }) => file.includes('/Common/'))).toEqual([]);
 });

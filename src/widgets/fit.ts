@@ -16,9 +16,9 @@ export function fitView(view: Component, content: KitObject, foot = 40) {
   view.height = content.y + content.height + foot;
 }
 
-/** Left free above and below a window; more where a sign stands high above it. */
+/** Free space above and below a window together; more where a sign rises above it. */
 const leastEdges = 240;
-/** The irons of a board need so much. */
+/** The fittings on the frame of a window need this much. */
 const leastHeight = 240;
 
 /** Fits now, and again when the phone is turned. */
@@ -44,8 +44,8 @@ function stretch(window: Component, part: KitObject, length: number) {
 export const emptyHeight = 260;
 
 /**
- * The same for the rows of a list; without any, `least` stays for what is said in their place. Where more rows follow,
- * the last one in view is cut in half, which says so.
+ * The same for the rows of a list; without any, `least` is left for the text in their place. Where the list scrolls,
+ * the last row in view is cut in half, to show that more follow.
  */
 export const fitWindowToList = (window: Component, list: List, least = 0) =>
   keep(window, () => stretchToList(window, list, least));

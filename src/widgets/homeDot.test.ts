@@ -3,7 +3,7 @@ import { clock } from '../engine';
 import { headless } from '../engine/testing';
 import { updateDots, watch } from './homeDot';
 
-test('every dot gets its turn, however fast the server speaks', () => {
+test('every dot is updated, however often the server sends messages', () => {
   headless();
   const seen: string[] = [];
   for (const dot of ['bag', 'mail', 'guild']) watch(() => seen.push(dot));

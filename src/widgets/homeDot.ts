@@ -11,14 +11,14 @@ interface Dotted {
 type Dot = () => void;
 type Tab = 'btnBiwu' | 'btnForge' | 'btnGroup' | 'btnJianghulu' | 'btnMain';
 
-/** Each home screen has a bench of its own. */
+/** Each of these home screens has its own bar of tabs. */
 const screens = ['PanelMain', 'PanelGang', 'PanelForgeEquip', 'PanelShiJing', 'PanelJiangHu'] as const;
-/** Dots take no more of a turn, in ms; the others follow in later ones. */
+/** Time budget of one batch of dots, in ms; the others follow after a pause. */
 const share = 0.3;
 const pause = 30;
 
 const dots: Dot[] = [];
-/** What has to be looked at again. */
+/** Queue of dots that have to be updated. */
 const due: Dot[] = [];
 let wait = 0;
 
@@ -43,7 +43,7 @@ export function tabDot(tab: Tab, isWaiting: () => boolean) {
 export const benches = () =>
   screens.flatMap((key) => ((madePanel(key)?.panel ?? {}) as { comTabs?: UI_ComBottomTabs }).comTabs ?? []);
 
-/** Nobody is called to a door that is locked. */
+/** Buttons of locked features have no dot. */
 function setDot({ c_hint, c_sysOpen }: Dotted, isLit: boolean) {
   c_hint.page = isLit && c_sysOpen?.selectedIndex !== 0 ? 'yes' : 'no';
 }
@@ -54,7 +54,9 @@ export function watch(dot: Dot) {
   dot();
 }
 
-/** Looks at all dots again, a few at a time. Who waits keeps his turn: the server may speak faster than that. */
+/**
+ * Queues an update of all dots, done in batches. Waiting dots keep their place, so that frequent messages starve none.
+ */
 export function updateDots() {
   due.push(...dots.filter((dot) => !due.includes(dot)));
   timer.cancel(wait);

@@ -3,9 +3,9 @@ import type { KitObject } from '../kit';
 let last: KitObject | undefined;
 let answer: unknown;
 
-/** Lets a button ask for a fight, unless another is on its way: that one may change who can be fought. */
+/** Sends the request of a fight, unless another one is pending: its result may change who can be fought. */
 export function oneFight(button: KitObject, ask: () => unknown) {
-  // A row that shows somebody else by now is at rest again.
+  // A row that shows somebody else by now has left its pending state: so the request itself is looked at, too.
   if (answer || last?.isAtWork) return;
   last = button;
   const asked = ask();

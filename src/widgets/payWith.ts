@@ -2,7 +2,7 @@ import { Config } from '../config';
 import { DataItem } from '../data';
 import { ComTipsCtrl, PanelAlert } from './dialogs';
 
-/** Goes on where the player holds so many tokens. Who lacks some is asked whether to buy them on the way, of which `pay` hears. */
+/** Calls `pay` when the player has enough tokens; else asks whether to buy the missing ones with it (`isBuying`). */
 export function payWith(token: number, count: number, pay: (isBuying: boolean) => void) {
   const lacking = () => count - DataItem.getItemCountNum(token);
   if (lacking() <= 0) return pay(false);

@@ -1,14 +1,16 @@
 import { questions } from '../net';
 import { openPanel, type PanelKey, PanelManager, refreshPanel, shownPanel } from '../ui';
 
-/** Opens what a reply was asked for in a hall, or draws it anew. Whoever has gone on from there is not disturbed. */
+/** For replies: opens screen `key`, or redraws it; not when the player has left the screen `hall` that asked. */
 export function present(key: PanelKey, hall: PanelKey) {
   const place = shownPanel(hall);
   if (shownPanel(key)) refreshPanel(key);
   else if (place?.onTop && !questions.isPassedOver(place)) openPanel(key);
 }
 
-/** Opens what the player has tapped for when the answer is there, unless he has tapped to see something else by then. */
+/**
+ * Opens a screen when the reply to its request has come, unless the player has tapped to open another one meanwhile.
+ */
 export async function openAfter<Reply>(answer: Promise<Reply | undefined>, open: (reply: Reply) => void) {
   const isWanted = PanelManager.choose();
   const reply = await answer;

@@ -9,7 +9,9 @@ import { ComItemIcon } from './item/ComItemIcon';
 import { PanelAni } from './spine/PanelAni';
 import { PanelPowUpAni } from './spine/PanelPowUpAni';
 
-/** Connects the sounds of buttons, the dots on the home screen, and what shared widgets reset with the account. */
+/**
+ * Connects the sounds of buttons, the red dots on the home screen, the back key, and what a change of account resets.
+ */
 export function registerWidgets() {
   offer('widgets', widgetCalls);
   sounds.play = SoundPlayer.playEffect;

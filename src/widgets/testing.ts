@@ -61,7 +61,7 @@ export async function useScreens(...names: PackageName[]) {
   }
 }
 
-/** The game is put together once; each test begins with an empty stage. */
+/** The features are registered once for all tests. */
 let isRegistered = false;
 const joined = new Set<string>();
 async function registerOnce() {
@@ -78,15 +78,15 @@ async function registerOnce() {
 }
 
 /**
- * For `beforeEach`: the screens of these features are loaded, the clock is turned by hand, the world is the real one, and
- * a test sees what the client asks of the server (`requests` by name, `sent` with what they say) and what it tells the
- * player. The server speaks by `say`.
+ * For `beforeEach`: loads the screens of these features with the real tables and a clock that the test turns. Records
+ * the requests of the client (`requests` by name, `sent` with their contents) and its toasts. The server speaks by
+ * `say`.
  */
 export async function play(...features: (keyof typeof units)[]) {
   vi.restoreAllMocks();
   const time = headless();
   useRealTables();
-  // Who plays one feature knows his way around.
+  // Without the tutorial, unless the test is about it.
   if (!features.includes('guide')) Config.Data.GuideList = [];
   Object.assign(PanelManager, { panelList: [], fguiBundle });
   await registerOnce();
@@ -111,11 +111,11 @@ export async function play(...features: (keyof typeof units)[]) {
 }
 
 /**
- * The server speaks; an error refuses what somebody waits for. Awaited, it lets whoever asked go on:
+ * A message of the server; an error refuses the pending request. `await` it where code under test waits for the reply:
  * `await say({ rename: { name } })`.
  */
 export function say(message: S2C) {
-  // What nobody waits for has been answered by then.
+  // An error belongs to the oldest open request: those without a waiting `ask` count as answered.
   const line = questions as unknown as { asked: { end?: unknown }[] };
   if (message.error) line.asked = line.asked.filter(({ end }) => end);
   decodeS2C(encodeS2C(message));
@@ -123,13 +123,13 @@ export function say(message: S2C) {
   return new Promise<void>((resolve) => setImmediate(resolve));
 }
 
-/** The line has been down and is back; the player state is what the test has made of it. */
+/** A reconnect; the player state is what the test has made of it. */
 export function comeBack() {
   netEvents.emit('loginData');
   PanelManager.lookAgain();
 }
 
-/** Pictures and skeletons of the resources come only when the test lets them, and then the last one first. */
+/** Delays pictures and skeletons until the test calls `arrive`, which delivers the last one first. */
 export function lateResources(time: { advance(ms: number): void }) {
   const loads: (() => void)[] = [];
   const paths = new WeakMap<object, string>();

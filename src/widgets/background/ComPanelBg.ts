@@ -22,8 +22,8 @@ export class ComPanelBg<V extends UI_ComPanelBg | UI_ComRemotBg = UI_ComPanelBg>
   }
 
   /**
-   * Shows a landscape by the name of its picture, in place of the one that the layout names. What moves in it is larger,
-   * and waits until that is there.
+   * Shows a landscape by the name of its picture, in place of the one that the layout names. Its animations are larger
+   * files, and are loaded after the picture.
    */
   loadRemot(image: string) {
     const { bgKey, ld } = this.ui;

@@ -3,7 +3,7 @@ import { log } from '../../engine';
 import type { UI_ComRemotBg } from '../../ui/views/Common';
 import { ComPanelBg } from './ComPanelBg';
 
-/** A landscape that gives its pictures back when its screen goes. */
+/** A landscape that releases its textures with its screen. */
 export class ComRemotBg extends ComPanelBg<UI_ComRemotBg> {
   constructor(ui: UI_ComRemotBg) {
     super(ui);

@@ -20,14 +20,14 @@ const others: Record<string, Layers> = {
 /** The height of the longest phone for which the landscapes are drawn. */
 const drawnHeight = 1624;
 
-/** Lays a living landscape over the picture of the same name: mist drifts, embers rise. */
+/** Lays animations over the picture of a landscape of the same name: mist drifts, embers rise. */
 export class Scenery {
   private name = '';
   private keys: string[] = [];
 
   constructor(private readonly ui: UI_ComScenery) {}
 
-  /** Where only the picture is at hand, it stays alone. */
+  /** Where not all of its skeletons are in the local bundle, the picture stays alone. */
   show(name: string) {
     if (name === this.name) return;
     this.name = name;
@@ -58,7 +58,7 @@ export class Scenery {
     });
   }
 
-  /** Gives the pictures back, unless others show them. */
+  /** Releases the textures, unless others show them. */
   release() {
     for (const key of this.keys) SpineResLoad.releaseSpineByKey(key);
   }

@@ -2,7 +2,7 @@ import { LongTools } from '../../app';
 import { Datas } from '../../data';
 import type { ChatChannel, ChatData } from '../../proto';
 
-/** So many messages are kept of each channel. */
+/** Messages that are kept of each channel. */
 const most = 100;
 
 /** What was said lately in all channels, the newest last. */
@@ -32,7 +32,7 @@ export class DataChat {
     return heard;
   }
 
-  /** The same for what the server remembers of a channel: some of it is known already. */
+  /** The same for the history of a channel from the server; messages that are known already are left out. */
   static addHistory(chats: readonly ChatData[] = []) {
     const known = DataChat.chatList.map(keyOf);
     const isNew = (message: ChatData) => {
@@ -69,7 +69,7 @@ const keyOf = ({ channel, from, time, msgType, msg, helpInfo }: ChatData) =>
 export const isSameHelp = ({ helpInfo: a }: ChatData, { helpInfo: b }: ChatData) =>
   !!a && !!b && LongTools.equals(a.BountyId, b.BountyId);
 
-/** Whether there is something to show. Nobody sees the cards that he shows to others. */
+/** Whether there is something to show. The player's own cards are for the others. */
 function isWhole({ gamerInfo, msgType, time, msg, helpInfo, from }: ChatData) {
   if (!gamerInfo || !msgType || !time) return false;
   if (msgType === 'BountyType') return !!helpInfo?.base;

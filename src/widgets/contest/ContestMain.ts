@@ -28,7 +28,9 @@ export interface Contest {
   serverName?: readonly string[];
 }
 
-/** The heart of a contest between servers: when it is held, how long the stage lasts, who takes part, and its chat. */
+/**
+ * Main screen of a contest between servers: when it is held, how long the stage lasts, who takes part, and its chat.
+ */
 export abstract class ContestMain<V extends ContestView = ContestView> extends BasePanel<V> {
   protected abstract readonly chat: ChatEvent;
   /** Title and text, out of `LangInfo`. */

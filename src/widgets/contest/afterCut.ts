@@ -1,7 +1,9 @@
 import { Datas } from '../../data';
 import { netEvents } from '../../net';
 
-/** A contest goes on while the line is down. When that is back, `follow` hears the stage that the player has last seen. */
+/**
+ * A contest goes on while the client is offline. After a reconnect `follow` gets the stage that the player last saw.
+ */
 export function afterCut(stage: () => number, follow: (seen: number) => void) {
   let seen = 0;
   const look = () => {

@@ -1,7 +1,7 @@
 import { type Int64Like, LongTools } from '../../app';
 import { ServerTime } from '../../data';
 
-/** The clock of the server may be a little ahead, in seconds. */
+/** Tolerance for the clock of the server, in seconds. */
 const ahead = 2;
 
 /** A stage that ends then is over: the server names the next one in a moment, and refuses what belongs to this one. */

@@ -1,8 +1,8 @@
 import type { UI_ComProperty } from '../../ui/views/CuZhi';
 
 /**
- * The abilities of a cricket, in the order of the numbers by which the server knows them: page, name, how much there is,
- * how fast that grows, and what a washing offers in place of both.
+ * The abilities of a cricket, in the order of the server's numbers for them: page, name, value, growth rate, and the
+ * two that a washing offers in their place.
  */
 export const abilities = [
   ['hp', '血:', 'endurance', 'enduranceGrowthRate', 'washEnduranceGrowth', 'washEnduranceGrowthRate'],

@@ -7,10 +7,10 @@ import { PlatformCommon } from '../../platform';
 import { madePanel, openPanel } from '../../ui';
 import { UI_ComTips } from '../../ui/views/Common';
 
-/** The same text again within this time is one toast. */
+/** Throttle: the same text again within this time, in ms, is one toast. */
 const repeatTime = 1000;
 
-/** Short notices that come and go by themselves. */
+/** Toasts: short notices that come and go by themselves. */
 export class ComTipsCtrl {
   static curUseList: UI_ComTips[] = [];
   static cacheList: UI_ComTips[] = [];
@@ -18,8 +18,7 @@ export class ComTipsCtrl {
   static preTipTm = 0;
 
   /**
-   * The text may hold pictures and colours; what players write goes in through `showFormat`. The result takes the notice
-   * back before its time.
+   * The text is read as markup; what players write goes in through `showFormat`. The result hides the toast early.
    */
   static show(text: string): (() => void) | undefined {
     const now = clock.ticks();
@@ -53,7 +52,7 @@ export class ComTipsCtrl {
     ComTipsCtrl.show(text ?? `错误:${code}`);
   }
 
-  /** Says what is missing, and shows the ways to it. Fights are not disturbed. */
+  /** Tells which item is missing, and opens the list of its sources. Not during fights. */
   static showItemLess(itemId: number, text: string = Config.Data.Lang.txtItemLess, leadsOn = true) {
     if (madePanel('PanelFightMain') || madePanel('PanelFightCuZhi')) return log.info('战斗中，不提示道具不足', itemId);
     const item = Config.getItem(itemId);

@@ -5,10 +5,10 @@ import type { UI_PanelAlert } from '../../ui/views/Common';
 import { Question, read, type Texts } from './Question';
 
 type Answer = () => void;
-/** As a function they are reckoned anew when the player says yes; without any there is nothing left to ask. */
+/** A function is called again when the player says yes; `undefined`: there is nothing left to ask. */
 type Values = readonly unknown[] | (() => readonly unknown[] | undefined);
 
-/** Their first answer destroys something, or loses it for good. */
+/** Questions with a red button: a yes destroys something, or loses it for good. */
 const lastQuestions = [
   'equipAlertSell',
   'gangDissolution',
@@ -22,7 +22,7 @@ const lastQuestions = [
   'kongFuLvRemake1to50Down',
 ] as const;
 
-/** The question of the game, and its longer notices. */
+/** The modal dialog for questions and longer notices. */
 export class PanelAlert extends Question<UI_PanelAlert> {
   /** Questions that are not to come again, by their keys. */
   static noAlertMap: Record<string, true | undefined> = {};
@@ -38,8 +38,8 @@ export class PanelAlert extends Question<UI_PanelAlert> {
   }
 
   /**
-   * Fills "{a}" to "{g}" of the content. Values are shown letter by letter, unless they come from `markup`. A price or an
-   * aim that can change behind the question is given as a function: `() => [priceOf(gate)]`.
+   * Fills "{a}" to "{g}" of the content. Values are shown letter by letter, unless they come from `markup`. A price or
+   * a target that can change while the question is open is given as a function: `() => [priceOf(gate)]`.
    */
   static showWithContentsArgs(texts: Texts, values: Values, onConfirm?: Answer, onCancel?: Answer) {
     PanelAlert.showWithContents(fill(texts, values), onConfirm, onCancel);
@@ -49,7 +49,7 @@ export class PanelAlert extends Question<UI_PanelAlert> {
     PanelAlert.showWithLangConf(key, fill(texts, values), onConfirm, onCancel);
   }
 
-  /** Its first answer loses something for good, though its title does not say so. */
+  /** With a red button: for a yes that loses something for good. */
   static showLast(texts: Texts, values: Values, onConfirm: Answer) {
     const question = PanelAlert.show();
     question.ask(fill(texts, values), onConfirm);

@@ -8,7 +8,7 @@ import { entriesOf, entryOf, type RewardEntry } from '../item/rewards';
 
 type Row = readonly [itemId: number, count: number];
 
-/** Rewards with equipment among them. What comes while it is open joins what the player has not taken yet. */
+/** Rewards with equipment among them. What comes while it is open is added to the list. */
 export class PanelItemAndEquipGet extends BasePanel<UI_PanelItemAndEquipGet> {
   /** Runs at each closing. */
   onClose?: () => void;

@@ -11,7 +11,7 @@ import { ComTipsCtrl } from './ComTipsCtrl';
 /** Room for the words that stand in place of the ways. */
 const emptyHeight = 180;
 
-/** The ways to more of an item, as far as they are open to the player. A tap leads there. */
+/** The sources of an item that are unlocked for the player. A tap leads there. */
 export class PanelItemFrom extends BasePanel<UI_PanelItemFrom> {
   itemId = 0;
   fromIdList: number[] = [];

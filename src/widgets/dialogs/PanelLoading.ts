@@ -5,10 +5,10 @@ import type { Requests } from '../../proto';
 import { BasePanel } from '../../ui';
 import type { UI_PanelLoading } from '../../ui/views/Common';
 
-/** How long a purchase may keep the player waiting, in ms. */
+/** Timeout of a purchase, in ms. */
 const patience = 15_000;
 
-/** Lies over everything while the game waits for the server; whoever shows it takes it away. */
+/** The loading mask over everything while the game waits for the server; whoever shows it hides it. */
 export class PanelLoading extends BasePanel<UI_PanelLoading> {
   override isTip = true;
   txtTemp = '';
@@ -25,8 +25,8 @@ export class PanelLoading extends BasePanel<UI_PanelLoading> {
   }
 
   /**
-   * For a purchase: nothing can be tapped until the server has answered. Granted, the mask stays while the host takes the
-   * money. When the answer is late the player is free again; it still counts when it comes.
+   * For a purchase: blocks all taps until the server has answered. When it grants the order, the mask stays while the
+   * host takes the money. After the timeout the player can go on; a late answer still counts.
    */
   static async order<Name extends 'requestPayment' | 'payToken'>(
     request: Name,
@@ -49,7 +49,10 @@ export class PanelLoading extends BasePanel<UI_PanelLoading> {
     this.touchable = touchable;
   }
 
-  /** Counts the seconds since `startTm`, by `clock.ticks()`, from one number to another, where the text has the placeholder. */
+  /**
+   * Counts the seconds since `startTm`, by `clock.ticks()`, from one number to another, where the text has the
+   * placeholder.
+   */
   startTickTm(startTm: number, from: number, to: number, placeholder = '{a}') {
     const count = () => {
       const seconds = Math.floor((clock.ticks() - startTm) / 1000);

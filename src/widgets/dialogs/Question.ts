@@ -6,8 +6,8 @@ import { fitView } from '../fit';
 type Answer = () => void;
 
 /**
- * Title, content, first and, if there is a choice, second button. As a function they are read again when the player says
- * yes; it gives nothing when there is nothing left to ask.
+ * Title, content, first and, if there is a choice, second button. A function is called again when the player says yes;
+ * `undefined`: there is nothing left to ask.
  */
 export type Texts = readonly string[] | (() => readonly string[] | undefined);
 
@@ -31,18 +31,18 @@ interface QuestionClass extends PanelClass<Question> {
 const noWayOut = '-';
 
 /**
- * A question with one or two answers. It holds for what it was asked about: it goes with the screen that it was asked on,
- * and a yes to something else than what the player has read does nothing but ask him anew. The box "don't ask again"
+ * A modal question with one or two answers. It closes, unanswered, with the screen that it was asked on. When its texts
+ * have changed by the time the player says yes, nothing is done, and he is asked again. The box "don't ask again"
  * counts until the game ends, however the question was answered.
  */
 export abstract class Question<V extends QuestionView = QuestionView> extends BasePanel<V> {
-  /** What the box stands for; a question without a key has no box. */
+  /** Key of "don't ask again"; a question without one has no such box. */
   alertKey = '';
   forbidBgClose = false;
   private answers: { onConfirm?: Answer; onCancel?: Answer } = {};
   private texts: Texts = [];
   private read = '';
-  /** The screen that it was asked on. What the game itself has to ask has none. */
+  /** The screen that it was asked on; none for questions of the game itself. */
   private asker?: BasePanel;
   /** From the end of the content to the end of the board. */
   protected foot = 0;
@@ -73,7 +73,7 @@ export abstract class Question<V extends QuestionView = QuestionView> extends Ba
     Object.assign(this, { texts, asker: this.below });
   }
 
-  /** The question on screen gives way, unanswered. The content may hold pictures and colours. */
+  /** Replaces an open question, unanswered. The content is read as markup. */
   setData(texts: readonly string[], onConfirm?: Answer, onCancel?: Answer, key = '') {
     const { body } = this.panel;
     const [title, content, yes, no] = texts;
@@ -98,7 +98,7 @@ export abstract class Question<V extends QuestionView = QuestionView> extends Ba
     if (!this.forbidBgClose) this.answer('onCancel');
   }
 
-  /** The answer may bring the next question, which then stays. */
+  /** The callback may ask the next question, which then stays open. */
   protected answer(which: 'onConfirm' | 'onCancel') {
     const { answers } = this;
     if (which === 'onConfirm' && `${read(this.texts)}` !== this.read) return this.askAnew();
@@ -107,7 +107,7 @@ export abstract class Question<V extends QuestionView = QuestionView> extends Ba
     if (answers === this.answers) this.hide();
   }
 
-  /** Things have changed behind it. */
+  /** The texts have changed since the player read them. */
   private askAnew() {
     const { answers, texts, alertKey } = this;
     this.panel.body.btnNoAlert.selected = false;
@@ -130,9 +130,9 @@ export abstract class Question<V extends QuestionView = QuestionView> extends Ba
   }
 }
 
-/** He has said yes to something that is not so any more. */
+/** For a yes to something that has changed meanwhile. */
 export const sayChanged = () => toast('情形有变，请再看一眼');
 
-/** How it is now. */
+/** The current value. */
 export const read = <Value>(value: Value | (() => Value)) =>
   typeof value === 'function' ? (value as () => Value)() : value;

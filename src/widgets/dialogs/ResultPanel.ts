@@ -10,7 +10,7 @@ export abstract class ResultPanel<V extends Component & { comBg: KitObject; body
   protected override onInit() {
     super.onInit();
     const { comBg, body } = this.panel;
-    // Between its words it is as empty as beside them.
+    // Taps between its contents close it, too.
     body.opaque = false;
     this.addStageClickBeside(comBg, () => this.hide());
     this.addStageClick(body, ({ initiator }) => {

@@ -10,7 +10,7 @@ import { PanelItemFrom } from './PanelItemFrom';
 import { PanelRolePropertyInfo } from './PanelRolePropertyInfo';
 import { PanelTipJiaoZI } from './PanelTipJiaoZI';
 
-/** How the picture book opens dialogs, which need more than their name. */
+/** How `npm run book` opens dialogs, which need more than their name. */
 export const scenes = {
   PanelAlert: () => PanelAlert.showWithLangConf('book', Config.Data.Lang.equipAlertSell),
   PanelContents: () =>

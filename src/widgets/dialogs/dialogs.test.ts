@@ -129,7 +129,7 @@ describe('a question', () => {
     expect(texts[1]).toBe('{a}化作铁水');
   });
 
-  test('with one button closes beside it, unless there is no way round', () => {
+  test('with one button closes by a tap beside it, unless it must be answered', () => {
     const { yes, no } = answers();
     PanelAlert.showMsg('炉已开', yes);
     expect(body().c_buttonNum_is_1).toBe(true);
@@ -281,7 +281,7 @@ describe('lacking an item', () => {
     expect(PanelItemFrom.instance()?.onStage).toBe(true);
   });
 
-  test('is told without ways where nothing may stand in the way', () => {
+  test('is only told, without sources, where no screen may open', () => {
     const pack = vi.fn();
     const strict = vi.fn(() => true);
     offer('shop', { offerMissing: pack });

@@ -25,7 +25,7 @@ export class ComEquipPropertyTip {
     ui.name = 'UI_ComEquipPropertyTip';
   }
 
-  /** The second argument is of no effect; callers of old hand it over. */
+  /** The second argument has no effect; some callers still pass it. */
   setData(equip: EquipDTO, _isOwn = true, refining?: EquipRefineInfo | null) {
     const { ui } = this;
     completeEquip(equip);

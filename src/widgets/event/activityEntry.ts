@@ -5,13 +5,13 @@ import { GameServerSenderNew } from '../../net';
 export interface ActivityEntry {
   /** A picture of `Common`. */
   icon?: string;
-  /** What waits for the server gives its promise: the entry shows that it is at work. */
+  /** May return a promise: the entry is in pending state until it ends. */
   open(): unknown;
-  /** What it takes beside the dates and levels of its row. */
+  /** Conditions beside the dates and levels of its row. */
   isShown?(): boolean;
   /** Held now, whatever its row says. */
   isHeldAnyway?(): boolean;
-  /** Something can be taken or done there that costs nothing more. */
+  /** Red dot: something can be taken or done there that costs nothing more. */
   isWaiting?(): boolean;
   /** In server seconds; 0 or less: without end. */
   end?(): number;
@@ -38,7 +38,7 @@ const tenMinutes = 600;
 /** On which day, or in which ten minutes of it, something was last asked for. */
 const asked = new Map<Request, number>();
 
-/** What an entry has to know of the server: asked for once a day, or again every ten minutes. */
+/** Requests the data that an entry needs, once a day, or with `again` every ten minutes. */
 export function askForEntry(request: Request, { again = false } = {}) {
   const now = ServerTime.dayEndTm + (again ? Math.floor((ServerTime.getDayPassSec() - 1) / tenMinutes) : 0);
   if (!GameServerSenderNew.isInGame || asked.get(request) === now) return;

@@ -4,19 +4,19 @@ import { root } from '../../kit';
 import { questions } from '../../net';
 import { BasePanel, openPanel, PanelEvents, type PanelKey, PanelManager, shownPanel } from '../../ui';
 
-/** Between two looks at what the player does, in ms. */
+/** Interval of the checks whether the player is idle, in ms. */
 const pause = 1000;
-/** From the end of one offer to the next, in ms. */
+/** Cooldown after an offer, in ms. */
 const peace = 30_000;
-/** Until then a finger may be on its way to the next thing, in ms. */
+/** Time since the last tap after which the player counts as idle, in ms. */
 const calm = 1500;
 
-/** What nobody has asked for, and whether it still holds. The first comes first. */
+/** Queue of pop-up offers, with the check whether they still hold. */
 const offers = new Map<PanelKey, () => boolean>();
 let waiting = 0;
 let lastOffer = -peace;
 
-/** The player is at home, has stopped tapping, reads nothing, waits for nothing, and is led nowhere. */
+/** Idle: at home with nothing open, loading or pending, no recent tap, and no tutorial. */
 const isAtRest = () =>
   clock.ticks() - lastOffer >= peace &&
   !!shownPanel('PanelMain')?.onTop &&
@@ -27,7 +27,7 @@ const isAtRest = () =>
   root._touch.sinceClick >= calm &&
   !calls.guide?.isLeading();
 
-/** Opens an offer as soon as the player is at rest: never over a result, or what he is just doing. */
+/** Queues an offer that opens as soon as the player is idle: never over a result, or what he is just doing. */
 export function offerAtRest(key: PanelKey, isStillOpen: () => boolean) {
   offers.set(key, isStillOpen);
   look();
@@ -38,7 +38,7 @@ function look() {
   const [key] = offers.keys();
   if (!key) return;
   if (!isAtRest()) return lookAgain();
-  // Nobody waits for it, so nobody sees it load.
+  // Loaded in the background, without a mask: nobody has asked for it.
   PanelManager.load(key, (error) => {
     if (error) {
       log.warn('An offer does not load:', key, error);
@@ -56,7 +56,7 @@ function lookAgain() {
   waiting = timer.once(pause, look);
 }
 
-/** The next account has offers of its own. */
+/** For a change of account. */
 export function forgetOffers() {
   offers.clear();
   lastOffer = -peace;

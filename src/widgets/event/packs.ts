@@ -16,7 +16,7 @@ type Drawer = UI_ComGiftBag | UI_ComOptional;
 /** Periods by the column `reset`; all others are days. */
 const periods: Record<number, Drawer['c_limitType']['page'] | undefined> = { 0: 'forever', 7: 'week', 8: 'activity' };
 
-/** Ways to place what was bought, though more of it can be had, behind the others. */
+/** Values of `isBehind`: products that were bought stand behind the others, though more of them can be had. */
 export const wasBoughtToday = ({ id }: PaymentRow) =>
   Datas.paymentInfo.DayReset.some(({ ProductId }) => ProductId === id);
 export const wasBought = ({ id }: PaymentRow) => Datas.getPaymentBuyedNum(id) > 0;
@@ -42,7 +42,7 @@ export function packsOf(wanted: number | undefined, gifts: number | readonly num
   return [...open, ...productsOf(wanted, isBehind), ...special.filter((pack) => !open.includes(pack))];
 }
 
-/** Draws all but the goods, and gives those: [item, count]. */
+/** Draws a row without its goods, and returns those as [item, count]. */
 export function drawPack(row: Drawer, pack: Pack) {
   const { product, gift = 0 } = pack;
   const goods = Config.getShopItems(gift);
@@ -99,7 +99,7 @@ export interface Offer {
   isBehind?: (product: PaymentRow) => boolean;
   /** Gifts and products stand by their ids, and what is sold out behind the gifts that were taken. */
   isById?: boolean;
-  /** Under which the player can say that he wants no more questions. */
+  /** Key of "don't ask again" before a purchase. */
   alertKey?: string;
   /** For how long its limits hold, where its rows do not say it. */
   period?: Drawer['c_limitType']['page'];

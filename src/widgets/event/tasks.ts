@@ -18,7 +18,7 @@ type Row = Component &
     bar?: ProgressBar;
   };
 
-/** Done on the client's word: by a video that was watched, by sharing the game. */
+/** Types of tasks that the client reports as done: a video was watched, the game was shared. */
 const watching = 999;
 const sharing = 28;
 
@@ -83,14 +83,14 @@ export function go(button: KitObject, task: TaskDTO, group: number, lead?: (task
   else if (!lead?.(task)) calls.guide?.on('openServerFestTaskGo', taskId);
 }
 
-/** In the browser, where nothing can be shared, the player says how it went. */
+/** Browsers cannot share the game: there a dialog simulates it. */
 function tellFriends(onShared: () => void) {
   const fail = () => toast('分享失败!');
   if (platformEnv.isH5) PanelAlert.showWithContents(['模拟分享', '分享中...', '成功返回', '失败返回'], onShared, fail);
   else share(onShared);
 }
 
-/** One video, or one friend who was told, does for all tasks of the kind. */
+/** One video, or one share, completes all tasks of the type. */
 function complete(button: KitObject, group: number, kind: number) {
   const open = tasksOf(group).filter(DatasTask.isOpen);
   const ids = idsOf(open.filter(({ taskId }) => Config.getTask(taskId!)!.type === kind));

@@ -42,7 +42,7 @@ export class ComUserHead {
     comAniScale.visible = false;
     SpineResLoad.loadSpine(App.headRectAniPath, row.spineName, (data) => {
       if (frame !== this.frame || comAniScale.isDisposed) return;
-      // What could not be loaded draws nothing; the next fill tries again.
+      // Loading has failed: the next call retries.
       if (!data.slots.length) this.frame = '';
       comAniScale.visible = true;
       comAniScale.setScale(width / frameSize, width / frameSize);

@@ -64,7 +64,7 @@ test('a head shows face, realm and frame of its owner', () => {
   expect([foe.tfLv.text, foe.g_lv.visible]).toEqual(['', false]);
 });
 
-test('what comes late for an earlier owner is not shown', () => {
+test('pictures that load late for the previous owner are not shown', () => {
   const head = show(UI_ComUserHead.createInstance());
   head.component.setData({ head: 501, avatarFrame: iron });
   resources.arrive();

@@ -3,7 +3,7 @@ import type { KitObject } from '../../kit';
 import { ask } from '../../net';
 import type { Int64 } from '../../proto';
 
-/** Asks for the card of a guild, to be looked at only. When none comes, the next one is for joining again. */
+/** Asks for the card of a guild without its button to join. The flag is reset when no card comes. */
 export async function lookAtGuild(tapped: KitObject, id: Int64) {
   Datas.gangInfoLook = true;
   if (!(await ask(tapped, 'gangQuery', id))) Datas.gangInfoLook = false;

@@ -16,7 +16,7 @@ const described = [1, 2, 4, 5, 19, 20, 21];
 
 /** An item on the tile of its quality. A tap tells what it is; in the bag it uses it. */
 export class ComItemIcon {
-  /** The slip that all item icons share; none until the first tap that needs it. */
+  /** The tooltip that all item icons share; none until the first tap that needs it. */
   static get normalTip() {
     return itemTip.view;
   }

@@ -8,7 +8,7 @@ import { showItem } from './picture';
 
 /** How many of an item the player has. The screen wires the "+" and shows it by `c_state`. */
 export class ComItemNum extends RunningCounter<UI_ComItemNum> {
-  /** While coins still fly to the counter, changes wait. */
+  /** Set while coins fly to the counter: changes are shown when they have landed. */
   updateLocked = false;
 
   constructor(ui: UI_ComItemNum) {

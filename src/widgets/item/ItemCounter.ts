@@ -60,7 +60,7 @@ export abstract class ItemCounter<V extends Component> extends BaseComponent<V> 
   }
 }
 
-/** A counter whose number runs to each new count; a tip of the item tells large ones in full. */
+/** A counter whose number is animated to each new count. */
 export class RunningCounter<V extends Component & { tfNum: TextField }> extends ItemCounter<V> {
   /** The number that is seen. */
   readonly tweenNumObj = { v: 0 };
@@ -69,7 +69,7 @@ export class RunningCounter<V extends Component & { tfNum: TextField }> extends 
     this.tweenNum(LongTools.toNumber(pre), LongTools.toNumber(now));
   }
 
-  /** A run that is under way ends where it stands. */
+  /** Stops an animation that is running. */
   tweenNum(from: number, to: number) {
     const { tweenNumObj: number } = this;
     stopTweens(number);

@@ -9,7 +9,7 @@ import { fitList, fitView } from '../fit';
 const cricket = 12;
 const look = 20;
 
-/** The slip that tells what an item is; it closes at the next touch elsewhere. */
+/** The tooltip of an item; it closes at the next touch elsewhere. */
 class ItemTip {
   view?: UI_ComItemPropertyNormal;
   private itemId = 0;
@@ -62,7 +62,7 @@ class ItemTip {
   }
 }
 
-/** The one slip of the game: it closes with the next touch, so there is never a second. */
+/** One instance for the whole game: there is never a second tooltip open. */
 export const itemTip = new ItemTip();
 
 /** Each property of a cricket without a star and with all of them. */

@@ -2,11 +2,11 @@ import { timer } from '../../engine';
 import type { KitObject, Slider } from '../../kit';
 import type { BasePanel } from '../../ui';
 
-/** A finger that rests repeats what the button does. */
+/** Auto-repeat of a held button: delay and interval, in ms. */
 const rest = 500;
 const pace = 100;
 
-/** One step for a tap, and many while the finger stays. Gives what ends the steps before the finger leaves. */
+/** One step for a tap, auto-repeat while the button is held. The result stops it before the finger leaves. */
 export function stepWhileHeld(panel: BasePanel, button: KitObject, step: () => void) {
   let repeating = 0;
   let repeats = 0;
@@ -48,7 +48,7 @@ export function connectSlider(panel: BasePanel, { sliderNum, btnCut, btnAdd }: C
 /** Requests count in 32 bits. */
 export const mostAtOnce = 2 ** 31 - 1;
 
-/** With a single one the slider still has two ends. */
+/** With a maximum of 1 the slider begins at 0, so that it still has two ends. */
 export function setMost(slider: Slider, most: number, value: number) {
   slider.max = Math.min(most, mostAtOnce);
   slider.min = most > 1 ? 1 : 0;

@@ -116,7 +116,7 @@ test('an empty place and an unknown item answer no tap', () => {
   expect(log.warn).toHaveBeenCalledWith('缺少道具配置：', 1);
 });
 
-test('one slip serves all icons, and tells of each item only what it is', () => {
+test('all icons share one tooltip, which shows for each item only what applies to it', () => {
   const icon = show(UI_ComItemIcon.createInstance());
   const tell = (id: number) => {
     icon.component.setItemId(id);

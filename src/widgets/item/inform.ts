@@ -6,7 +6,7 @@ import { ComEquipPropertyTipCtrl } from '../equip/ComEquipPropertyTipCtrl';
 import { equipOf } from './equipOf';
 import { itemTip } from './ItemTip';
 
-/** Types of items that taps tell apart. */
+/** Types of items on which a tap does something special. */
 export const itemType = {
   box: 3,
   kungfuChip: 5,

@@ -1,7 +1,7 @@
 import { LongTools } from '../../app';
 import type { ItemDTO, RewardDTO } from '../../proto';
 
-/** Something that was won. With `id_2` it turns into that before the player's eyes. */
+/** An item that was won; `id_2` is what it turns into in the animation. */
 export interface RewardEntry {
   id: number;
   num: number;
@@ -16,7 +16,9 @@ export const entryOf = ({ tplId = 0, count, tplId2 = 0, count2 }: ItemDTO): Rewa
   num_2: LongTools.toNumber(count2),
 });
 
-/** All items of the rewards in their order; equal ones stand together where the first one came, unless `merge` is off. */
+/**
+ * All items of the rewards in their order; equal ones stand together where the first one came, unless `merge` is off.
+ */
 export function entriesOf(rewards: readonly RewardDTO[] = [], merge = true) {
   const entries: RewardEntry[] = [];
   for (const entry of rewards.flatMap(({ items = [] }) => items.map(entryOf))) {

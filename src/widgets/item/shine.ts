@@ -1,7 +1,7 @@
 import { type Component, skeletonOf } from '../../kit';
 import { type SpineEntry, SpineResLoad } from '../../ui';
 
-/** Lets light run around a tile. The clip is asked for when the effect is there: the tile may show another thing by then. */
+/** Lets light run around a tile. `clip` is called when the effect is loaded: the tile may show another item by then. */
 export function shine(holder: Component, effect: SpineEntry, clip: () => string | undefined) {
   const skeleton = skeletonOf(holder);
   const play = () => {

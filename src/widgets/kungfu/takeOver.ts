@@ -10,7 +10,7 @@ export function takeOver(button: KitObject, arts: readonly (readonly number[])[]
     const [, art = 0] = arts.find(([place]) => place === i + 1) ?? [];
     return [slot, DatasExtKungfu.isKungfuLearned(art) ? art : 0] as const;
   });
-  // Nobody wants to stand there without any.
+  // The player knows none of them: his own arts stay.
   if (!group.some(([, art]) => art)) return toast(Config.Data.Lang.stageDefeatShowFail);
   ask(button, 'skillBatchUse', Object.fromEntries(group));
 }

@@ -9,7 +9,7 @@ import { RoleRankList } from './RoleRankList';
 import { rankingOf, withOwnPlace, withPlace } from './rankings';
 import { showChange, showRoleFigure, showTitle, withRealm } from './roles';
 
-/** A ranking of players with their living figures on the podium; it names no servers. */
+/** A ranking of players with animated figures on the podium; it names no servers. */
 export class ComRankList extends RoleRankList<UI_ComRankList, RankDataDTO, UI_ComRankListIItem> {
   protected override readonly zeroModes = ['tongjiTJ'];
 

@@ -50,7 +50,7 @@ export class ComRankListNew extends RoleRankList<UI_ComRankListNew, RankDataDTO,
     this.showOne('tongjiTJ', rankingOf('tongjiTJ'));
   }
 
-  /** Names servers or not, as the ranking before did. */
+  /** Keeps `_showServer` as the previous ranking has set it. */
   showYxl() {
     this.show('yxl', rankingOf('yxl'));
   }

@@ -24,7 +24,7 @@ export abstract class RankList<V extends RankView, Entry extends Place, Row exte
   protected readonly zeroModes: readonly string[] = [];
 
   constructor(readonly ui: V) {
-    // Until the first reply the view says that it waits.
+    // Loading state, until the first reply.
     ui.c_state_to_no();
     for (const slot of this.podium) slot.on('click', ({ initiator }) => this.pick(initiator.data, initiator));
     this.list.on('itemClick', this.onRowClicked, this);

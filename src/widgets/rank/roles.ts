@@ -55,7 +55,7 @@ export function showRolePicture(
   comName.ldTitle.visible = showTitle(comName.ldTitle, role);
 }
 
-/** The figure of a role on the podium, as soon as it is there; the one that was asked for last stays. */
+/** Loads the figure of a role on the podium. When several are loading, the last one asked for is shown. */
 export function showRoleFigure(view: UI_ComSpineRole, role: BaseRoleDTO) {
   const { component } = view;
   const looks = looksOf(role);

@@ -32,7 +32,7 @@ export class ComAniPowUp {
     );
   }
 
-  /** `done` runs when the popup is over, or could not be shown; a later call takes the place of one that still plays. */
+  /** `done` runs when the popup is over, or could not be shown; a later call replaces one that still plays. */
   play(old: number, change: number, done: () => void, retry = 0) {
     const { ui, skeleton } = this;
     this.stop();
@@ -64,7 +64,7 @@ export class ComAniPowUp {
     });
   }
 
-  /** The value counts to its end, and takes up the change, which fades. */
+  /** The value counts up or down to the new one, while the change fades. */
   private run(old: number, change: number) {
     const { count, ui } = this;
     count.value = old;

@@ -6,7 +6,7 @@ import { onceEnded } from './onceEnded';
 
 type EventCallback = (event: SkeletonEvent) => void;
 
-/** What sounds together within so many ms is heard once, however many figures tell of it. */
+/** Throttle, in ms: a sound that several figures ask for at the same time is played once. */
 const together = 30;
 const heard = new Map<string, number>();
 
@@ -17,8 +17,8 @@ function playSound(_: TrackEntry, { name }: SkeletonEvent) {
 }
 
 /**
- * A figure that its screen loads and drives. Everything may be asked of it before its data is there and after its view
- * has gone; it then does nothing.
+ * A figure that its screen loads and drives. Before its data is loaded and after its view is disposed, calls do
+ * nothing.
  */
 export class ComSpineFrame<V extends Component = Component> {
   readonly skeleton: Skeleton;
@@ -90,8 +90,8 @@ export class ComSpineFrame<V extends Component = Component> {
   // Clips
 
   /**
-   * Plays on track 0 and answers "R", or why it did not. `onEnd` runs once, after the first pass, unless another clip
-   * ends there before; who must go on in any case waits with `playOnce`.
+   * Plays on track 0 and returns "R", or why it did not. `onEnd` runs once, after the first pass, but not when another
+   * clip ends there before; `playOnce` calls back in any case.
    */
   play(clip: string, loop: boolean, timeScale = 1, onEnd?: () => void): 'R' | 'e1' | 'e2' | 'e3' {
     const missing = this.missing;
@@ -139,7 +139,10 @@ export class ComSpineFrame<V extends Component = Component> {
 
   // Events of the clips
 
-  /** Hears every event before the callback of its name does. Without another one, events sound as the table `Sound` says. */
+  /**
+   * Called for every event, before the callback of its name. By default it plays the sound that the table `Sound`
+   * names.
+   */
   get onAnyEvent() {
     return this.anyEvent;
   }
@@ -169,7 +172,7 @@ export class ComSpineFrame<V extends Component = Component> {
     for (const name of names) this.removeEventListener(name);
   }
 
-  /** The figure tells nothing more, ends of clips included, until somebody listens again. */
+  /** Removes all callbacks, those for the ends of clips included. */
   removeAllEventListener() {
     this.logStep('removeAllEventListener');
     this.eventsMap = undefined;

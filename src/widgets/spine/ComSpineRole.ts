@@ -3,7 +3,7 @@ import type { UI_ComSpineRole } from '../../ui/views/Common';
 import { ComSpineFrame } from './ComSpineFrame';
 import { onceEnded } from './onceEnded';
 
-/** The figure of a role, which knows how to stand around. */
+/** The figure of a role, with its idle clips. */
 export class ComSpineRole extends ComSpineFrame<UI_ComSpineRole> {
   get roleUi() {
     return this.ui;

@@ -8,8 +8,8 @@ import { UI_PanelAni } from '../../ui/views/Common';
 type AniEntry = readonly (readonly (string | number)[])[];
 
 /**
- * An effect that plays once over a screen. There is one at a time, from its call to its end: a new one takes its place.
- * Whatever happens to it or to its screen, `onceOnClose` runs.
+ * An effect that plays once over a screen. There is one at a time: a new one replaces it. `onceOnClose` runs in any
+ * case, also when the screen closes or nothing can be loaded.
  */
 export class PanelAni {
   /** Set for the next effect: while it plays, touches do not reach what lies under it. */
@@ -29,7 +29,7 @@ export class PanelAni {
     return PanelAni.current ?? null;
   }
 
-  /** Runs once when the effect is over. What an effect that had to make room left to do runs then, too. */
+  /** Runs once when the effect is over, together with the callbacks of effects that it has replaced. */
   static get onceOnClose() {
     return PanelAni.closing.at(-1);
   }
@@ -61,7 +61,7 @@ export class PanelAni {
     new PanelAni().playOver(data, clip, target, x, y);
   }
 
-  /** Ends without a word: another account takes over. */
+  /** For a change of account: ends the effect without calling back. */
   static reset() {
     PanelAni.current?.dispose();
     PanelAni.current = undefined;
@@ -94,7 +94,7 @@ export class PanelAni {
     const { closing } = PanelAni;
     PanelAni.current = undefined;
     PanelAni.reset();
-    // Some clips end with a picture that still stands there.
+    // Some clips end on a frame that is still visible: it fades out.
     panel.touchable = false;
     tween(panel)
       .to(0.15, { alpha: 0 })

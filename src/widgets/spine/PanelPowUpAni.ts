@@ -39,7 +39,7 @@ export class PanelPowUpAni {
     PanelPowUpAni.panel?.removeFromParent();
   }
 
-  /** Nothing of an account is shown to the next one. */
+  /** For a change of account. */
   static reset() {
     PanelPowUpAni.collect(false);
     PanelPowUpAni.panel?.dispose();

@@ -24,7 +24,7 @@ export abstract class SelfPlaying<V extends DescribedView> {
     });
   }
 
-  /** The figure is there; without its files it is a stand-in that draws nothing but ends its clips. */
+  /** The figure is loaded; without its files it is a placeholder that draws nothing, but ends its clips. */
   protected abstract arrived(): void;
 
   /** Without data the clip is only remembered. `onEnd` runs after the first pass, unless another clip ends before. */

@@ -19,8 +19,9 @@ export function clipsIn(field?: KitObject) {
 }
 
 /**
- * Loads the figure that the view's layout names, 100 ms after the call, so that code may still write the texts, and not
- * before the local files are known. `take` reads the texts before they go. A view that has gone hears nothing more.
+ * Loads the figure that the view's layout names: 100 ms after the call, so that code may still write the texts, and not
+ * before the local bundle is loaded. `take` reads the texts before they are disposed. Nothing is called for a view that
+ * is disposed meanwhile.
  */
 export function loadDescribed(view: DescribedView, take: () => void, arrived: (data: SkeletonData) => void) {
   const wait = timer.every(100, () => {

@@ -90,7 +90,7 @@ test('collected changes are one popup, or none when they come to nothing', () =>
   expect(popup()).toBeUndefined();
 });
 
-test('a popup whose figure does not come leaves without a word', () => {
+test('a popup whose figure cannot be loaded ends silently', () => {
   PanelPowUpAni.show(1000, 150);
   time.advance(850);
   expect(popup()).toBeDefined();

@@ -1,8 +1,8 @@
 import type { Skeleton } from '../../engine';
 
 /**
- * A figure has one listener for the ends of its clips, and a new one takes the place of the old. It leaves at the first
- * end on its track (on any, when none is given) and calls back only if that was the end of its own clip.
+ * Sets the one listener for the ends of clips that a figure has. It is removed at the first end on its track (on any,
+ * when none is given), and calls back only if that was the end of its own clip.
  */
 export function onceEnded(skeleton: Skeleton, clip: string, onEnd: () => void, track?: number) {
   skeleton.onComplete = (endedTrack, ended) => {
