@@ -15,7 +15,7 @@ import { adVisits } from './rules';
 /** How a visit is paid for. */
 const [withVideo, withLetter] = [1, 2];
 const { ShuJian: letter } = Const.ItemId;
-/** Who waits longer than this for the scroll, in ms, sees who has come without it. */
+/** Who waits longer than this for the letter, in ms, sees who has come without it. */
 const patience = 3000;
 
 /** The visit: a letter goes through the gate, and somebody comes. */
@@ -52,16 +52,17 @@ export class ComFriendsDraw extends BaseComponent<UI_ComFriendsDraw> {
     PanelPowUpAni.stopCachePow();
   }
 
-  /** Back to the gate, before which the scroll waits. */
+  /** Back to the gate, before which the letter waits. */
   update() {
     const { ui } = this;
     this.endWait();
     ui.c_show_to_idle();
+    ui.c_come_to_no();
     this.showControls(true, true);
     ui.comOneNeed.component.setData(letter, 1);
     ui.checkSkipAni.selected = GameSeting.friendGetJumpAni;
     this.updateOffers();
-    this.withScroll(() => ui.comAni.component.play('idle', true));
+    this.withLetter(() => ui.comAni.component.play('idle', true));
   }
 
   /** What a visit can be paid with now. */
@@ -85,7 +86,7 @@ export class ComFriendsDraw extends BaseComponent<UI_ComFriendsDraw> {
     if (!reply) PanelPowUpAni.stopCachePow();
   }
 
-  /** The server has answered: the scroll opens, unless the player has seen it often enough. */
+  /** The server has answered: the letter flies, and who has read it comes, unless the player has seen that often enough. */
   playDrawAni() {
     const { ui } = this;
     const [drawn] = ProtoData.instance.bookDraw?.datas ?? [];
@@ -98,23 +99,25 @@ export class ComFriendsDraw extends BaseComponent<UI_ComFriendsDraw> {
     ui.tfName.text = Config.getKungFuSchool(friend.schoolId)?.name ?? '';
     ui.tfFriend.text = friend.name;
     ui.tfGiver.setVars(friend.name);
-    ui.ldImg.url = App.getFriendsImgFull(friend.pic);
+    ui.comScroll.comPicture.ldImg.url = App.getFriendsImgFull(friend.pic);
     if (GameSeting.friendGetJumpAni) return this.showResult(drawn);
 
     ui.c_show_to_idle();
+    ui.c_come_to_no();
     this.showControls(false, false);
     const show = () => this.showResult(drawn);
     const late = timer.once(patience, show);
     this.stopWaiting = () => timer.cancel(late);
-    this.withScroll(() => {
+    this.withLetter(() => {
       if (!this.stopWaiting) return;
       this.endWait();
       const { component } = ui.comAni;
+      component.addEventListener('page', () => ui.c_come_to_yes());
       component.addEventListener('show', show);
       const stop = playOnce(ui.comAni, 'start', (how) => how !== 'gone' && show());
       this.stopWaiting = () => {
         stop();
-        component.removeEventListener('show');
+        component.removeEventListenerList(['page', 'show']);
       };
     });
   }
@@ -122,6 +125,7 @@ export class ComFriendsDraw extends BaseComponent<UI_ComFriendsDraw> {
   private showResult({ item }: DrawBook) {
     const { ui } = this;
     this.endWait();
+    ui.c_come_to_yes();
     this.showControls(true, false);
     PanelPowUpAni.stopCachePow();
     if (item) ui.comItem.component.setItem([item.tplId ?? 0, LongTools.toNumber(item.count)]);
@@ -140,11 +144,11 @@ export class ComFriendsDraw extends BaseComponent<UI_ComFriendsDraw> {
     this.stopWaiting = undefined;
   }
 
-  private withScroll(use: () => void) {
+  private withLetter(use: () => void) {
     const { component } = this.ui.comAni;
     if (component.loaded) return use();
-    SpineResLoad.loadBySpineData(SpineData.instance.Fx_ui_xunfang, (scroll) => {
-      if (!component.loaded) component.setData(scroll);
+    SpineResLoad.loadBySpineData(SpineData.instance.Fx_ui_xunfang, (letter) => {
+      if (!component.loaded) component.setData(letter);
       if (!this.ui.isDisposed) use();
     });
   }

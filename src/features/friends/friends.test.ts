@@ -50,7 +50,7 @@ describe('a visit', () => {
     changes = powerChanges();
   });
 
-  test('opens the scroll, then shows who has come and what he adds to the power; a tap leads back', async () => {
+  test('lets the letter fly, then shows who has come and what he adds to the power; a tap leads back', async () => {
     login([], { [letter]: 2 });
     const { comFriendsDraw: gate, g_bottom } = open();
     finger.tapOn(gate.btnGetOne);
@@ -68,7 +68,7 @@ describe('a visit', () => {
       [40],
     ]);
     expect(DataLocal.data.newFriendIds).toEqual([lute]);
-    finger.tapOn(gate.btnClose);
+    finger.tapOn(gate.comScroll);
     expect([gate.c_show.page, g_bottom.visible]).toEqual(['idle', true]);
   });
 

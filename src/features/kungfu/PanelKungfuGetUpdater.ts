@@ -1,4 +1,4 @@
-import { StrExt } from '../../app';
+import { LongTools, SoundPlayer, StrExt } from '../../app';
 import { Config } from '../../config';
 import { DataItem, Datas, DatasExtKungfu, GameSeting } from '../../data';
 import { log, type SkeletonData, timer } from '../../engine';
@@ -9,9 +9,14 @@ import { type BasePanel, SpineData, SpineResLoad } from '../../ui';
 import type { UI_ComKungFuBookChip } from '../../ui/views/Common';
 import type { UI_ComKungfuGet, UI_PanelKungfu } from '../../ui/views/Main';
 import { adDraws, freeDraws, hasDraw, manyDraws } from './hints';
+import { holdNewArts } from './newArts';
 
 /** Who waits longer than this for the book sees what it holds without it. */
 const patience = 3000;
+/** The page of cards from which on a find is rare. */
+const rare = 2;
+/** From one find to the next, and until the last one has been seen, in ms. */
+const [pace, lastLook] = [170, 700];
 const promises = ['kungfuGacha50', 'kungfuGacha100', 'kungfuGacha200', 'kungfuGacha400'] as const;
 
 /** Draws of new arts: what they cost, what is promised, and what they bring. */
@@ -27,6 +32,8 @@ export class PanelKungfuGetUpdater {
   announce?: () => void;
   /** Ends what is waited for before the results show. */
   private stopWaiting = () => {};
+  /** So many finds lie there. */
+  private laid = 0;
 
   constructor(readonly srcPanel: BasePanel<UI_PanelKungfu>) {
     PanelKungfuGetUpdater.instance = this;
@@ -129,13 +136,26 @@ export class PanelKungfuGetUpdater {
     this.stopWaiting();
     if (this.panel.checkNoAni.selected) return this.showGetedList();
     this.panel.c_state_to_drawing();
+    this.writeBest();
     if (this.book) return this.openBook();
     const late = timer.once(patience, () => this.showGetedList());
     this.stopWaiting = () => timer.cancel(late);
   }
 
+  /** The best find will stand on the scroll. */
+  private writeBest() {
+    const { comLight, comBest } = this.panel;
+    const best = bestOf(ProtoData.instance.skillDraw?.reward ?? []);
+    if (!best) return;
+    const { tfName, c_quality } = comBest.comPaper;
+    tfName.text = artOfPage(best.id)?.name ?? best.name;
+    c_quality.selectedIndex = comLight.c_quality.selectedIndex = best.quality - 1;
+  }
+
   private openBook() {
     this.stopWaiting();
+    this.panel.comLight.t_shine.play();
+    this.panel.comBest.t_write.play();
     this.stopWaiting = playOnce(this.panel.aniBook, 'start', (how) => how !== 'gone' && this.showGetedList());
   }
 
@@ -148,11 +168,9 @@ export class PanelKungfuGetUpdater {
     const frame = panel.comKungfuShowFrame;
     frame.c_state.page = drawn.length === 1 ? 'one' : 'ten';
     const { card1, card2, card3, card4, card5, card6 } = frame;
-    [card1, card2, card3, card4, card5, card6].forEach((card, i) => {
-      card.visible = i < drawn.length;
-      if (drawn[i]) showCard(card, drawn[i]);
-    });
-    this.showProgress();
+    const cards = [card1, card2, card3, card4, card5, card6];
+    for (const [i, card] of cards.entries()) if (drawn[i]) showCard(card, drawn[i]);
+    this.lay(cards, drawn.length);
     this.learnComplete(drawn);
     panel.c_moli.page = score > 0 ? 'yes' : 'no';
     panel.tfMoLi.setVars(score);
@@ -161,10 +179,32 @@ export class PanelKungfuGetUpdater {
     this.announce = undefined;
   }
 
-  /** Below each card, how far the player is with its art. */
+  /** One find after another; arts that they complete have their turn when all lie there. */
+  private lay(cards: readonly UI_ComKungFuBookChip[], count: number) {
+    const waits = cards.slice(0, count).map((card, i) =>
+      timer.once(pace * i, () => {
+        card.visible = true;
+        card.t_get.play();
+        if (card.c_quality.selectedIndex >= rare && !card.c_num_is_icon) SoundPlayer.playEffect('gong');
+        this.laid = i + 1;
+        this.showProgress();
+      }),
+    );
+    for (const card of cards) card.visible = false;
+    this.laid = 0;
+    this.showProgress();
+    holdNewArts(true);
+    waits.push(timer.once(pace * count + lastLook, () => holdNewArts(false)));
+    this.stopWaiting = () => {
+      for (const wait of waits) timer.cancel(wait);
+      holdNewArts(false);
+    };
+  }
+
+  /** Below each card that lies there, how far the player is with its art. */
   private showProgress() {
     const { tfState1, tfState2, tfState3, tfState4, tfState5, tfState6 } = this.panel.comKungfuShowFrame;
-    const drawn = ProtoData.instance.skillDraw?.reward ?? [];
+    const drawn = ProtoData.instance.skillDraw?.reward?.slice(0, this.laid) ?? [];
     for (const [i, text] of [tfState1, tfState2, tfState3, tfState4, tfState5, tfState6].entries())
       text.text = drawn[i] ? progressOf(drawn[i]) : '';
   }
@@ -183,6 +223,17 @@ const artOfPage = (page = 0) =>
 
 /** Of two items the second was drawn, and the first is what it was exchanged for. */
 const chipOf = ({ item: [first = {}, second] = [] }: SkillDrawDTO) => second ?? first;
+
+/** The rarest art, by a whole book before a single page; other things only where there is none. */
+function bestOf(drawn: readonly SkillDrawDTO[]) {
+  const finds = drawn.flatMap((entry) => {
+    const { tplId = 0, count } = chipOf(entry);
+    const item = Config.getItem(tplId);
+    if (!item) return [];
+    return { item, worth: artOfPage(tplId) ? 10 * item.quality + (LongTools.toNumber(count) > 1 ? 5 : 0) : 0 };
+  });
+  return finds.sort((a, b) => b.worth - a.worth)[0]?.item;
+}
 
 function showCard(card: UI_ComKungFuBookChip, entry: SkillDrawDTO) {
   card.comAniGet.visible = false;

@@ -200,6 +200,24 @@ describe('draws', () => {
     expect([comGet.c_state.page, c_lockCtrl.page]).toEqual(['idle', 'no']);
   });
 
+  test('finds are laid down one after another, and an art that they complete has its turn after the last', async () => {
+    login([], { [swordToken]: 6, [pageOf(plum)]: 10 });
+    const { comGet } = open();
+    PanelKungfu.instance()!.showDrawPanel(1);
+    finger.tapOn(comGet.btnGetTen);
+    await say({ skillDraw: draw(6) });
+    while (comGet.c_state.page !== 'reward') time.advance(50);
+    await say({ skillRankUp: { skill: { tplId: plum } } });
+    const seen = () => [
+      comGet.comKungfuShowFrame.children.filter(({ name, visible }) => name.startsWith('card') && visible).length < 6,
+      !!shownPanel('PanelNewKungfu'),
+    ];
+    time.advance(400);
+    expect(seen()).toEqual([true, false]);
+    time.advance(2000);
+    expect(seen()).toEqual([false, true]);
+  });
+
   test('a draw is paid for as it was agreed: one at a time, from its own group, at the price that was read', async () => {
     login([], { [swordToken]: 5, [diamonds]: 5000 });
     const { comGet } = open();

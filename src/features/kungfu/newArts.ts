@@ -6,6 +6,8 @@ import { openPanel, shownPanel } from '../../ui';
 let arts: number[] = [];
 let next = 0;
 
+let isHeld = false;
+
 /** Between one announcement and the next, in ms. */
 const pause = 100;
 
@@ -24,12 +26,19 @@ export function seen() {
   if (arts.length) next = timer.once(pause, show);
 }
 
+/** While the player looks at what else he has found, new arts wait. */
+export function holdNewArts(hold: boolean) {
+  isHeld = hold;
+  show();
+}
+
 function show() {
-  if (arts.length && !shownPanel('PanelNewKungfu')) openPanel('PanelNewKungfu');
+  if (arts.length && !isHeld && !shownPanel('PanelNewKungfu')) openPanel('PanelNewKungfu');
 }
 
 /** Nothing appears over the login. */
 export function forgetNewArts() {
   timer.cancel(next);
   arts = [];
+  isHeld = false;
 }

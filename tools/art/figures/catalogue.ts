@@ -38,6 +38,7 @@ import {
   scroll,
   silkBalls,
   tickle,
+  visit,
 } from './things.ts';
 import { banner, breakthrough, features, letters, logo, proclaim, story } from './words.ts';
 
@@ -89,7 +90,7 @@ export const screens: Record<string, () => Figure> = {
       },
     }),
   'effect/Fx_ui_duanzao_datie': forge,
-  'effect/Fx_ui_xunfang': () => scroll('idle', 'start', undefined, { show: 2.667, seconds: 3.2 }),
+  'effect/Fx_ui_xunfang': visit,
   'effect/Fx_ui_canzhangfaguang': () => tileLight(byName(levels(5), (_, i) => qualities[i + 1])),
   'effect/Fx_ui_kabaoxiang_baoxiang': () => rewardBox(opened),
   'effect/Fx_ui_kabaoxiangzhongq': () => rewardBox(opened),

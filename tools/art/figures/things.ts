@@ -613,7 +613,11 @@ export function scroll(
     ...unroll,
     seconds,
     loop: false,
-    events: [[show, 'show']],
+    events: [
+      [0.3, 'page'],
+      [1.33, 'sd_land'],
+      [show, 'show'],
+    ],
     bones: {
       ...unroll.bones,
       glow: {
@@ -638,6 +642,38 @@ export function scroll(
     slots: { ...idle.slots, glow: { colour: [[0, `${gold}70`]] } },
   };
   return { ...both, clips: { [waiting]: still, [opening]: start, ...(open && { [open]: shown }) } };
+}
+
+/** A letter waits before a gate and flies through it; where it has gone there is light, and then whoever has read it. */
+export function visit(): Figure {
+  const sparks = spray('s', { count: 14, time: 2.62, speed: [260, 620], life: [0.5, 0.9], gravity: 300 });
+  return effect('light root, ring root, letter root', 'light glowdisc+, ring glowring+, letter -', {
+    idle: {
+      seconds: 3,
+      loop: true,
+      slots: { light: glow(3, 12, (share) => 0.45 + 0.2 * wave(share), gold) },
+      pictures: { letter: borrow('icons/gear.svg#imgshujian', 190) },
+      score: `
+        letter.y 0 0, 1.5 -14, 3 0
+        letter.r 0 -6, 1.5 -2, 3 -6
+        light.s 0 2.6`,
+    },
+    start: {
+      seconds: 3.2,
+      events: '.05 sd_swing, .7 page, 2.667 show, 2.667 gong',
+      sparks: [sparks],
+      pictures: { letter: borrow('icons/gear.svg#imgshujian', 190) },
+      score: `
+        letter 0 1, .5 1, .62 0
+        letter.y 0 0, .18 26, .62 -70 in1.6
+        letter.s 0 1, .18 1.12, .62 .08 in1.4
+        letter.r 0 -6, .62 40
+        light 0 .45, .5 .3, .66 1, 1.2 .7, 2.5 .75, 2.7 1, 3.2 .6 #${gold}
+        ring 0 0, .58 0, .64 1, 1.2 0, 2.6 0, 2.66 1, 3.2 0 #${gold}
+        light.s 0 2.6, .5 2, .8 5.5, 2.6 5.5, 2.75 7, 3.2 6
+        ring.s .58 .3, 1.2 4 out2, 2.6 1.4, 3.2 6 out2`,
+    },
+  });
 }
 
 /** Manuals of the five ranks fall open. */
