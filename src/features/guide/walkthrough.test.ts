@@ -16,12 +16,13 @@ import { GuideHandlerData } from './GuideHandlerData';
 let time: { advance(ms: number): void };
 let requests: string[];
 let sent: object[];
+let toasts: string[];
 const guide = () => GuideHandlerData.instance;
 
 beforeEach(async () => {
   guide().stop?.();
   NewLoginRunnerData.instance.roleNum = 0;
-  ({ time, requests, sent } = await play('guide', 'main', 'item', 'mail', 'fight'));
+  ({ time, requests, sent, toasts } = await play('guide', 'main', 'item', 'mail', 'fight'));
 }, 60_000);
 
 const home = 'PanelMain-panel-';
@@ -247,6 +248,17 @@ test.each<[string, string[][], (() => unknown)?]>([
   expect(root.touchable).toBe(true);
   time.advance(12_000);
   expect(isOver()).toBe(true);
+});
+
+test('nobody is asked to empty his box while he is led elsewhere', () => {
+  begin([{ events: enterHome, action: [pointAt(`${home}btnLevel`)] }]);
+  time.advance(400);
+  say({ error: 885 });
+  expect(toasts).toEqual([]);
+  finger.tapOn(arrow()!);
+  time.advance(400);
+  say({ error: 885 });
+  expect(toasts.at(-1)).toContain('已满');
 });
 
 test('rewards of a led player come together when he is free', () => {
