@@ -51,5 +51,5 @@ function callTo(stage: number) {
   if (!stage) return farewell('狮王争霸');
   if (stage === stages.rewards) return '狮王已定，论功行赏';
   if (isGathering()) return '狮王争霸点将，静候分组';
-  return isFighting() ? '鼓声已响，入场争狮' : '此时备战，静候开场';
+  return isFighting() ? '鼓声已响，入场争狮' : '鼓声暂歇，此时备战';
 }
