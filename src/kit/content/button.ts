@@ -57,7 +57,7 @@ export class Button extends Label {
     this._lastClick = Number.NEGATIVE_INFINITY;
   }
 
-  /** Starts the debounce now, as if there had been a click. */
+  /** Starts the debounce now, as if there had been a click. @contract */
   setClickItvTmNow() {
     this._lastClick = clock.ticks();
   }

@@ -142,10 +142,6 @@ export class List<View extends Component = Component> extends Component {
     if (!row.isDisposed && !this.pool.includes(row as Row)) this.pool.push(row as Row);
   }
 
-  clear() {
-    this.numItems = 0;
-  }
-
   private addRow(row: Row) {
     row._isRow = true;
     row.display.culled = false;

@@ -81,7 +81,7 @@ export class Loader extends Pictured {
     this.freesTexture = true;
   }
 
-  /** Keeps the texture cached for the next time. */
+  /** Keeps the texture cached for the next time. @contract */
   setNeedNotDisposeTexture() {
     this.freesTexture = false;
   }

@@ -17,8 +17,6 @@ const memory = 100;
 /** Overscroll: past an edge the content follows the finger with this share of its way. */
 const resistance = 0.4;
 
-const stepLength = 25;
-
 /** One direction of a scroll pane: where it stands, and how it glides, bounces and runs to places. */
 class Axis {
   position = 0;
@@ -187,11 +185,6 @@ export class ScrollPane implements Scroller {
 
   toRight() {
     this.set(Number.MAX_VALUE, this.y);
-  }
-
-  /** As many small steps further. */
-  down(steps = 1) {
-    this.set(this.x, this.y + steps * stepLength);
   }
 
   /** The content has no end: behind the last row comes the first one. */

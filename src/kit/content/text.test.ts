@@ -33,8 +33,7 @@ describe('a template', () => {
     expect(field.text).toBe('{a} 击败 {b}，{a} 连胜 3 场{d}');
     field.setVars('{b}', '$&', undefined, '{constructor}');
     expect(field.text).toBe('{b} 击败 $&，{b} 连胜 3 场{constructor}');
-    field.setVars(undefined, 0);
-    field.setVar('c', 10);
+    field.setVars(undefined, 0, 10);
     expect(field.text).toBe('{b} 击败 0，{b} 连胜 10 场{constructor}');
   });
 
@@ -123,8 +122,6 @@ describe('the size of a text', () => {
     expect([field.width, field.textWidth, field.fontSize]).toEqual([45, 45, 20]);
     field.text = '刀';
     expect(field.textWidth).toBe(20);
-    field.fit();
-    expect(field.width).toBe(20);
   });
 });
 

@@ -87,11 +87,6 @@ export class TextField extends Drawn implements Waiting {
     if (this.template) this.show(this.template.fill());
   }
 
-  setVar(name: string, value: unknown) {
-    this.template?.set(name, this.dress(value));
-    if (this.template) this.show(this.template.fill());
-  }
-
   /** A value as it goes into the template. */
   protected dress(value: unknown) {
     return String(value);
@@ -164,11 +159,6 @@ export class TextField extends Drawn implements Waiting {
   /** Width of the longest line. */
   get textWidth() {
     return this._setting.width;
-  }
-
-  /** Takes the size of the text, also when the layout gives a fixed one. */
-  fit() {
-    this.setSize(this._setting.width, this._setting.height);
   }
 
   get letters() {
