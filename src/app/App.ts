@@ -39,10 +39,12 @@ export class App {
     return host.kind === 'browser';
   }
 
+  /** @contract */
   static get googleShopUrl() {
     return settings.googleShopUrl;
   }
 
+  /** @contract */
   static get iosShopUrl() {
     return settings.iosShopUrl;
   }
@@ -104,7 +106,9 @@ export class App {
   }
   static readonly getResRoleHeadImage = image('/head/');
   static readonly getResRoleSquareHeadImage = image('/headSquare/', { ext: '.jpg' });
+  /** @contract */
   static readonly getResRoleBodyImage = image('/roleImg/');
+  /** @contract */
   static readonly getResKungfuIcon = image('/kungfuIcon/');
   static readonly getResKungfuSchoolBg = image('/schoolBg/');
   static readonly getResMonsterHead = image('/monsterIcon/');
@@ -112,12 +116,15 @@ export class App {
   static readonly getFriendsImgHead = image('/friendsImg/', { end: '_head', ext: '.jpg' });
   static readonly getFriendsImgBody = image('/friendsImg/', { end: '_body', ext: '.jpg' });
   static readonly getFriendsImgFull = image('/friendsImg/', { end: '_full', ext: '.jpg' });
+  /** @contract */
   static readonly getGangBossImg = image('/gangBoss/');
   static readonly getGangFlagImg = image('/factionFlagImg/');
   static readonly getNewSysImg = image('/acitivity/jianghuIcon/');
+  /** @contract */
   static readonly getActBgImg = image('/acitivity/activityBg/');
   static readonly getActYuanBaoImg = image('/acitivity/payNormalIcon/');
   static readonly getRankRoleImg = image('/roleImgRank/');
+  /** @contract */
   static getRankRoleFullImg(name: Name, kind: Name) {
     return App.getRankRoleImg(`${name}_full_${kind}`);
   }
@@ -127,16 +134,20 @@ export class App {
   static readonly resCuZhiImgPath = image('/cuzhi/');
   static readonly resMeridiansImgPath = image('/meridians/');
   static readonly resMeridiansImgPathLanguage = image('/meridians/');
+  /** @contract */
   static readonly resTRXImgPath = image('/tongRen/');
   static readonly getZhuJianIcon = image('/zhujian/');
+  /** @contract */
   static readonly getZhuJianIconTxt = image('/zhujian/', { end: '_txt' });
   static readonly getRealmImg = image('/realm/', { end: '_jt' });
+  /** @contract */
   static readonly getRealmImgMin = image('/realm/');
 
   static getResRoleHeadImage_Round_headID(id: number) {
     const name = calls.data?.headName(id);
     return name ? App.getResRoleHeadImage(name) : '';
   }
+  /** @contract */
   static getResRoleHeadImage_Square_headID(id: number) {
     const name = calls.data?.headName(id);
     return name ? App.getResRoleSquareHeadImage(name) : '';
@@ -146,18 +157,23 @@ export class App {
   static getSoundPath(name: string) {
     return App.file(`/sound/${name}`);
   }
+  /** @contract */
   static getGoToGameClubBtnPath() {
     return App.file('/ui/zh/huo_28.png');
   }
+  /** @contract */
   static getGoToGameClubBtnPath_1() {
     return App.file('/wxyouxiquan/gfdp.jpg');
   }
+  /** @contract */
   static getGoToGameClubBtnPath_2() {
     return App.file('/wxyouxiquan/sxjs.jpg');
   }
+  /** @contract */
   static get ysxyTextPath() {
     return App.agreement('ysxy');
   }
+  /** @contract */
   static get yhxyTextPath() {
     return App.agreement('yhxy');
   }

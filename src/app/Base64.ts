@@ -1,3 +1,4 @@
+/** @contract */
 export class Base64 {
   static uint8ArrayToBase64(bytes: Uint8Array) {
     let text = '';

@@ -49,6 +49,7 @@ export class BaseFlowRunner {
     for (const node of this.handlerList) node.break();
   }
 
+  /** @contract */
   addLog(text: string) {
     this.logList.unshift(text);
     if (this.logList.length > 300) this.logList.length = 200;

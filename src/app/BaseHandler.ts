@@ -2,12 +2,14 @@ import { log } from '../engine';
 
 /** A named operation. There is one instance for the whole process, so its fields last from run to run. */
 export class BaseHandler {
+  /** @contract */
   static readonly HKey: string = 'BaseHandler';
 
   run(..._args: never[]): unknown {
     return undefined;
   }
 
+  /** @contract */
   onStop() {}
 }
 

@@ -76,7 +76,7 @@ export class DateTimeTools {
     return day - now.getHours() * hour - now.getMinutes() * minute - now.getSeconds();
   }
 
-  /** Seconds until the coming Sunday, 00:00. */
+  /** Seconds until the coming Sunday, 00:00. @contract */
   static getWeekRemainSec() {
     return DateTimeTools.getTodayRemainSec() + (6 - clock.date().getDay()) * day;
   }

@@ -28,6 +28,7 @@ export class Hd_Delay extends BaseFlowHandler {
   }
 }
 
+/** @contract */
 export class Hd_Log extends BaseFlowHandler {
   static override readonly HName = '日志';
   msg = '';
@@ -50,6 +51,7 @@ export class Hd_To2 extends BaseFlowHandler {
   }
 }
 
+/** @contract */
 export class Hd_To3 extends BaseFlowHandler {
   static override readonly HName = '1分3';
   out1?: BaseFlowHandler;

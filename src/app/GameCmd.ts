@@ -13,6 +13,7 @@ export class GameCmd {
     this.cmdTarget.on(cmd, callback, owner);
   }
 
+  /** @contract */
   static once(cmd: string, callback: CmdListener, owner?: object) {
     this.cmdTarget.once(cmd, callback, owner);
   }
@@ -26,6 +27,7 @@ export class GameCmd {
   }
 }
 
+/** @contract */
 export function DoGameCmd(cmd: string) {
   GameCmd.emit(cmd);
 }

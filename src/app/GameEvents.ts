@@ -16,6 +16,7 @@ export class GameEvents {
     this.eventTarget.on(`itemChange_${itemId}`, callback, owner);
   }
 
+  /** @contract */
   static onceItemChange(itemId: number | string, callback: ItemListener, owner?: object) {
     this.eventTarget.once(`itemChange_${itemId}`, callback, owner);
   }

@@ -49,6 +49,7 @@ export class LongTools {
     return { low: value | 0, high: Math.floor(value / half) | 0, unsigned: false };
   }
   static readonly fromNumber = LongTools.numberToLong;
+  /** @contract */
   static readonly fromInt = LongTools.numberToLong;
 
   /** Key for maps and for sorting. */

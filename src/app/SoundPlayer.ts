@@ -86,10 +86,12 @@ export class SoundPlayer {
     this.audioSource.stop();
   }
 
+  /** @contract */
   pause() {
     this.audioSource.pause();
   }
 
+  /** @contract */
   resume() {
     if (calls.data?.musicOn() ?? true) this.audioSource.resume();
   }

@@ -1,6 +1,6 @@
 import { tween } from '../engine';
 
-/** Counts a shown number up or down. */
+/** Counts a shown number up or down. @contract */
 export class TweenAni {
   private static inst?: TweenAni;
 

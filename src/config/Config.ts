@@ -10,6 +10,7 @@ type Index = Map<string, object[]>;
 export class Config extends Lookups {
   /** The tables by name. Unset until they are loaded; never longer or shorter afterwards. */
   static Data: Tables;
+  /** @contract */
   static readonly keyMap = keyMap;
 
   /** By table for its key, by table and column for the others; made at the first look-up. */

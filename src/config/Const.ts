@@ -60,14 +60,21 @@ export class Const {
     Juobaopan_jin: 10330,
   } as const;
 
+  /** @contract */
   static readonly BargainItemCount = 4;
   /** Seconds. */
   static readonly GangBargainCD = 21600;
+  /** @contract */
   static readonly GangHelpMaxCount = 999;
+  /** @contract */
   static readonly GangHelpSubCD = 300000;
   static readonly GangMaxBeHelpCount = 10;
+  /** @contract */
   static readonly GangBossRoalDuration = 3600;
+  /** @contract */
   static readonly GangFirstBossId = 190020;
+  /** @contract */
   static readonly GangBossRoundLimit = 15;
+  /** @contract */
   static readonly GangTodayJoinLimit = 50;
 }

@@ -205,7 +205,7 @@ export class ConfigTools {
     return (draw(list, total) ?? list[0])[0];
   }
 
-  /** Draws a [value, weight] pair; what the weights leave of the total goes to the last. */
+  /** Draws a [value, weight] pair; what the weights leave of the total goes to the last. @contract */
   static getRandomItem<Pair extends readonly [unknown, number | string]>(list: readonly Pair[], total = 100) {
     return draw(list, total) ?? list.at(-1)!;
   }

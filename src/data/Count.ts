@@ -48,6 +48,7 @@ export class Count {
     return playerPow(Count.getDefCountData());
   }
 
+  /** @contract */
   static countEquipPow(equip: EquipDTO) {
     const data = Count.getDefCountData();
     addEquip(equip, data);

@@ -158,6 +158,7 @@ export class Datas {
     return countOf(Datas.shopInfo, shopItemId);
   }
 
+  /** @contract */
   static getExeciseUseNum(itemId: number) {
     return countOf(Datas.exerciseInfo.UseItemCount, itemId);
   }
@@ -201,6 +202,7 @@ export class Datas {
     return Datas.isMonthVip || Datas.isLifeVip;
   }
 
+  /** @contract */
   static get vipLevel() {
     return Datas.isLifeVip ? 2 : Datas.isMonthVip ? 1 : 0;
   }

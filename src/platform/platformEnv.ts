@@ -24,6 +24,7 @@ export const platformEnv = {
   get isWXMac() {
     return isWeChatOn('mac');
   },
+  /** @contract */
   get isWXIOS() {
     return isWeChatOn('ios');
   },

@@ -8,6 +8,7 @@ export class ComIcon {
 
   constructor(readonly ui: UI_ComIcon) {}
 
+  /** @contract */
   setData(cricket?: { cricketId?: number } | null) {
     this._data = cricket;
     this.ui.c_up.page = cricket ? 'no' : 'yes';

@@ -37,6 +37,7 @@ export abstract class BattleResult<
     this.setData(entriesOf(rewards ?? []));
   }
 
+  /** @contract */
   setDataByItemDTOList(items: readonly ItemDTO[] = []) {
     this.setData(items.map(entryOf));
   }

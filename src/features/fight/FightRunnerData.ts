@@ -332,6 +332,7 @@ export class FightRunnerData {
     return row?.[2] ?? PassFightNeedRound;
   }
 
+  /** @contract */
   dispose() {}
 }
 

@@ -3,7 +3,7 @@ import { Datas } from '../../data';
 import { Dialog, ListRender } from '../../ui';
 import type { UI_PanelForgeDeskAchieve } from '../../ui/views/Main';
 
-/** What the forge desk brings on its way up. */
+/** What the forge desk brings on its way up. @contract */
 export class PanelForgeDeskAchieve extends Dialog<UI_PanelForgeDeskAchieve> {
   override update() {
     const { list } = this.panel.body;

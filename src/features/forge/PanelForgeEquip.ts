@@ -168,6 +168,7 @@ export class PanelForgeEquip extends BasePanel<UI_PanelForgeEquip> {
     playEntry(comAni.comAni, SpineData.instance.Fx_ui_duanzao_chilunS, 'idle');
   }
 
+  /** @contract */
   onGuideEnd() {}
 
   // What happens to a piece

@@ -7,7 +7,7 @@ import type { UI_PanelOfflineEquipAlert } from '../../ui/views/Main';
 /** Each blow of the hammer brings so much experience. */
 const experience = 10;
 
-/** What the forge has done while the player was away, as the server told it last. */
+/** What the forge has done while the player was away, as the server told it last. @contract */
 export class PanelOfflineEquipAlert extends Dialog<UI_PanelOfflineEquipAlert> {
   override update() {
     const { tfExp, tfCost, tfGetCoin, tfEquip } = this.panel.body;

@@ -8,7 +8,7 @@ import { PanelAlert } from '../../widgets/dialogs';
 import { ComKungfuDetailsCtrl } from './ComKungfuDetails';
 import { showBook } from './showBook';
 
-/** Whoever has drawn often enough from a group chooses one of its arts. */
+/** Whoever has drawn often enough from a group chooses one of its arts. @contract */
 export class PanelKungfuGetInfo extends Dialog<UI_PanelKungfuGetInfo> {
   private _groupId = 0;
   private _curNum = 0;

@@ -5,7 +5,10 @@ import { Dialog } from '../../ui';
 import type { UI_PanelMeridiansZhenQi } from '../../ui/views/Main';
 import { byScore, isStored, pointAt } from './trueQi';
 
-/** All stored true qi that fits one point: `openPanel('PanelMeridiansZhenQi', (panel) => panel.setParameter(renMai, 3))`. */
+/**
+ * All stored true qi that fits one point: `openPanel('PanelMeridiansZhenQi', (panel) => panel.setParameter(renMai, 3))`.
+ * @contract
+ */
 export class PanelMeridiansZhenQi extends Dialog<UI_PanelMeridiansZhenQi> {
   private kind?: number;
   private shown: ZhenQiDTO[] = [];

@@ -19,7 +19,7 @@ export class ComEquip extends ComEquip2<UI_ComEquip> {
     this.ui.tfLv.text = `${level}`;
   }
 
-  /** Whether the piece is better than what is worn. */
+  /** Whether the piece is better than what is worn. @contract */
   checkShowArrow() {
     this.ui.c_up.page = this.equipData && AutoForgeSelect.checkEquipPowIsUpNew(this.equipData) ? 'yes' : 'no';
   }

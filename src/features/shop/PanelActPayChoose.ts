@@ -6,7 +6,7 @@ import { OwnChoice } from './OwnChoice';
 /** `reset` of what is sold anew each day. */
 const daily = 1;
 
-/** The packs of one's own choice, without the rest of the mall. */
+/** The packs of one's own choice, without the rest of the mall. @contract */
 export class PanelActPayChoose extends Dialog<UI_PanelActPayChoose> {
   private choice!: OwnChoice;
 

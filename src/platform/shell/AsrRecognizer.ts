@@ -1,6 +1,6 @@
 import type { Bridge, Fields } from './Bridge';
 
-/** Turns speech into text, as long as it is told to listen. */
+/** Turns speech into text, as long as it is told to listen. @contract */
 export class AsrRecognizer {
   private onStopListener = () => {};
   private onMsgListener = (_text: unknown) => {};

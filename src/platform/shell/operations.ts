@@ -25,7 +25,7 @@ function each<Names extends Table, Operation>(table: Names, make: (action: strin
   >;
 }
 
-/** Everything that the SDK can do in a shell, but for advertisements and questionnaires. */
+/** Everything that the SDK can do in a shell, but for advertisements and questionnaires. @contract */
 export function operationsOf(bridge: Bridge, apm: ApmClient) {
   const { BackBtnTap, CustomerUnreadMsg, Init, Login } = LIB.EventType;
   const tell = (action: string, payload?: object) => bridge.notifyNative({ action, payload });

@@ -56,6 +56,7 @@ export class PanelAlert extends Question<UI_PanelAlert> {
     question.panel.body.btnYes.c_state_to_red();
   }
 
+  /** @contract */
   static showErrCode(code: number, onConfirm?: Answer, onCancel?: Answer) {
     const text = reasonOf(code);
     PanelAlert.showMsg(text ? `${text}(${code})` : `错误:${code}`, onConfirm, onCancel);

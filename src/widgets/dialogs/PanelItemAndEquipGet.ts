@@ -32,6 +32,7 @@ export class PanelItemAndEquipGet extends BasePanel<UI_PanelItemAndEquipGet> {
     fitWindowToList(body, body.list);
   }
 
+  /** @contract */
   setItemData(items: readonly ItemDTO[]) {
     this.setItemDataIdNum(items.map(entryOf).map(rowOf));
   }

@@ -51,7 +51,7 @@ export class ComUserHead {
     });
   }
 
-  /** Any picture, which has no realm. */
+  /** Any picture, which has no realm. @contract */
   setHeadUrl(url: string) {
     this.ui.ldHead.url = url;
     this.ui.tfLv.text = '';

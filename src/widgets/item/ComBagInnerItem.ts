@@ -23,7 +23,7 @@ export class ComBagInnerItem {
     showItemName(tfName, item, this.ground);
   }
 
-  /** Without an item only the empty row is left. */
+  /** Without an item only the empty row is left. @contract */
   setItemData(item?: ItemDTO | null) {
     this.itemData = item;
     this.ui.comIcon.visible = !!item;

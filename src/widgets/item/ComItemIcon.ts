@@ -16,7 +16,7 @@ const described = [1, 2, 4, 5, 19, 20, 21];
 
 /** An item on the tile of its quality. A tap tells what it is; in the bag it uses it. */
 export class ComItemIcon {
-  /** The tooltip that all item icons share; none until the first tap that needs it. */
+  /** The tooltip that all item icons share; none until the first tap that needs it. @contract */
   static get normalTip() {
     return itemTip.view;
   }
@@ -91,6 +91,7 @@ export class ComItemIcon {
     this.ui.c_num_to_hide();
   }
 
+  /** @contract */
   setEmpty() {
     showPicture(this.ui.ldIcon, '', '');
     this.ui.tfNum.text = '';
@@ -109,6 +110,7 @@ export class ComItemIcon {
       this.ui.tfNum.text = `${this.conf.data[4]?.[0] ?? 0}${Config.Data.Lang.txtJi}`;
   }
 
+  /** @contract */
   static hideTip() {
     itemTip.hide();
   }

@@ -19,6 +19,7 @@ export class ComItemIconDrop {
     ui.on('click', this.onTap, this);
   }
 
+  /** @contract */
   setItem([id, count]: readonly number[]) {
     this.setItemId(id);
     this.setNum(count);

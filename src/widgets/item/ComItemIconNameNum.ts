@@ -20,7 +20,7 @@ export class ComItemIconNameNum {
     this.ui.tfNum.text = LongTools.toString(count);
   }
 
-  /** Without an item nothing is shown. */
+  /** Without an item nothing is shown. @contract */
   setItemData(item?: ItemDTO | null) {
     this.ui.visible = !!item;
     if (!item) return;

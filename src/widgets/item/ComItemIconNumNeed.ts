@@ -20,6 +20,7 @@ export class ComItemIconNumNeed {
     this.ui.tfNeedNum.text = `${need}`;
   }
 
+  /** @contract */
   get isEnough() {
     return this.itemId > 0 && DataItem.isItemEnough(this.itemId, this.needNum);
   }

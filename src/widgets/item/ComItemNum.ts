@@ -17,6 +17,7 @@ export class ComItemNum extends RunningCounter<UI_ComItemNum> {
     this.onShow();
   }
 
+  /** @contract */
   get ItemID() {
     return this.itemId;
   }
@@ -42,6 +43,7 @@ export class ComItemNum extends RunningCounter<UI_ComItemNum> {
     stopTweens(this.tweenNumObj);
   }
 
+  /** @contract */
   unlockUpdate() {
     this.updateLocked = false;
     this.showItem();

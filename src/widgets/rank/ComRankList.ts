@@ -13,18 +13,22 @@ import { showChange, showRoleFigure, showTitle, withRealm } from './roles';
 export class ComRankList extends RoleRankList<UI_ComRankList, RankDataDTO, UI_ComRankListIItem> {
   protected override readonly zeroModes = ['tongjiTJ'];
 
+  /** @contract */
   showCjg() {
     this.show('cjg', rankingOf('cjg'));
   }
 
+  /** @contract */
   showYwt() {
     this.show('ywt', rankingOf('ywt'));
   }
 
+  /** @contract */
   showZxl() {
     this.show('zxl', rankingOf('zxl'));
   }
 
+  /** @contract */
   showGangFight() {
     this.show('gangFight', withOwnPlace(ProtoData.instance.gangBossAttackList?.records));
   }
@@ -45,10 +49,12 @@ export class ComRankList extends RoleRankList<UI_ComRankList, RankDataDTO, UI_Co
     this.show('moLi', rankingOf('moLi'));
   }
 
+  /** @contract */
   showChess({ myRank }: GamerChessWarRankS2C) {
     this.show('Chess', withPlace(ProtoData.instance.chessWarRank?.members, myRank));
   }
 
+  /** @contract */
   showNanMenQiXi({ groupMembers, myRank, myScore }: GamerCricketSouthGateRankInfoS2C) {
     this.show('QiXi', { entries: groupMembers, rank: myRank, score: myScore });
     this.ui.comSelf.c_type_to_nanmen();

@@ -42,10 +42,12 @@ export class ComRankListNew extends RoleRankList<UI_ComRankListNew, RankDataDTO,
     this.showOne('gangFight', withOwnPlace(ProtoData.instance.gangBossAttackList?.records));
   }
 
+  /** @contract */
   showOpenStage() {
     this.showOne('openStage', withOwnPlace(rankingOf('openStage').entries));
   }
 
+  /** @contract */
   showTongJiTJ() {
     this.showOne('tongjiTJ', rankingOf('tongjiTJ'));
   }
@@ -57,10 +59,12 @@ export class ComRankListNew extends RoleRankList<UI_ComRankListNew, RankDataDTO,
 
   // Across servers
 
+  /** @contract */
   showShouYe() {
     this.showMany('shouYe', rankingOf('shouYe'));
   }
 
+  /** @contract */
   showMoLi() {
     this.showMany('moLi', rankingOf('moLi'));
   }
@@ -74,6 +78,7 @@ export class ComRankListNew extends RoleRankList<UI_ComRankListNew, RankDataDTO,
     this.ui.comSelf.c_type_to_nanmen();
   }
 
+  /** @contract */
   showNanMenQiXi({ groupMembers, myRank, myScore }: GamerCricketSouthGateRankInfoS2C) {
     this.showMany('QiXi', { entries: groupMembers, rank: myRank, score: myScore });
     this.ui.comSelf.c_type_to_nanmen();
@@ -94,7 +99,7 @@ export class ComRankListNew extends RoleRankList<UI_ComRankListNew, RankDataDTO,
     this.ui.comSelf.c_type_to_hit();
   }
 
-  /** Who does not take part in the fights of his area is told why he has no place. */
+  /** Who does not take part in the fights of his area is told why he has no place. @contract */
   showTongJiGR(inArea: boolean, fightOn: boolean) {
     this.showMany('tongjiGR', rankingOf('tongjiGR'));
     if (!inArea) this.tellAbsence(fightOn);

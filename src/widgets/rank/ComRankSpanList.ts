@@ -23,10 +23,12 @@ export class ComRankSpanList extends RoleRankList<UI_ComRankSpanList, RankDataDT
     if (!inArea) this.tellAbsence(fightOn);
   }
 
+  /** @contract */
   showYxl() {
     this.show('yxl', rankingOf('yxl'));
   }
 
+  /** @contract */
   showChess({ myRank }: GamerChessWarRankS2C) {
     this.show('Chess', withPlace(ProtoData.instance.chessWarRank?.members, myRank));
   }

@@ -63,7 +63,7 @@ export class ComSpineFrame<V extends Component = Component> {
     this.skeleton.setSkin(skin);
   }
 
-  /** Shows one picture of a skin in a slot, whatever clips say. */
+  /** Shows one picture of a skin in a slot, whatever clips say. @contract */
   changeSlot(skin: string, slot: string, attachment: string) {
     this.skeleton.setSlotAttachment(slot, skin, attachment);
   }
@@ -159,6 +159,7 @@ export class ComSpineFrame<V extends Component = Component> {
     this.listen();
   }
 
+  /** @contract */
   addEventListenerList(names: readonly string[], callback: EventCallback, once = true) {
     for (const name of names) this.addEventListener(name, callback, once);
   }
@@ -168,6 +169,7 @@ export class ComSpineFrame<V extends Component = Component> {
     this.eventsMap?.delete(name);
   }
 
+  /** @contract */
   removeEventListenerList(names: readonly string[]) {
     for (const name of names) this.removeEventListener(name);
   }

@@ -5,6 +5,7 @@ import { onceEnded } from './onceEnded';
 
 /** The figure of a role, with its idle clips. */
 export class ComSpineRole extends ComSpineFrame<UI_ComSpineRole> {
+  /** @contract */
   get roleUi() {
     return this.ui;
   }

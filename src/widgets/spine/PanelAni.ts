@@ -56,7 +56,7 @@ export class PanelAni {
     SpineResLoad.loadBySpineData(entry, (data) => effect.playOver(data, clip, target, x, y));
   }
 
-  /** The same with data that is there already. */
+  /** The same with data that is there already. @contract */
   static showWithAST(data: SkeletonData, clip: string, target?: KitObject, x = 0, y = 0) {
     new PanelAni().playOver(data, clip, target, x, y);
   }

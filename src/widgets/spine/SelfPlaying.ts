@@ -54,7 +54,7 @@ export abstract class SelfPlaying<V extends DescribedView> {
     };
   }
 
-  /** In seconds; 0 for a clip that the figure lacks. */
+  /** In seconds; 0 for a clip that the figure lacks. @contract */
   getAniDuration(clip: string) {
     return this.skeleton.clipLength(clip);
   }

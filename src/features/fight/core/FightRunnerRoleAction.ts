@@ -46,6 +46,7 @@ export class FightRunnerRoleAction {
     FightRunnerRoleAction.step(role, anyOf(role.ani.resConf!.f_m_mid), role.midPosX, done);
   }
 
+  /** @contract */
   static moveToAtkPos(role: ComFightRole, done?: () => void) {
     FightRunnerRoleAction.step(role, anyOf(role.ani.resConf!.f_m_mid), role.atkPosX, done);
   }
@@ -74,7 +75,7 @@ export class FightRunnerRoleAction {
     FightRunnerRoleAction.step(role, numbered(role.ani.resConf!.f_m_cd_def, index), role.defPosX, done);
   }
 
-  /** The two have to meet before they can strike. */
+  /** The two have to meet before they can strike. @contract */
   static get isFar() {
     const data = FightRunnerData.instance;
     const [actor, other] = [data.getCurTurnRole(), data.getCurTurnOtherRole()];
@@ -82,6 +83,7 @@ export class FightRunnerRoleAction {
     return (actor.isInDefPos && (other.isInDefPos || other.isInSkillPos)) || (actor.isInSkillPos && other.isInDefPos);
   }
 
+  /** @contract */
   static get isNear() {
     return !FightRunnerRoleAction.isFar;
   }

@@ -59,6 +59,7 @@ export class ComFightRole {
   get isInDefPos() {
     return this.isAt(this.defPosX);
   }
+  /** @contract */
   get isInMidPos() {
     return this.isAt(this.midPosX);
   }

@@ -27,6 +27,7 @@ export class ComRoleHeadTxt {
     playOnce(frame, clip, () => this.remove(frame), { timeScale: speed });
   }
 
+  /** @contract */
   destroy() {
     for (const frame of this.txtAniList) this.remove(frame);
   }

@@ -24,7 +24,7 @@ export class PanelMainUpdater {
 
   constructor(readonly panel: UI_PanelMain) {}
 
-  /** The seal of a martial art, or an empty place. */
+  /** The seal of a martial art, or an empty place. @contract */
   static setKungfuIcon(icon: UI_ComKungFuIcon, skill?: SkillDTO | null) {
     if (skill) {
       icon.c_empty_to_no();

@@ -6,7 +6,7 @@ import { RoleCard } from './RoleCard';
 /** The arts on the card, in their order. */
 const slots: readonly KungfuSlot[] = ['mainSword', 'neigong', 'jueji', 'shenfa'];
 
-/** The older card of a player. */
+/** The older card of a player. @contract */
 export class PanelRoleInfo extends RoleCard<UI_PanelRoleInfo> {
   protected override onInit() {
     super.onInit();

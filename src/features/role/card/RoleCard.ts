@@ -12,7 +12,10 @@ import { PanelRoleNeiJia } from './PanelRoleNeiJia';
 
 /** What both cards of a player have in common. They show what the server has sent last. */
 export abstract class RoleCard<V extends UI_PanelRoleInfo | UI_PanelRoleInfoNew> extends Dialog<V> {
-  /** Who stands in a ranking: a player's card comes as soon as the server has sent it, a monster shows its properties. */
+  /**
+   * Who stands in a ranking: a player's card comes as soon as the server has sent it, a monster shows its properties.
+   * @contract
+   */
   static showRankItem({ id = 0, skin }: BaseRoleDTO) {
     if (skin) return void ask('getUserInfo', id);
     ProtoData.instance.tempProp = { props: ConfigTools.getMonsterPropertyListById(id) ?? [] };

@@ -35,6 +35,7 @@ const data = 'KRESTDataPlugin';
 /**
  * The plugins of the overseas publisher: accounts, payments, and events for his statistics. Answers come later, as news
  * of `KrestSDKEmitter`. On other hosts, and without what a call needs, nothing happens.
+ * @contract
  */
 export class KrestSDK {
   static getVersion() {
