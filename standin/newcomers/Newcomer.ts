@@ -43,8 +43,8 @@ const latency = 60;
 const pills = 4020030;
 /** Ms between two looks; what has waited for an answer goes on there. */
 const beat = 25;
-/** Who has tried so often to leave a screen is caught in it. */
-const mostTries = 20;
+/** Who has looked so often for a way out of a screen is caught there; a draw of arts takes a few looks. */
+const mostSearches = 40;
 
 /** What is pointed at, and what the finger on it brought. */
 interface Step {
@@ -148,8 +148,8 @@ export class Newcomer {
   readonly errors = new Set<string>();
   /** Screens that he could not leave. */
   readonly traps: string[] = [];
-  /** The screen that he wants to leave. */
-  private leaving = { top: '', tries: 0 };
+  /** By screen: how often he has looked for a way out since he saw one there. */
+  private readonly searches = new Map<string, number>();
   /** When he was at home last. */
   private atHome = 0;
   private lesson?: Lesson;
@@ -235,7 +235,6 @@ export class Newcomer {
   }
 
   see(screen: string) {
-    this.leaving = { top: '', tries: 0 };
     if (!/Guide|ItemGet|PowUp|PanelAni|Alert|FightMain/.test(screen)) this.learn(`open ${screen}`);
   }
 
@@ -384,7 +383,7 @@ export class Newcomer {
       if (this.temper !== 'obedient' && this.chance() < 0.3) this.choose();
     } else if (top === 'PanelMain' || !top) {
       this.atHome = this.now;
-      this.leaving = { top: '', tries: 0 };
+      this.searches.clear();
       this.beAtHome();
     } else await this.beElsewhere(top);
     await this.pass(this.temper === 'obedient' ? 900 : 300 + 900 * this.chance());
@@ -464,16 +463,17 @@ export class Newcomer {
   }
 
   private async leave(top: string) {
-    if (this.leaving.top !== top) this.leaving = { top, tries: 0 };
-    if (++this.leaving.tries > mostTries) {
-      this.traps.push(`${top} at ${this.now.toFixed()}`);
-      return this.reload();
-    }
     const paths = (this.chance() < 0.5 ? [...doors, ...keepers] : [...keepers, ...doors]).map(
       (door) => `${top}-panel-${door}`,
     );
     const targets = paths.map((path) => PanelManager.getPanelTargetInfo(path)?.target);
     const door = targets.find((target) => target?.node.activeInHierarchy && isReached(target));
+    const searches = door ? 0 : (this.searches.get(top) ?? 0) + 1;
+    this.searches.set(top, searches);
+    if (searches > mostSearches) {
+      this.traps.push(`${top} at ${this.now.toFixed()}`);
+      return this.reload();
+    }
     this.tell(`leaves ${top} by ${door ? name(door) : 'a tap beside'}`);
     if (door) finger.tapOn(door);
     else finger.tap(375, this.chance() < 0.5 ? 1240 : 60);
