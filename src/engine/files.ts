@@ -32,11 +32,15 @@ const hear = () => {
   heardAt = clock.ticks();
 };
 
+/** In bytes: on the slowest line a smaller file is there before that counts as silent. */
+const inOnePiece = 2 ** 15;
+
 /** The same answer, which tells of each piece that comes. */
 function heard(response: Response) {
   hear();
+  const length = response.headers?.get('Content-Length');
   // Mini-games get their files whole.
-  if (!response.body || !globalThis.TransformStream) return response;
+  if (!response.body || !globalThis.TransformStream || (length && +length < inOnePiece)) return response;
   const tell = new TransformStream({
     transform(piece, next) {
       hear();
