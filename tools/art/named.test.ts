@@ -27,6 +27,7 @@ const columns: [table: string, column: string, ...places: string[]][] = [
   ['Armor', 'icon', 'armorIcon/*'],
   ['CharacterAvatarFrame', 'spineName', 'spine/touxiangkuang/*'],
   ['CharacterHead', 'headName', 'head/*', 'headSquare/*'],
+  ['CharacterRes', 'rank_res', 'roleImgRank/*_1', 'roleImgRank/*_half_l'],
   ['Cricket', 'image', 'cuzhi/*'],
   ['Cricket', 'composeAnimation', 'spine/cuzhi/*'],
   ['Equip', 'icon', 'ui:ZIcon/*'],

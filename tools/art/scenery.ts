@@ -2,6 +2,7 @@ import { readdirSync } from 'node:fs';
 import { mkdir, readdir, readFile, rm } from 'node:fs/promises';
 import { basename, dirname, join } from 'node:path';
 import sharp from 'sharp';
+import { rowsOf } from '../tables/index.ts';
 import type { Job } from './build.ts';
 import { ROOT, type Studio } from './studio.ts';
 import { writePicture } from './write.ts';
@@ -54,8 +55,8 @@ const head = (path: string, name: string): Drawing => ({
 const bust = (path: string, name: string, width = 360) => picture(path, `portraits/heads/busts.svg#${name}`, width);
 
 const people = ['art/portraits/heads/heads.svg', 'art/portraits/heads/busts.svg'];
-/** The looks that stand on podiums. */
-const CHAMPIONS = ['apprentice', 'swordsman', 'lady', 'maid'];
+/** Whoever may stand on a podium, by the table `CharacterRes`. */
+const champions = () => new Set(rowsOf('CharacterRes').flatMap(({ rank_res }) => (rank_res as string) ?? []));
 
 /** Where the realms lie, one for each of the table `RealmTable`. */
 const REALMS = [
@@ -131,7 +132,7 @@ const albums: Album[] = [
   },
   {
     name: 'busts',
-    inputs: people,
+    inputs: [...people, 'assets/resources/config/CharacterRes.json'],
     density: 1.5,
     quality: 78,
     drawings: async () => [
@@ -142,7 +143,7 @@ const albums: Album[] = [
         bust(`friendsImg/${name}_body`, name, 240),
         bust(`friendsImg/${name}_full`, name),
       ]),
-      ...CHAMPIONS.flatMap((name) =>
+      ...[...champions()].flatMap((name) =>
         ['1', '2', '3', 'half_l', 'half_r'].map((place) => bust(`roleImgRank/${name}_${place}`, `${name}-cut`, 240)),
       ),
     ],

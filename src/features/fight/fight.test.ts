@@ -39,7 +39,7 @@ const blow = (actorId: number, ...effects: SkillEffectDTO[]) => ({ actorId, skil
 const report = (win: boolean): BattleResultDTO => ({
   win,
   attacker: { id: 7, name: '沈砚秋', skin: {}, level: 30, maxHp1: long(100) },
-  defender: { id: 1, name: '偷炭小贼', monsterId: 11001, maxHp1: long(90) },
+  defender: { id: 1, name: '偷炭老贼', monsterId: 11001, maxHp1: long(90) },
   rounds: [
     { turns: [blow(7, hit(1, 10, 80)), blow(1, hit(7, 30, 70))] },
     {

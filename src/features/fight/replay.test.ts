@@ -64,7 +64,7 @@ const battle = (win: boolean, ...rounds: BattleActionResultDTO[][]): BattleResul
     maxHp1: long(100),
     skills: [{ tplId: 1011 }, { tplId: 2014 }],
   },
-  defender: { id: 1, name: '偷炭小贼', monsterId: 11001, maxHp1: long(90) },
+  defender: { id: 1, name: '偷炭老贼', monsterId: 11001, maxHp1: long(90) },
   rounds: rounds.map((turns) => ({ turns })),
 });
 

@@ -179,7 +179,7 @@ test('who has no place is told so, and free places on the podium say so', () => 
 test('a tap on the head of a player, or on his place on the podium, asks for his card', () => {
   const { component, comTop2, comTop3, list } = show(UI_ComRankListNew.createInstance());
   const datas = players(6);
-  for (const i of [2, 4]) datas[i].info = { id: robot, name: '偷炭小贼', realmId: 1010 };
+  for (const i of [2, 4]) datas[i].info = { id: robot, name: '偷炭老贼', realmId: 1010 };
   component.showShiWang(datas);
   const [player, foe] = list.rows();
   for (const target of [comTop2, comTop3, player.comHead, player.tfName, foe.comHead]) finger.tapOn(target);

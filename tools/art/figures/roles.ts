@@ -264,7 +264,7 @@ const rigs: Record<string, string> = {
     'actor beggar blademaster constable foxmask nightblade official poisoner rainblade raider revenant witch',
   ),
   ...of('monk', 'monk pilgrim bronzeabbot'),
-  ...of('axe', 'bandit chieftain general wrestler'),
+  ...of('axe', 'bandit chieftain general oldsmith wrestler'),
   ...of('bronze', 'bronzeguard puppet'),
   wolf: 'wolf',
   tiger: 'tiger',

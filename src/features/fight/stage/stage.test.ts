@@ -38,7 +38,7 @@ const strike = (actorId: number, more: BattleSkillDTO = {}) => ({
 const battle = (more: BattleResultDTO = {}): BattleResultDTO => ({
   win: true,
   attacker: { id: 7, name: '沈砚秋', skin: {}, level: 30, maxHp1: long(100) },
-  defender: { id: 1, name: '偷炭小贼', monsterId: 11001, maxHp1: long(90), currHp: long(40) },
+  defender: { id: 1, name: '偷炭老贼', monsterId: 11001, maxHp1: long(90), currHp: long(40) },
   rounds: Array.from({ length: 4 }, () => ({ turns: [strike(7), strike(1)] })),
   ...more,
 });
