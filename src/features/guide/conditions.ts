@@ -157,6 +157,7 @@ export const conditions: Record<string, Condition | undefined> = {
   noCtrlEquip: not(hasPiece),
   deskCanRise: () => !!calls.forge?.canUpgrade(),
   hasCompanion: () => Datas.allData.books.length > 0,
+  hasCricket: () => Datas.allData.userCricketInfo.length > 0,
   hasDrawn: () => Datas.allData.skill.drawLogs.length > 0,
   hasQi: () => Datas.allData.zhenQiList.length > 0 || !!Datas.allData.meridiansInfo.exp,
   knowsArt: ([id]) => DatasExtKungfu.isKungfuLearned(Number(id)),
