@@ -10,24 +10,14 @@ import { EventEmitter } from 'node:events';
 import { writeFileSync } from 'node:fs';
 import { expect, test, vi } from 'vitest';
 import type { WebSocket } from 'ws';
-import { offer } from '../src/app';
 import { Config } from '../src/config';
-import { Datas, runAccountChange } from '../src/data';
-import { bundles, log, timer } from '../src/engine';
-import type { HandClock } from '../src/engine/testing';
+import { Datas } from '../src/data';
+import { timer } from '../src/engine';
 import { PanelItemGet } from '../src/features/item/PanelItemGet';
-import { units } from '../src/generated/catalogue';
-import { type Component, type KitObject, root } from '../src/kit';
+import { root } from '../src/kit';
 import { works } from '../src/kit/core/works';
 import { finger } from '../src/kit/testing';
-import {
-  GameServerSenderNew,
-  type GameWebScocket,
-  NewLoginRunnerCtrl,
-  NewLoginRunnerData,
-  netEvents,
-  questions,
-} from '../src/net';
+import { GameServerSenderNew, type GameWebScocket, NewLoginRunnerData, netEvents, questions } from '../src/net';
 import type { Question } from '../src/net/questions';
 import { type RequestName, requests } from '../src/net/requests';
 import { decodeS2C, ProtoData, type RewardDTO, serverSaid } from '../src/proto';
@@ -35,11 +25,10 @@ import { decodeC2S } from '../src/proto/server';
 import { BasePanel, openPanel, PanelManager, shownPanel } from '../src/ui';
 import { PanelItemAndEquipGet } from '../src/widgets/dialogs/PanelItemAndEquipGet';
 import { entriesOf, type RewardEntry } from '../src/widgets/item/rewards';
-import { play } from '../src/widgets/testing';
 import { events } from './events';
 import { number, type Player } from './game';
 import { answer } from './lines';
-import { startServer } from './server';
+import { isReached, pathOf, Robot, settle } from './Robot';
 
 const { HASTY = '1', FROM = '1' } = process.env;
 /** Seconds of a game. */
@@ -52,46 +41,10 @@ const forbidden = /btnCopy|btnGm|PanelGm|PanelSetting|Exit|Logout|btnShare|Panel
 const deeds = /Get|Up|Buy|Use|Free|One|Ten|Yes|Award|Gift|Refresh|Recive|Reward|Start|Tupo/;
 const doors = ['body-btnClose', 'btnClose', 'btnBack', 'body-btnBack', 'comTabs-btnMain'];
 
-/** What features remember of the last game's time must lie in the past: the clock goes on where that ended. */
-let passed = 0;
-function goOn(time: HandClock) {
-  const clock = time as unknown as { passed: number; framesRun: number; startsAt: number };
-  const from = passed && Math.ceil(passed / 60_000 + 1) * 60_000;
-  Object.assign(clock, { passed: from, framesRun: Math.floor((from * 60) / 1000), startsAt: clock.startsAt - from });
-}
-
-/** Nobody sees the picture: ten frames a second are enough. */
-function skipFrames(time: HandClock) {
-  const clock = time as unknown as { frame?: (seconds: number) => void };
-  let { frame } = clock;
-  let count = 0;
-  const sparsely = (seconds: number) => ++count % 6 === 0 && frame?.(6 * seconds);
-  Object.defineProperty(clock, 'frame', {
-    get: () => frame && sparsely,
-    set: (next) => {
-      frame = next;
-    },
-  });
-}
-
-const settle = () => new Promise<void>((resolve) => setImmediate(resolve));
 const nameOf = (member: string) => {
   const name = member.replace(/^gamer|C2S$/g, '');
   return name[0].toLowerCase() + name.slice(1);
 };
-const pathOf = (object: KitObject) => {
-  const names: string[] = [];
-  for (let each: KitObject | null = object; each?.parent; each = each.parent)
-    names.unshift((each as { panelKey?: string }).panelKey ?? (each.name || `${each.parent.children.indexOf(each)}`));
-  return names.join('-');
-};
-const isWithin = (object: KitObject | null, outer: KitObject): boolean =>
-  !!object && (object === outer || isWithin(object.parent, outer));
-function isReached(object: KitObject) {
-  const anchor = object._anchor;
-  const { x, y } = object.toGlobal({ x: object.width / 2 - anchor.x, y: object.height / 2 - anchor.y });
-  return x > 0 && y > 0 && x < root.width && y < root.height && isWithin(root._objectAt(x, y), object);
-}
 
 /** Paid goods come by themselves. */
 const delivery = 'notifyPayment';
@@ -99,16 +52,12 @@ const delivery = 'notifyPayment';
 const bagOf = ({ items }: Pick<Player['allinfo'], 'items'>) =>
   new Map(items.map(({ tplId, count }) => [tplId!, number(count)]));
 
-class Hasty {
-  readonly story: string[] = [];
+class Hasty extends Robot {
   /** What went wrong. */
   readonly faults = new Set<string>();
-  private time!: HandClock;
-  private server!: Awaited<ReturnType<typeof startServer>>;
   private player!: Player;
   private session = '';
   private line?: EventEmitter;
-  private seed: number;
   /** What requests have brought whose answers are still under way, or were lost. */
   private unheard: { name: string; gains: Map<number, number>; place: number }[] = [];
   private notes = 0;
@@ -121,16 +70,8 @@ class Hasty {
   private waits?: { mockRestore(): void };
   private cutAt = 0;
 
-  constructor(seed: number) {
-    this.seed = seed * 7919 + 17;
-  }
-
-  private chance() {
-    this.seed = (Math.imul(this.seed, 1664525) + 1013904223) >>> 0;
-    return this.seed / 2 ** 32;
-  }
-  private tell(text: string) {
-    this.story.push(`${(this.time.ticks() / 1000).toFixed(1)} ${text}`);
+  protected get stamp() {
+    return (this.time.ticks() / 1000).toFixed(1);
   }
 
   async play() {
@@ -143,42 +84,15 @@ class Hasty {
     await this.rest();
     this.compare();
     this.release();
-    for (const words of (log.error as unknown as { mock: { calls: unknown[][] } }).mock.calls)
-      this.faults.add(
-        words
-          .map((word) => (word as Error)?.stack ?? `${word}`)
-          .join(' ')
-          .slice(0, 800),
-      );
-    for (const fault of this.server.world.faults) if (!fault.includes('Refused with')) this.faults.add(fault);
-    this.time.advance(2000);
-    runAccountChange(true);
-    await this.server.close();
-    passed = this.time.ticks();
+    for (const error of this.errors) this.faults.add(error);
+    await this.stop();
     return this;
   }
 
   private async begin() {
-    const { time } = await play(...(Object.keys(units) as (keyof typeof units)[]));
-    this.time = time;
-    Config.Data.GuideList = [];
-    vi.spyOn(Date, 'now').mockImplementation(() => time.now());
-    goOn(time);
-    skipFrames(time);
-    const askPlayer = (_: readonly string[], onYes: () => void) => {
-      timer.once(500, onYes);
-      return () => {};
-    };
-    offer('login', { toast: (text: string) => this.tell(`reads "${text}"`), askPlayer } as never);
-    bundles.load('localRemoteRes', (_, bundle) => bundle && bundles.register('localRemoteRes', bundle));
-    const ticking = vi.spyOn(globalThis, 'setInterval').mockReturnValue(0 as never);
-    this.server = await startServer({ seed: this.seed, isGuided: false });
-    ticking.mockRestore();
-    timer.every(1000, () => this.server.world.followClock());
-    NewLoginRunnerCtrl.create = () => ({ trig() {} }) as never;
-    const call = async (path: string) => (await fetch(this.server.address + path)).json();
-    await call('/register?name=rich');
-    const { session, roles } = await call('/login?name=rich');
+    await this.start((text) => this.tell(`reads "${text}"`), false);
+    await this.call('/register?name=rich');
+    const { session, roles } = await this.call('/login?name=rich');
     this.session = session;
     this.player = [...this.server.world.players.values()].at(-1)!;
     const data = { session, useRole: roles[0], loginServer: { id: 2 }, isMainEntered: true };
@@ -368,18 +282,6 @@ class Hasty {
     await this.pass(200 + 700 * this.chance());
   }
 
-  private things() {
-    const found: KitObject[] = [];
-    const search = (object: KitObject) => {
-      if (!object.node.activeInHierarchy || !object.touchable) return;
-      const { _source: source, children = [] } = object as Component & { _source?: { kind: string } };
-      if (source?.kind === 'button' || object.has('click') || object.parent?.has('itemClick')) found.push(object);
-      for (const child of children) search(child);
-    };
-    for (const screen of root.children) search(screen);
-    return found;
-  }
-
   private tap() {
     const top = PanelManager.getTopPanelKey();
     const patience = /Get|Info|Tip|Alert|Pay/.test(top) ? 0.5 : 0.12;
@@ -389,24 +291,8 @@ class Hasty {
       if (door) return finger.tapOn(door);
       return finger.tap(375, this.chance() < 0.5 ? 1240 : 60);
     }
-    const things = this.things().map((thing) => {
-      const path = pathOf(thing);
-      return { thing, path, weight: forbidden.test(path) ? 0 : deeds.test(path) ? 6 : 1 };
-    });
-    for (let tries = 0; tries < 12; tries++) {
-      let left = this.chance() * things.reduce((sum, { weight }) => sum + weight, 0);
-      const chosen = things.find(({ weight }) => {
-        left -= weight;
-        return weight && left < 0;
-      });
-      if (!chosen) break;
-      if (isReached(chosen.thing)) {
-        this.tell(`taps ${chosen.path}`);
-        return finger.tapOn(chosen.thing);
-      }
-      chosen.weight = 0;
-    }
-    finger.tap(375, 60);
+    const isDone = this.tapOne((path) => (forbidden.test(path) ? 0 : deeds.test(path) ? 6 : 1));
+    if (!isDone) finger.tap(375, 60);
   }
 }
 

@@ -1,31 +1,19 @@
 /** Somebody who plays the game for the first time: its real screens and the small server, on one clock. */
 import { EventEmitter } from 'node:events';
-import { vi } from 'vitest';
 import type { WebSocket } from 'ws';
-import { calls, offer } from '../../src/app';
+import { calls } from '../../src/app';
 import { Config } from '../../src/config';
 import { boxCapacity, boxCount, Datas, runAccountChange } from '../../src/data';
-import { bundles, log, timer } from '../../src/engine';
-import type { HandClock } from '../../src/engine/testing';
+import { log, timer } from '../../src/engine';
 import { GuideHandlerData } from '../../src/features/guide/GuideHandlerData';
-import { units } from '../../src/generated/catalogue';
 import { type Component, type KitObject, root } from '../../src/kit';
 import { finger } from '../../src/kit/testing';
-import {
-  ask,
-  GameServerSenderNew,
-  type GameWebScocket,
-  NewLoginRunnerCtrl,
-  NewLoginRunnerData,
-  netEvents,
-  questions,
-} from '../../src/net';
+import { ask, GameServerSenderNew, type GameWebScocket, NewLoginRunnerData, netEvents, questions } from '../../src/net';
 import { decodeS2C } from '../../src/proto';
 import { BasePanel, openPanel, PanelEvents, PanelManager, shownPanel } from '../../src/ui';
-import { play } from '../../src/widgets/testing';
 import { count, give, type Player } from '../game';
 import { answer } from '../lines';
-import { startServer } from '../server';
+import { isReached, middleOf, Robot, settle } from '../Robot';
 
 /**
  * How somebody plays: does what he is told; follows red dots; looks at anything; does whatever can be done; does only the
@@ -72,29 +60,6 @@ export interface Lesson {
   levelsUnseen: number;
 }
 
-/** What features remember of the last game's time must lie in the past: the clock goes on where that ended. */
-let passed = 0;
-function goOn(time: HandClock) {
-  const clock = time as unknown as { passed: number; framesRun: number; startsAt: number };
-  const from = passed && Math.ceil(passed / 60_000 + 1) * 60_000;
-  Object.assign(clock, { passed: from, framesRun: Math.floor((from * 60) / 1000), startsAt: clock.startsAt - from });
-  return from / 1000;
-}
-
-/** Nobody sees the picture: ten frames a second are enough. */
-function skipFrames(time: HandClock) {
-  const clock = time as unknown as { frame?: (seconds: number) => void };
-  let { frame } = clock;
-  let count = 0;
-  const sparsely = (seconds: number) => ++count % 6 === 0 && frame?.(6 * seconds);
-  Object.defineProperty(clock, 'frame', {
-    get: () => frame && sparsely,
-    set: (next) => {
-      frame = next;
-    },
-  });
-}
-
 /** Screens tell the one who plays. */
 let watcher: Newcomer | undefined;
 function watchScreens(newcomer: Newcomer) {
@@ -102,26 +67,7 @@ function watchScreens(newcomer: Newcomer) {
   watcher = newcomer;
 }
 
-const settle = () => new Promise<void>((resolve) => setImmediate(resolve));
-const name = (object: KitObject) => object.name || `${object.parent?.children.indexOf(object)}`;
-const pathOf = (object: KitObject) => {
-  const names: string[] = [];
-  for (let each: KitObject | null = object; each?.parent; each = each.parent)
-    names.unshift((each as { panelKey?: string }).panelKey ?? name(each));
-  return names.join('-');
-};
 const page = (object: KitObject, controller: string) => (object as Component).controller?.(controller)?.page;
-const isWithin = (object: KitObject | null, outer: KitObject): boolean =>
-  !!object && (object === outer || isWithin(object.parent, outer));
-const middleOf = (object: KitObject) => {
-  const { x, y } = object._anchor;
-  return object.toGlobal({ x: object.width / 2 - x, y: object.height / 2 - y });
-};
-const isReached = (object: KitObject) => {
-  const { x, y } = middleOf(object);
-  return x > 0 && y > 0 && x < root.width && y < root.height && isWithin(root._objectAt(x, y), object);
-};
-
 /** What money buys, what leaves the account, and tools of developers are no part of it. */
 const forbidden = /Pay|btnGm|PanelGm|PanelSetting|Exit|Logout|btnShare|Notice|iptt?|btnDuanZao|PanelMedia/i;
 const deeds = /Get|Up|Learn|Multl|Use|Equip|Free|Buy|Atk|Hit|Start|Award|Gift|One|Yes|Sure|Join|Tupo/;
@@ -139,13 +85,9 @@ const keepers = ['body-comNew-btnEquip', 'body-comNew-btnSell'];
 
 const speakers = ['PanelGuideDialog', 'PanelGuideNewSys', 'PanelGuideText', 'PanelGuideTip'] as const;
 
-export class Newcomer {
+export class Newcomer extends Robot {
   readonly lessons: Lesson[] = [];
   private readonly known = new Set<string>();
-  /** What he has done, a line each. */
-  readonly story: string[] = [];
-  /** What broke in the game and on its server. */
-  readonly errors = new Set<string>();
   /** Screens that he could not leave. */
   readonly traps: string[] = [];
   /** By screen: how often he has looked for a way out since he saw one there. */
@@ -154,10 +96,7 @@ export class Newcomer {
   private atHome = 0;
   private lesson?: Lesson;
   player!: Player;
-  private world!: Awaited<ReturnType<typeof startServer>>['world'];
-  private server!: Awaited<ReturnType<typeof startServer>>;
-  private time!: HandClock;
-  private toasts!: string[];
+  private readonly toasts: string[] = [];
   private began = 0;
   private session = '';
   private line?: EventEmitter;
@@ -165,21 +104,15 @@ export class Newcomer {
   private lockedSince = 0;
   private levelSince = 0;
   private level = 1;
-  private chances: number;
   private hasReloaded = false;
 
   /** `reloadsAt`: the words of the arrow at which he loads the page anew, once. */
   constructor(
-    readonly seed: number,
+    seed: number,
     readonly temper: Temper,
     private readonly reloadsAt?: string,
   ) {
-    this.chances = seed * 7919 + 17;
-  }
-
-  private chance() {
-    this.chances = (Math.imul(this.chances, 1664525) + 1013904223) >>> 0;
-    return this.chances / 2 ** 32;
+    super(seed);
   }
 
   /** He has a weapon, and wears it. */
@@ -190,34 +123,20 @@ export class Newcomer {
   private get now() {
     return this.time.ticks() / 1000 - this.began;
   }
-  private tell(text: string) {
-    this.story.push(`${this.now.toFixed(1)} L${this.level} ${text}`);
+  protected get stamp() {
+    return `${this.now.toFixed(1)} L${this.level}`;
+  }
+
+  private get world() {
+    return this.server.world;
   }
 
   private async begin() {
-    const { time, toasts } = await play(...(Object.keys(units) as (keyof typeof units)[]));
-    Object.assign(this, { time, toasts });
-    vi.spyOn(Date, 'now').mockImplementation(() => time.now());
-    this.began = goOn(time);
-    skipFrames(time);
-    // Advertisements and the like: he agrees.
-    const askPlayer = (_: readonly string[], onYes: () => void) => {
-      timer.once(500, onYes);
-      return () => {};
-    };
-    offer('login', { toast: (text: string) => void toasts.push(text), askPlayer } as never);
-    bundles.load('localRemoteRes', (_, bundle) => bundle && bundles.register('localRemoteRes', bundle));
-    // Its clock is this one.
-    const ticking = vi.spyOn(globalThis, 'setInterval').mockReturnValue(0 as never);
-    this.server = await startServer({ seed: this.chances });
-    ticking.mockRestore();
-    this.world = this.server.world;
-    timer.every(1000, () => this.world.followClock());
-    NewLoginRunnerCtrl.create = () => ({ trig() {} }) as never;
-    const call = async (path: string) => (await fetch(this.server.address + path)).json();
-    await call('/register?name=a');
-    this.session = (await call('/login?name=a')).session;
-    [this.role] = (await call(`/newrole?session=${this.session}&server=2&skin=1`)).roles;
+    await this.start((text) => void this.toasts.push(text), true);
+    this.began = this.time.ticks() / 1000;
+    await this.call('/register?name=a');
+    this.session = (await this.call('/login?name=a')).session;
+    [this.role] = (await this.call(`/newrole?session=${this.session}&server=2&skin=1`)).roles;
     this.player = [...this.world.players.values()].at(-1)!;
     // The story is over.
     this.player.allinfo.guides.push({ key: 1, val: 1 });
@@ -356,18 +275,6 @@ export class Newcomer {
     this.lesson = undefined;
   }
 
-  private hearErrors() {
-    const said = (log.error as unknown as { mock: { calls: unknown[][] } }).mock.calls;
-    for (const words of said)
-      this.errors.add(
-        words
-          .map((word) => (word as Error)?.stack ?? `${word}`)
-          .join(' ')
-          .slice(0, 600),
-      );
-    for (const fault of this.world.faults) if (!fault.includes('Refused with')) this.errors.add(fault.slice(0, 600));
-  }
-
   /** One thing that he does, and the moment until the next. */
   private async act() {
     const guide = GuideHandlerData.instance;
@@ -421,19 +328,6 @@ export class Newcomer {
     finger.tap(375, 1197);
   }
 
-  /** All that takes taps, on top or not. */
-  private things() {
-    const found: KitObject[] = [];
-    const search = (object: KitObject) => {
-      if (!object.node.activeInHierarchy || !object.touchable) return;
-      const { _source: source, children = [] } = object as Component & { _source?: { kind: string } };
-      if (source?.kind === 'button' || object.has('click') || object.parent?.has('itemClick')) found.push(object);
-      for (const child of children) search(child);
-    };
-    for (const screen of root.children) search(screen);
-    return found;
-  }
-
   private beAtHome() {
     const home = shownPanel('PanelMain')?.panel;
     if (!home) return;
@@ -474,7 +368,7 @@ export class Newcomer {
       this.traps.push(`${top} at ${this.now.toFixed()}`);
       return this.reload();
     }
-    this.tell(`leaves ${top} by ${door ? name(door) : 'a tap beside'}`);
+    this.tell(`leaves ${top} by ${door ? door.name : 'a tap beside'}`);
     if (door) finger.tapOn(door);
     else finger.tap(375, this.chance() < 0.5 ? 1240 : 60);
   }
@@ -482,8 +376,7 @@ export class Newcomer {
   /** What he likes best of what he can tap. */
   private choose(only?: RegExp) {
     const { temper } = this;
-    const weigh = (thing: KitObject) => {
-      const path = pathOf(thing);
+    const isDone = this.tapOne((path, thing) => {
       if (forbidden.test(path) || (only && !only.test(path))) return 0;
       const dot = page(thing, 'c_hint') === 'yes' || page(thing, 'c_red') === 'yes';
       const follows = temper === 'curious' || temper === 'closer' ? 3 : 25;
@@ -491,22 +384,8 @@ export class Newcomer {
         page(thing, 'c_sysOpen') !== undefined && !(thing as Component).controller('c_sysOpen')!.selectedIndex;
       const wish = (temper === 'doer' && deeds.test(path)) || (temper === 'spender' && spending.test(path)) ? 12 : 1;
       return (dot ? follows : 1) * wish * (isLocked || thing._isGreyed ? 0.1 : 1);
-    };
-    const things = this.things().map((thing) => ({ thing, weight: weigh(thing) }));
-    for (let tries = 0; tries < 12; tries++) {
-      let left = this.chance() * things.reduce((sum, { weight }) => sum + weight, 0);
-      const chosen = things.find(({ weight }) => {
-        left -= weight;
-        return weight && left < 0;
-      });
-      if (!chosen) break;
-      if (isReached(chosen.thing)) {
-        this.tell(`taps ${pathOf(chosen.thing)}`);
-        return finger.tapOn(chosen.thing);
-      }
-      chosen.weight = 0;
-    }
-    this.leave(PanelManager.getTopPanelKey());
+    });
+    if (!isDone) this.leave(PanelManager.getTopPanelKey());
   }
 
   /** Who does not get on for minutes is helped as time would. */
@@ -543,12 +422,8 @@ export class Newcomer {
       while (this.level < lastLevel && this.now < longestGame) await this.act();
     } finally {
       this.end();
-      this.hearErrors();
-      // What the device remembers of him is written a moment later, and must not reach the next one.
-      this.time.advance(2000);
-      runAccountChange(true);
-      await this.server.close();
-      passed = this.time.ticks();
+      this.story.push(...this.errors);
+      await this.stop();
     }
     return this;
   }
