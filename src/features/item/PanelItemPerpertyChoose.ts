@@ -1,17 +1,15 @@
 import { Config, type ItemRow } from '../../config';
 import { DataItem, Datas, DatasExtKungfu } from '../../data';
-import { netEvents } from '../../net';
-import { Dialog } from '../../ui';
 import type { UI_ComItemNumChoose, UI_PanelItemPerpertyChoose } from '../../ui/views/Bag';
 import { fitWindowToList } from '../../widgets/fit';
 import { stepWhileHeld } from '../../widgets/item/howMany';
 import { itemType } from '../../widgets/item/inform';
 import { showItemName } from '../../widgets/item/itemName';
+import { UseDialog } from './UseDialog';
 import { useChosen } from './use';
 
 /** Opens boxes of which the player chooses the contents: one thing for each box. */
-export class PanelItemPerpertyChoose extends Dialog<UI_PanelItemPerpertyChoose> {
-  conf!: ItemRow;
+export class PanelItemPerpertyChoose extends UseDialog<UI_PanelItemPerpertyChoose> {
   /** How many boxes there are. */
   itemTotal = 0;
   /** How often each thing in the box was chosen. */
@@ -25,26 +23,18 @@ export class PanelItemPerpertyChoose extends Dialog<UI_PanelItemPerpertyChoose> 
     this.addStageEvent(list, 'scroll', () => {
       for (const stop of this.stops) stop();
     });
-    this.addStageClick(btnUse, async () => {
+    this.useBy(btnUse, () => {
       const chosen = this.chosen.map((val, key) => ({ key, val }));
-      if (!this.choosedNum) return;
-      if (await useChosen(btnUse, this.conf.id, chosen)) this.close();
-      else if (this.onStage) this.lookAgain();
+      return this.choosedNum ? useChosen(btnUse, this.conf.id, chosen) : undefined;
     });
-    this.addStageEvent(netEvents, 'items', () => btnUse.isAtWork || this.lookAgain());
   }
 
   get choosedNum() {
     return this.chosen.reduce((sum, count) => sum + count, 0);
   }
 
-  /** Some may have been opened by a request whose answer got lost. */
-  override lookAgain() {
-    if (DataItem.getItemCountNum(this.conf.id) !== this.itemTotal) this.setData(this.conf);
-  }
-
-  setData(conf: ItemRow) {
-    this.conf = conf;
+  override setData(conf: ItemRow) {
+    super.setData(conf);
     const { body } = this.panel;
     this.itemTotal = DataItem.getItemCountNum(conf.id);
     this.chosen = conf.data.map(() => 0);

@@ -1,27 +1,23 @@
 import type { ItemRow } from '../../config';
 import { DataItem } from '../../data';
-import { netEvents } from '../../net';
-import { Dialog } from '../../ui';
 import type { UI_PanelItemPerpertyCombine } from '../../ui/views/Bag';
 import { connectSlider, mostAtOnce, setMost } from '../../widgets/item/howMany';
 import { showItemName } from '../../widgets/item/itemName';
 import { chipsNeeded } from './bag';
+import { UseDialog } from './UseDialog';
 import { use } from './use';
 
 /** Makes whole things out of chips. */
-export class PanelItemPerpertyCombine extends Dialog<UI_PanelItemPerpertyCombine> {
-  conf!: ItemRow;
-
+export class PanelItemPerpertyCombine extends UseDialog<UI_PanelItemPerpertyCombine> {
   protected override onInit() {
     super.onInit();
     const { body } = this.panel;
     connectSlider(this, body, () => this.showCost());
-    this.addStageClick(body.btnUse, async () => {
-      if (!body.sliderNum.value) return;
-      if (await use(body.btnUse, this.conf.chipId, this.cost)) this.close();
-      else if (this.onStage) this.lookAgain();
-    });
-    this.addStageEvent(netEvents, 'items', () => body.btnUse.isAtWork || this.lookAgain());
+    this.useBy(body.btnUse, () => (body.sliderNum.value ? use(body.btnUse, this.conf.chipId, this.cost) : undefined));
+  }
+
+  protected override get usedId() {
+    return this.conf.chipId;
   }
 
   /** In chips. */
@@ -29,14 +25,8 @@ export class PanelItemPerpertyCombine extends Dialog<UI_PanelItemPerpertyCombine
     return this.panel.body.sliderNum.value * chipsNeeded(this.conf.chipId);
   }
 
-  /** Pieces may have been joined by a request whose answer got lost. */
-  override lookAgain() {
-    if (`${DataItem.getItemCountNum(this.conf.chipId)}` !== this.panel.body.sliderNum.tfChipHaveNum.text)
-      this.setData(this.conf);
-  }
-
-  setData(conf: ItemRow) {
-    this.conf = conf;
+  override setData(conf: ItemRow) {
+    super.setData(conf);
     const { body } = this.panel;
     const { chipId } = conf;
     const most = Math.floor(Math.min(DataItem.getItemCountNum(chipId), mostAtOnce) / chipsNeeded(chipId));

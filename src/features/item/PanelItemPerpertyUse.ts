@@ -1,19 +1,17 @@
 import { Config, type ItemRow } from '../../config';
 import { DataItem } from '../../data';
-import { netEvents } from '../../net';
-import { Dialog } from '../../ui';
 import type { UI_PanelItemPerpertyUse } from '../../ui/views/Bag';
 import { fitWindowToList } from '../../widgets/fit';
-import { connectSlider, mostAtOnce, setMost } from '../../widgets/item/howMany';
+import { connectSlider, setMost } from '../../widgets/item/howMany';
 import { itemType } from '../../widgets/item/inform';
 import { showItemName } from '../../widgets/item/itemName';
+import { UseDialog } from './UseDialog';
 import { use } from './use';
 
 const qualityOf = ([id]: readonly number[]) => Config.getItem(id)?.quality ?? 0;
 
 /** Opens as many boxes as the player likes at once, and shows what one of them holds. */
-export class PanelItemPerpertyUse extends Dialog<UI_PanelItemPerpertyUse> {
-  conf!: ItemRow;
+export class PanelItemPerpertyUse extends UseDialog<UI_PanelItemPerpertyUse> {
   private contents: readonly (readonly number[])[] = [];
 
   protected override onInit() {
@@ -26,22 +24,14 @@ export class PanelItemPerpertyUse extends Dialog<UI_PanelItemPerpertyUse> {
       row.component.setData(Config.getItem(id) ? id : -1, count);
       row.comIcon.c_num.page = count > 1 ? 'show' : 'hide';
     };
-    this.addStageClick(body.btnUse, async () => {
-      if (!body.sliderNum.value) return;
-      if (await use(body.btnUse, this.conf.id, body.sliderNum.value)) this.close();
-      else if (this.onStage) this.lookAgain();
+    this.useBy(body.btnUse, () => {
+      const { value } = body.sliderNum;
+      return value ? use(body.btnUse, this.conf.id, value) : undefined;
     });
-    this.addStageEvent(netEvents, 'items', () => body.btnUse.isAtWork || this.lookAgain());
   }
 
-  /** Some may have been used by a request whose answer got lost. */
-  override lookAgain() {
-    if (Math.min(DataItem.getItemCountNum(this.conf.id), mostAtOnce) !== this.panel.body.sliderNum.max)
-      this.setData(this.conf);
-  }
-
-  setData(conf: ItemRow) {
-    this.conf = conf;
+  override setData(conf: ItemRow) {
+    super.setData(conf);
     const { body } = this.panel;
     const count = DataItem.getItemCountNum(conf.id);
     body.ldIcon.component.setData(conf.id, count);

@@ -9,6 +9,7 @@ import { showItemName } from '../../../widgets/item/itemName';
 /** How many threads the player gives. */
 export class PanelShiWangJuanXian extends Dialog<UI_PanelShiWangJuanXian> {
   private item!: ItemRow;
+  private held = 0;
 
   protected override onInit() {
     const { body } = this.panel;
@@ -28,13 +29,14 @@ export class PanelShiWangJuanXian extends Dialog<UI_PanelShiWangJuanXian> {
   override lookAgain() {
     const count = DataItem.getItemCountNum(this.item.id);
     if (!count) this.close();
-    else if (`${count}` !== this.panel.body.sliderNum.tfChipHaveNum.text) this.setData(this.item);
+    else if (count !== this.held) this.setData(this.item);
   }
 
   setData(item: ItemRow) {
     this.item = item;
     const { ldIcon, tfName, tfDesc, sliderNum } = this.panel.body;
     const count = DataItem.getItemCountNum(item.id);
+    this.held = count;
     ldIcon.component.setData(item.id, count);
     showItemName(tfName, item, 'paper');
     tfDesc.text = item.desc;
