@@ -78,6 +78,20 @@ function trim(picture: Picture): Layer {
   return { ...picture, ...size, data: out, left, top };
 }
 
+/** What reaches the upper edge, a pillar or a beam, goes on above it like the backdrop. */
+async function rising(picture: Picture): Promise<Layer> {
+  const { width, height, data } = picture;
+  const isCut = Array.from({ length: width }, (_, x) => data[x * 4 + 3]).some((opacity) => opacity > 100);
+  if (!isCut) return trim(picture);
+  const more = Math.round(LONGER * DENSITY);
+  const longer = await sharp(data, { raw: { width, height, channels: 4 } })
+    .extend({ top: more, extendWith: 'copy' })
+    .raw()
+    .toBuffer();
+  const layer = trim({ ...picture, height: height + more, data: longer });
+  return { ...layer, top: layer.top - more };
+}
+
 /** Sky, moon and the crust on it in one, longer than the drawing. */
 async function backdrop(sky: Picture, ...before: Picture[]): Promise<Layer> {
   const raw = ({ width, height }: Picture) => ({ width, height, channels: 4 as const });
@@ -223,7 +237,7 @@ async function build(studio: Studio, { file, skeletons }: Scene) {
   const layers = new Map<string, Layer>();
   const behind = ['sky', 'moon', 'clouds'].flatMap((name) => shots.get(name) ?? []);
   layers.set('backdrop', await backdrop(behind[0], ...behind.slice(1)));
-  for (const [name, shot] of shots) if (!behind.includes(shot)) layers.set(name, trim(shot));
+  for (const [name, shot] of shots) if (!behind.includes(shot)) layers.set(name, await rising(shot));
 
   const made = Object.entries(skeletons).map(([path, parts]) => [path, skeleton(parts, layers)] as const);
   const used = new Set(made.flatMap(([, { used }]) => [...used]));

@@ -40,7 +40,7 @@ function workshop() {
   /** Boards between iron bands, hung up by chains. */
   const rack = (left, lit) => {
     const right = left + 124, rim = lit > 0 ? right - 2 : left + 2;
-    return [left + 26, left + 98].map(at => chain(at, -6, 80)).join('') + ink(`M${left - 4} 90H${right + 6}V794H${left - 4}Z`, '#000', ' opacity=".55" filter="url(#soft)"')
+    return [left + 26, left + 98].map(at => chain(at, 24, 80)).join('') + ink(`M${left - 4} 90H${right + 6}V794H${left - 4}Z`, '#000', ' opacity=".55" filter="url(#soft)"')
       + ink(`M${left} 78H${right}V782H${left}Z`, 'url(#lacquer)', ' filter="url(#timber)"') + edge(`M${left + 41} 80V780M${left + 83} 80V780`, 2.5, '#0c0707', ' opacity=".8"') + edge(`M${left + 43} 80V780M${left + 85} 80V780`, 1, '#9a5a2c', ' opacity=".35"')
       + [78, 766].map(top => ink(`M${left - 4} ${top}H${right + 4}V${top + 16}H${left - 4}Z`, 'url(#iron)') + edge(`M${left - 4} ${top + 15}H${right + 4}`, 2, '#f08a3c') + [14, 62, 110].map(at => rivet(left + at, top + 8, 3.5)).join('')).join('')
       + edge(`M${rim} 94V766`, 3, '#ffb45a', ' opacity=".9"');
@@ -62,7 +62,7 @@ function workshop() {
     layers: {
       far: `<clipPath id="mouth"><circle cx="${x}" cy="${y}" r="${r + 10}"/></clipPath><g clip-path="url(#mouth)"><g filter="url(#heat)">${fires.map(each => flame(each, 'flame')).join('')}${fires.map(each => flame(each, 'core', .6)).join('')}</g>${ink(bed, 'url(#coal)', ' filter="url(#cinder)"')}</g>`,
       mid: ink(`M0 -10H750V800H0ZM${x} ${y - r - 4}a${r + 4} ${r + 4} 0 1 0 .1 0z`, '#0c0808', ' fill-rule="evenodd"') + ink(bricks, 'url(#brick)') + ink(dark, '#160d0d') + edge(lips[2], 1.5, '#a8521f', ' opacity=".45"') + edge(lips[1], 2, '#d0702a', ' opacity=".7"') + edge(lips[0], 2.5, '#f08a3c', ' opacity=".9"') + arch
-        + ink('M0 0H750V170H0Z', 'url(#soot)') + rack(4, 1) + rack(622, -1),
+        + ink('M0 0H750V170H0Z', 'url(#soot)') + ink('M-10 4H760V26H-10Z', 'url(#lacquer)') + edge('M0 26H750', 2, '#c8783a') + rack(4, 1) + rack(622, -1),
       fire: glow(x, y + 60, 340) + glow(x, y + 170, 170),
       near: ink(mass(floor, 1340), 'url(#boards)') + edge('M0 690H750', 2, '#ff9a3c', ' opacity=".5"') + edge('M180 690 60 860M260 690 190 860M330 690 310 860M420 690 440 860M490 690 560 860M570 690 690 860M0 724H750M0 776H750', 2, '#0a0607', ' opacity=".65"')
         + `<ellipse cx="${x}" cy="752" rx="300" ry="62" fill="url(#pool)"/>` + `<ellipse cx="${x}" cy="774" rx="150" ry="20" fill="#000" opacity=".55" filter="url(#soft)"/>` + rackFeet(),

@@ -72,7 +72,7 @@ function guildHall() {
       fire: glow(375, 742, 250) + glow(60, 408, 130) + glow(690, 408, 130),
       near: floor + ink('M-20 0H770V286Q375 246-20 286Z', 'url(#beam)') + edge(many(9, i => `M${round(375 + (i - 4) * 62)} 250L${round(375 + (i - 4) * 128)} 0`) + 'M120 200H630M70 140H680M0 70H750', 7, '#0a0709') + edge(many(9, i => `M${round(379 + (i - 4) * 62)} 250L${round(379 + (i - 4) * 128)} 0`) + 'M120 204H630M70 144H680', 1.500, '#b8501e', ' opacity=".55"') + lattice(96, 262, 558, 50) + ink('M90 250H660V268H90Z', '#170e10') + edge('M90 268H660', 2.500, '#ff9a3c', ' opacity=".75"')
         + both(post(84, 22, 262, 776) + bracket(95, 268, .8) + rack(58, 868))
-        + both(post(-8, 44, 0, 1000) + barrel(116, 884, .8)),
+        + both(post(-8, 44, -20, 1000) + barrel(116, 884, .8)),
       front: both(lantern(140, 318, .92) + lantern(60, 372, 1.1)),
     },
   });
