@@ -170,16 +170,16 @@ export function loadRemote(requests: { url: string; ext: string }[], done: Done<
   });
 }
 
-/** Figures that somebody waits for. */
+/** Number of skeletons that are loading. */
 let awaited = 0;
 export const picturesUnderWay = () => awaited > 0 || pixelsUnderWay();
 
-/** In ms. */
+/** Interval of the checks, in ms. */
 const pause = 500;
 
-/** Runs `fn` when no picture is under way: for large files that nobody waits for. */
+/** Runs `fn` when no picture is loading: for prefetching and other large files with low priority. */
 export function afterPictures(fn: () => void) {
-  // What asks for it may be about to ask for pictures, too.
+  // The caller may be about to request pictures itself.
   timer.once(50, () => {
     if (picturesUnderWay()) timer.once(pause, () => afterPictures(fn));
     else fn();
@@ -248,10 +248,10 @@ function fail(reason: string, done: Done<unknown>) {
   timer.once(0, () => done(new Error(reason)));
 }
 
-/** Sounds and skeletons by address, from their load until they are released. */
+/** Cache of sounds and skeletons by address. */
 const assets = new Map<string, object>();
 
-/** Loads an asset once and hands it out again until it is released. */
+/** Caches an asset from its first load until it is released. */
 function kept<T extends object>(key: string, load: (done: Done<T>) => void, done: Done<T>) {
   const ready = assets.get(key) as T | undefined;
   if (ready) {
@@ -266,7 +266,7 @@ function kept<T extends object>(key: string, load: (done: Done<T>) => void, done
   joined(key, loadAndKeep, done);
 }
 
-/** The game is through with a texture or skeleton: its pictures leave memory as soon as nobody sees them. */
+/** Removes a texture or skeleton from the cache; its pixels leave memory as soon as they are not on screen. */
 export function release(asset: unknown) {
   for (const [key, other] of assets) if (other === asset) assets.delete(key);
   if (asset instanceof Texture) dismiss(asset);

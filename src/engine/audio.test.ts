@@ -20,7 +20,6 @@ const clip = (url: string): AudioClip => ({
   start(volume, loop) {
     heard.push(`${url} ${volume}${loop ? ' on' : ''}`);
     return {
-      setVolume: (value) => heard.push(`${url} at ${value}`),
       pause: () => heard.push(`${url} pauses`),
       resume: () => heard.push(`${url} goes on`),
       stop: () => heard.push(`${url} stops`),
@@ -45,14 +44,13 @@ test('the first touch starts the latest music; effects from before it are lost',
   music.pause();
   music.resume();
   music.play(home);
-  music.volume = 0.2;
   music.stop();
   music.resume();
-  expect(heard).toEqual(['home pauses', 'home goes on', 'home stops', 'home 1 on', 'home at 0.2', 'home stops']);
+  expect(heard).toEqual(['home pauses', 'home goes on', 'home stops', 'home 1 on', 'home stops']);
   vi.unstubAllGlobals();
 });
 
-test('after a call the next touch brings the sound back', async () => {
+test('after a phone call the next touch resumes the sound', async () => {
   const page = new EventTarget();
   vi.stubGlobal('document', page);
   await new Promise((done) => loadClip('music', done));

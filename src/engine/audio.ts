@@ -7,28 +7,27 @@ import { type WeChat, wechat } from './native';
 export interface AudioClip {
   readonly url: string;
   start(volume: number, loop: boolean): PlayingSound;
-  /** Unpacked it takes eighty times its file: its samples leave memory, and come back when it starts again. */
+  /** Frees the decoded samples, which take eighty times the size of the file; the next start decodes them again. */
   free(): void;
 }
 
 interface PlayingSound {
-  setVolume(volume: number): void;
   pause(): void;
   resume(): void;
   stop(): void;
 }
 
-/** Comes with the first sound: the login is silent. */
+/** Loaded with the first sound: the login has none. */
 let player: typeof import('howler') | undefined;
 
 const gestures = ['pointerup', 'touchend', 'click', 'keydown'];
 
-/** Nobody hears the game in the background; the sound device rests. */
+/** Silence in the background. */
 const sleep = () => {
   player?.Howler.ctx?.suspend().catch((error) => log.warn('The sound stays on:', error));
 };
 
-/** Phones take the sound away for a call, and some give it back only when they are asked, or touched. */
+/** Phones suspend the audio context for a call, and some resume it only on request, or after a touch. */
 function wake() {
   const context = player?.Howler.ctx;
   if (context && context.state !== 'running')
@@ -61,7 +60,6 @@ export async function loadClip(url: string, done: Done<AudioClip>) {
       own.volume(volume, id);
       own.loop(loop, id);
       return {
-        setVolume: (value) => own.volume(value, id),
         pause: () => own.pause(id),
         resume: () => own.play(id),
         stop: () => own.stop(id),
@@ -92,9 +90,6 @@ function loadWithRuntime(runtime: WeChat, url: string, done: Done<AudioClip>) {
       sound.onEnded(() => loop || sound.destroy());
       sound.play();
       return {
-        setVolume(value) {
-          sound.volume = value;
-        },
         pause: () => sound.pause(),
         resume: () => sound.play(),
         stop: () => sound.destroy(),
@@ -104,7 +99,7 @@ function loadWithRuntime(runtime: WeChat, url: string, done: Done<AudioClip>) {
   };
 }
 
-/** A browser is silent until the player has touched the page. */
+/** Autoplay policy: browsers play no sound before the first touch. */
 const silence = {
   broken: false,
   listening: false,
@@ -135,16 +130,8 @@ class Music {
   private level = 1;
   private paused = false;
   private sound?: PlayingSound;
-  /** The piece whose samples are in memory. */
+  /** The piece whose decoded samples are in memory. */
   private unpacked?: AudioClip;
-
-  get volume() {
-    return this.level;
-  }
-  set volume(value: number) {
-    this.level = value;
-    this.sound?.setVolume(value);
-  }
 
   /** Starts from the beginning, also the piece that plays. */
   play(clip: AudioClip, loop = true, volume = 1) {
@@ -186,7 +173,7 @@ const music = new Music();
 export const audio = {
   music,
 
-  /** An effect over the music; several may sound at once. What nobody can hear is dropped. */
+  /** An effect over the music; several may sound at once. Dropped before the first touch and in the background. */
   playOneShot(clip: AudioClip, volume = 1) {
     if (silence.isBroken() && !hostEvents.isAway) clip.start(volume, false);
   },

@@ -1,8 +1,8 @@
 import { generateTextureBatchBitGl } from 'pixi.js';
 
 /**
- * Added to `roundPixels` of an element of PixiJS's batch, these draw it in greys, or as light that is added to what lies
- * behind. A filter or a blend mode of its own would end the batch.
+ * Flags for `roundPixels` of an element in PixiJS's batch: greyscale, and additive blending. A filter or a blend mode
+ * would end the batch.
  */
 export const inGrey = 2;
 export const asLight = 4;
@@ -11,13 +11,13 @@ export const asLight = 4;
 const coldIron = 'vec3(0.64, 0.6, 0.55)';
 
 /**
- * In one batch. PixiJS would take as many as the card can, and with each of them the shader takes longer to build, before
- * the first picture.
+ * Textures in one batch. PixiJS would take as many as the GPU allows, and each of them lengthens the compilation of the
+ * shader before the first frame.
  */
 export const texturesInBatch = 8;
 let taught = false;
 
-/** Teaches the shader of the batch what these mean; before the first frame is drawn. */
+/** Extends PixiJS's batch shader by these flags; before the first frame is drawn. */
 export function teachBatch() {
   if (taught) return;
   taught = true;

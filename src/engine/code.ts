@@ -1,11 +1,11 @@
 import { files } from './files';
 
-/** Files of code that are here, or on their way. */
+/** Code files that are loaded or loading. */
 const known = new Map<string, Promise<void>>();
 
 /**
- * Browsers ask for a file of code once, and wait for minutes when no answer comes. So the built game brings each like any
- * other file, before it is imported: `tools/vite.ts` puts this in place of the usual helper.
+ * `import()` has no timeout and no retry: a browser waits for minutes when no response comes. So the built game fetches
+ * each code file like any other, before it is imported; `tools/vite.ts` puts this in place of Vite's preload helper.
  */
 export function bringCode(addresses: string[]) {
   return Promise.all(addresses.map((address) => known.get(address) ?? bring(address)));

@@ -1,6 +1,6 @@
 import Decoder from './decode.worker?worker&inline';
 
-/** Pixels in the order in which graphics cards take them: sending them costs the page next to nothing. */
+/** Pixels in the byte order of the GPU: uploading them costs the main thread next to nothing. */
 export interface RawPixels {
   readonly width: number;
   readonly height: number;
@@ -17,10 +17,10 @@ export interface PictureTask {
 const waiting = new Map<number, (pixels?: RawPixels) => void>();
 let tasks = 0;
 let worker: Worker | undefined;
-/** It answers: not in every browser, nor wherever the game's files lie. */
+/** The worker has started: not every browser and every host of the files allows it. */
 let isReady = false;
 
-/** From then on pictures are decoded beside the page, where the browser can. */
+/** From then on pictures are decoded in a worker, where the browser can. */
 export function startDecoder() {
   if (!('VideoFrame' in globalThis)) return;
   worker = new Decoder();
@@ -43,8 +43,8 @@ const decodeAside = (file: Blob) =>
   });
 
 /**
- * The pixels of a picture file. What the browser decodes for the page itself has another order of colours, and turning
- * them round as they are sent holds up the page.
+ * The pixels of a picture file. An `ImageBitmap` has another byte order, and converting it during the upload blocks the
+ * main thread.
  */
 export const decode = async (file: Blob): Promise<RawPixels | ImageBitmap> =>
   (isReady && (await decodeAside(file))) || createImageBitmap(file);

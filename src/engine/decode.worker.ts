@@ -21,7 +21,7 @@ async function decode(file: Blob): Promise<RawPixels> {
   return { width, height, data: new Uint8Array(pixels.buffer) };
 }
 
-/** Decodes pictures beside the page. Where it fails, the page has another way. */
+/** Decodes pictures off the main thread. Where that fails, `decode` falls back to `createImageBitmap`. */
 addEventListener('message', async ({ data: { id, file } }: MessageEvent<PictureTask>) => {
   const pixels = await decode(file).catch(() => undefined);
   postMessage({ id, pixels }, { transfer: pixels ? [pixels.data.buffer] : [] });

@@ -11,8 +11,8 @@ interface Listener {
 }
 
 /**
- * Carries named events to their listeners: synchronously, in order of subscription.
- * A listener is its name, callback and owner together, and counts once.
+ * An event emitter: synchronous, in order of subscription. Subscribing the same name, callback and owner again has no
+ * effect.
  */
 export class EventBus<Events extends { [name in keyof Events]: unknown[] } = Record<string, AnyArgs>> {
   private readonly listeners = new Map<keyof Events, readonly Listener[]>();

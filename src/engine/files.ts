@@ -15,31 +15,31 @@ export interface FileSource {
   audio(url: string, done: Done<AudioClip>): void;
 }
 
-/** In ms: nothing has come over the line for so long: a file that is awaited is lost, and asked for again. */
+/** Timeout, in ms: when no data of any file has arrived for so long, pending requests are aborted and sent again. */
 const longestSilence = globalThis.TransformStream ? 7000 : 20_000;
-/** In ms: nobody waits longer than this on a silent line. */
+/** Without any data for longer than this, in ms, there are no more retries. */
 const patience = 14_000;
 
-/** A server may be busy, or a line break, for a moment: before each further attempt the load rests for so many ms. */
+/** Delays before the retries, in ms. */
 const pauses = [300, 1200, 3500];
 
-/** The server refuses the file: another attempt would not help. */
+/** The server refuses the file: a retry would not help. */
 class Refused extends Error {}
 
-/** When the last piece of any file came: a slow line is not a silent one. */
+/** When the last chunk of any file arrived: a slow connection is not a dead one. */
 let heardAt = Number.NEGATIVE_INFINITY;
 const hear = () => {
   heardAt = clock.ticks();
 };
 
-/** In bytes: on the slowest line a smaller file is there before that counts as silent. */
+/** Files below this size, in bytes, arrive within the timeout even on the slowest connection. */
 const inOnePiece = 2 ** 15;
 
-/** The same answer, which tells of each piece that comes. */
+/** The same response, which notes the arrival of each chunk. */
 function heard(response: Response) {
   hear();
   const length = response.headers?.get('Content-Length');
-  // Mini-games get their files whole.
+  // Mini-games have no streams.
   if (!response.body || !globalThis.TransformStream || (length && +length < inOnePiece)) return response;
   const tell = new TransformStream({
     transform(piece, next) {
@@ -68,7 +68,7 @@ async function request<T>(
 }
 
 async function ask<T>(url: string, read: (response: Response) => Promise<T>) {
-  // Files carry their version in the name; an index has none, so the browser asks whether it is still the same.
+  // File names contain a hash of the content, so they can be cached for ever; an index has none, and is revalidated.
   const cache = url.endsWith('/index.json') ? 'no-cache' : 'default';
   const control = new AbortController();
   const began = clock.ticks();
@@ -79,7 +79,7 @@ async function ask<T>(url: string, read: (response: Response) => Promise<T>) {
     const response = await fetch(url, { cache, signal: control.signal });
     const { ok, status, statusText, headers } = response;
     if (!ok) throw new (status < 500 && status !== 429 ? Refused : Error)(`${status} ${statusText}`);
-    // Many hosts answer with the game's page where a file is gone.
+    // Many hosts respond with the game's page in place of a 404.
     if (headers?.get('Content-Type')?.startsWith('text/html')) throw new Refused('there is a page in its place');
     return await read(heard(response));
   } finally {
@@ -87,10 +87,10 @@ async function ask<T>(url: string, read: (response: Response) => Promise<T>) {
   }
 }
 
-/** Pictures as they came: their pixels leave memory and come back, also when the network is gone. */
+/** Cache of compressed picture files: their pixels leave memory and are decoded again, also offline. */
 const pictures = new Map<string, Blob>();
 
-/** What the page has begun to decode before there was any code. */
+/** Pictures that `index.html` has begun to load before this code. */
 const early =
   (globalThis as { firstPictures?: Record<string, Promise<[Blob, ImageBitmap] | undefined>> }).firstPictures ?? {};
 
@@ -103,7 +103,7 @@ async function loadPixels(url: string) {
     return pixels;
   }
   const kept = pictures.get(url);
-  // A browser short of space may have dropped it.
+  // Short of space, a browser may have dropped the blob.
   const pixels = kept && (await decode(kept).catch(() => undefined));
   if (pixels) return pixels;
   const file = await request(url, (response) => response.blob());
@@ -137,13 +137,13 @@ export let files = network;
 
 const waiting = new Map<string, Done<unknown>[]>();
 
-/** Puts another source of files in place, without one the network again. Loads under way are forgotten. */
+/** Replaces the source of files; without one it is the network again. Pending loads are forgotten. */
 export function useFiles(source = network) {
   files = source;
   waiting.clear();
 }
 
-/** Equal loads under way are joined: one request, and every caller gets its result. */
+/** Deduplicates concurrent loads of the same key: one request, and every caller gets its result. */
 export function joined<T>(key: string, load: (done: Done<T>) => void, done: Done<T>) {
   const others = waiting.get(key) as Done<T>[] | undefined;
   if (others) {

@@ -14,31 +14,21 @@ export interface FontFile {
   unicodeRange?: string;
 }
 
-/** After a failure the next try comes this much later. */
+/** Delay of the retry after a failure, in ms. */
 const pause = 5000;
 
 class Fonts {
-  /** Name of the font for texts that name none. */
-  default = '';
-  private readonly named = new Map<string, Font>();
   private readonly files = new Map<string, FontFile>();
   private readonly faces = new Map<FontFile, FontFace>();
-  /** Files that the browser does not know yet: it takes as long as a picture to read what letters they have. */
+  /** Files that are not registered with the browser yet: parsing their ranges takes as long as a frame. */
   private later: FontFile[] = [];
-  /** Match texts that need none of those, by families. */
+  /** By family, matches texts that need none of those files. */
   private readonly first = new Map<string, RegExp>();
 
-  register(name: string, font: Font) {
-    this.named.set(name, font);
-  }
-
-  get(name: string) {
-    return this.named.get(name);
-  }
-
   /**
-   * Makes files known to the browser. Chinese fonts come in many small ones, and each loads when a text needs it. Those
-   * beyond the first screen's letters, "-first" in their names, become known when the first of their letters comes up.
+   * Registers font files with the browser. Chinese fonts are split into many small ones, each loaded on demand. Those
+   * with "-first" in their names hold the letters of the first screen; the others are registered when one of theirs is
+   * needed.
    */
   add(list: FontFile[]) {
     if (typeof FontFace === 'undefined') return;
@@ -52,7 +42,7 @@ class Fonts {
     if (!first.length) this.knowAll();
   }
 
-  /** Before the browser is asked about the letters of a text: of a file that it does not know it would say that it is there. */
+  /** Call before `document.fonts.check`, which is true for letters whose file is not registered. */
   know(text: string, family: string) {
     if (this.later.length && !this.first.get(family)?.test(text)) this.knowAll();
   }
@@ -61,7 +51,7 @@ class Fonts {
     for (const file of this.later.splice(0)) this.offer(file);
   }
 
-  /** Loads all files with this in their names, before a text needs them: one after the other, each when `next` lets it. */
+  /** Prefetches all files with this in their names, one after the other; each waits for `next`. */
   async loadAhead(part: string, next?: () => Promise<void>) {
     this.knowAll();
     for (const [{ url }, face] of this.faces) {
@@ -71,7 +61,7 @@ class Fonts {
     }
   }
 
-  /** Browsers never load a font file again that has failed, so it is registered anew. */
+  /** Browsers never retry a font file that has failed, so it is registered again. */
   private offer(file: FontFile, isFirst = true) {
     const { family, weight, url, unicodeRange } = file;
     const face = new FontFace(family, `url("${url}")`, { weight: String(weight), unicodeRange });

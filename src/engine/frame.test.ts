@@ -105,7 +105,7 @@ test('a chain of tweens runs its steps in time and ends exactly on its values', 
   expect(frames).toBeGreaterThan(29);
 });
 
-test('a stopped tween never completes; the kit’s own movements outlive the change of the account', () => {
+test('a stopped tween never completes; those of the kit go on when the account changes', () => {
   const done = vi.fn();
   const [a, b, c] = [{ x: 0 }, { x: 0 }, { x: 0 }];
   for (const target of [a, b]) tween(target).to(1, { x: 60 }).call(done).start();

@@ -3,8 +3,8 @@ import { lookAhead } from './render';
 import { clock, frame } from './time';
 
 /**
- * The last picture stays on the screen while the next one is put together: until the result is called and all pictures
- * under way have come, at most for `longest` ms.
+ * Keeps the last frame on the screen while the next screen is built: until the result is called and all pictures are
+ * loaded, at most for `longest` ms.
  */
 export function holdPicture(longest = 300) {
   const end = clock.ticks() + longest;

@@ -61,7 +61,7 @@ interface HostEvents {
   /** Names of keys as browsers give them; "Escape" is the back key. */
   keyDown: [key: string];
   keyUp: [key: string];
-  /** An error that nobody caught; also of a promise that nobody listened to. */
+  /** An uncaught error or an unhandled rejection. */
   error: [error: unknown, isRejection?: boolean];
 }
 
@@ -69,7 +69,7 @@ interface HostEvents {
 class PageEvents extends EventBus<HostEvents> {
   private listening = typeof document === 'undefined';
 
-  /** Nobody sees the game, and its frames stand still. */
+  /** The game is in the background, where no frames run. */
   get isAway() {
     return typeof document !== 'undefined' && document.hidden;
   }

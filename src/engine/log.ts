@@ -24,7 +24,7 @@ export const log = {
   error: (...things: unknown[]) => console.error(...things.map((thing) => withoutSecrets(thing))),
 };
 
-/** A copy fit for other eyes: also for reports that leave the device. */
+/** A copy without secrets, also for reports that leave the device. */
 export function withoutSecrets(thing: unknown, depth = 0): unknown {
   if (typeof thing === 'string') return cleanText(thing);
   if (typeof thing === 'number') return isPhone(String(thing)) ? '***' : thing;

@@ -24,7 +24,10 @@ export interface NativeShell {
 export interface Updater {
   /** −1, 0 or 1 for the local and the remote version. */
   compareVersions?: (local: string, remote: string) => number;
-  /** Whether this may be fetched, manifests included, and where it may be written in the folder. Asked before each download. */
+  /**
+   * Whether this may be fetched, manifests included, and where it may be written in the folder. Asked before each
+   * download.
+   */
   mayLoad?: (address: string, path: string) => boolean;
   /** Whether a downloaded file is what the manifest promises. What fails is thrown away. */
   verify?: (path: string, asset: { md5: string; path: string; compressed: boolean }) => boolean;
@@ -35,7 +38,7 @@ export interface Updater {
   readonly local?: { version: string; searchPaths: string[] };
   readonly totalBytes: number;
   check(): void;
-  /** Tells its progress as bytes arrive: a minute without a word counts as a failure. */
+  /** Emits "progress" as bytes arrive: a minute without any event counts as a failure. */
   update(): void;
   /** Goes on with what is still missing, also when `update` is stuck. */
   retryFailed(): void;

@@ -59,7 +59,7 @@ test('a request ends once: with its JSON, or with a failure that tells why', asy
   expect(done.mock.calls[0][0]).toMatchObject({ readyState: 4, status: 0 });
 });
 
-test('a file is asked for again while the server is busy, and not when it is missing', async () => {
+test('a file is retried while the server is busy, and not when it is missing', async () => {
   useFiles();
   const load = async (path: string) => {
     let answer = '';
@@ -74,11 +74,11 @@ test('a file is asked for again while the server is busy, and not when it is mis
   };
   expect(await load('/busy')).toEqual(['{"error":0}', 3]);
   expect(await load('/missing')).toEqual(['failed', 1]);
-  // Many hosts answer with the game's page where a file is gone.
+  // Many hosts respond with the game's page in place of a 404.
   expect(await load('/page')).toEqual(['failed', 1]);
 });
 
-test('a file that is never answered is asked for again, and given up after some fifteen seconds', async () => {
+test('a request without a response is retried, and given up after some fifteen seconds', async () => {
   useFiles();
   // Long after the last file.
   time.advance(60_000);
@@ -96,7 +96,7 @@ test('a file that is never answered is asked for again, and given up after some 
   expect([done.mock.calls[0][0], seen.length]).toEqual([expect.any(Error), 2]);
 });
 
-test('code that was lost is asked for again at the next tap, and once when it has come', async () => {
+test('a code file that failed to load is requested again at the next tap, and only once when it has come', async () => {
   const asked: string[] = [];
   let answer: Done<ArrayBuffer> = () => {};
   useFiles({

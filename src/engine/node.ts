@@ -1,7 +1,7 @@
 import type { Container } from 'pixi.js';
 import { EventBus } from './events';
 
-/** Neither it nor what it lies in is hidden, or covered by another screen. */
+/** Whether it is rendered: neither it nor an ancestor is hidden or culled below another screen. */
 export const isDrawn = (container: Container | null): boolean =>
   !container || (container.localDisplayStatus === 7 && isDrawn(container.parent));
 

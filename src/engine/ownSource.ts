@@ -1,11 +1,11 @@
 import { ExtensionType, type GlTexture, TextureSource } from 'pixi.js';
 
-/** Pixels that know how they get to the graphics card. */
+/** A texture source that uploads itself to the GPU. */
 // biome-ignore lint/suspicious/noExplicitAny: as PixiJS has it
 export abstract class OwnSource<Resource extends Record<string, any> = any> extends TextureSource<Resource> {
   override uploadMethodId = 'own';
 
-  /** Fills the texture, which is bound: when it is first drawn, after each update, and when the card has lost its memory. */
+  /** Fills the bound texture: when it is first drawn, after each update, and after a lost context. */
   abstract send(texture: GlTexture, gl: WebGL2RenderingContext, version: number): void;
 }
 

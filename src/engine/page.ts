@@ -36,7 +36,7 @@ export function openAddress(address: string) {
 export const pageParameters = (): Record<string, string> =>
   typeof location === 'undefined' ? {} : Object.fromEntries(new URLSearchParams(location.search));
 
-/** The release that the page belongs to, such as "0.1.0.482913": its build writes it there, and every file changes it. */
+/** The release of the page, such as "0.1.0.482913": written by the build, different whenever any file is. */
 export const pageVersion = () => globalThis.document?.querySelector?.<HTMLMetaElement>('meta[name=release]')?.content;
 
 /** The page's own server, without a "/" at its end. */
@@ -49,7 +49,7 @@ export const reload = () => (wechat() ? wechat()!.restartMiniProgram({}) : locat
 
 const release = /<meta name="release" content="([^"]+)"/;
 
-/** Whether the server has a newer game by now, whose files have other names: those of this one do not come any more. */
+/** Whether the server has a newer release by now: then the files of this one can no longer be loaded. */
 export async function isOutdated() {
   const own = pageVersion();
   if (!own) return false;

@@ -60,7 +60,7 @@ test('a picture leaves memory when nobody has seen it for a minute, and comes ba
   expect([texture.width, load('a') === texture, inMemory()]).toEqual([2048, true, ['a']]);
 });
 
-test('when there is too much, the longest unseen leave first, and what is seen or has just come stays', () => {
+test('above the budget the least recently seen leave first, and none that is on screen or was just loaded', () => {
   for (const name of 'abcdefgh') {
     load(name);
     time.advance(4000);
@@ -73,7 +73,7 @@ test('when there is too much, the longest unseen leave first, and what is seen o
   expect(inMemory()).toEqual([...'adefh']);
 });
 
-test('what fails is told once, and asked for again while somebody wants to see it', () => {
+test('a failed load is logged once, and retried while the picture is on screen', () => {
   const errors = vi.spyOn(log, 'error').mockImplementation(() => {});
   missing = ['a'];
   const look = () => {

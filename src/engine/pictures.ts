@@ -5,30 +5,30 @@ import { log } from './log';
 import { allocate, OwnSource } from './ownSource';
 import { clock, timer } from './time';
 
-/** What failed to come is asked for again after this time, if it is still to be seen. */
+/** Delay of the retry after a failed load, in ms, if the picture is still on screen. */
 const pause = 3000;
-/** What nobody has seen for so long leaves memory; */
+/** A picture that was off screen for so long, in ms, leaves memory; */
 const longestUnseen = 60_000;
-/** the longest unseen leave earlier while there are more bytes than this, */
+/** above this size of all pictures, in bytes, the least recently seen leave earlier, */
 const budget = 96 * 2 ** 20;
-/** but not what has just come or gone from sight. */
+/** but none that was loaded or seen within this time. */
 const shortestUnseen = 3000;
 
 /** Pictures whose pixels are in memory. */
 const here = new Set<PictureSource>();
-/** Those of them that the graphics card does not have yet. */
+/** Those of them that are not uploaded to the GPU yet. */
 const unsent = new Set<PictureSource>();
 const coming = new Set<PictureSource>();
 const known = new Map<string, Texture>();
 
 export const picturesInMemory = (): Iterable<PictureSource> => here;
 
-/** Whether pixels are on their way that somebody wants to see. */
+/** Whether pictures are loading. */
 export const pixelsUnderWay = () => coming.size > 0;
 
 /**
- * The pixels of a picture file, in memory while they are seen. They come when they are first wanted, leave when nobody has
- * seen them for a while, and come back from the file, which is kept as it came: a twentieth of the size.
+ * The pixels of a picture file, loaded lazily and in memory while they are on screen. After a while off screen they are
+ * freed, and decoded again when needed from the compressed file, which stays cached at a twentieth of the size.
  */
 export class PictureSource extends OwnSource<ImageBitmap | RawPixels> {
   override autoGarbageCollect = false;
@@ -45,12 +45,12 @@ export class PictureSource extends OwnSource<ImageBitmap | RawPixels> {
     return this.pixelWidth * this.pixelHeight * 4;
   }
 
-  /** On their way from the file that is at hand: they will be here within a few frames. */
+  /** Being decoded again from the cached file: ready within a few frames. */
   get isReturning() {
     return this.pixelWidth > 1 && coming.has(this);
   }
 
-  /** Calls back when the pixels are in memory, within the call if they are. */
+  /** Loads the pixels; calls back when they are in memory, within the call if they are now. */
   bring(done: Done) {
     if (this.isHere || this.destroyed) return done();
     coming.add(this);
@@ -63,14 +63,14 @@ export class PictureSource extends OwnSource<ImageBitmap | RawPixels> {
     joined(`pixels ${this.uid}`, load, done);
   }
 
-  /** The same for what is about to be seen: a failure is told in the log, and the next try comes by itself. */
+  /** The same for what is about to be drawn: failures are logged, and retried after a pause. */
   want(done: Done = () => {}) {
     if (clock.ticks() - this.failedAt < pause) return done();
     this.bring((error) => {
       if (error) {
         if (this.failedAt < 0) log.error('A picture is missing:', error);
         this.failedAt = clock.ticks();
-        // Whoever still shows it then asks again.
+        // If it is still on screen, drawing it loads it again.
         timer.once(pause, () => this.isHere || this.unload());
       }
       done(error);
@@ -89,7 +89,7 @@ export class PictureSource extends OwnSource<ImageBitmap | RawPixels> {
     this.update();
   }
 
-  /** What has left, or was lost with the card's memory, is asked for and seen as soon as it is back. */
+  /** Pixels that were freed, or lost with the context, are loaded again, and drawn as soon as they are back. */
   send(texture: GlTexture, gl: WebGL2RenderingContext, version: number) {
     const { resource } = this;
     if (!resource) {
@@ -103,14 +103,14 @@ export class PictureSource extends OwnSource<ImageBitmap | RawPixels> {
     this.drop();
   }
 
-  /** The graphics card has the pixels; a second copy would take as much memory again. */
+  /** After the upload: the copy outside the GPU would take as much memory again. */
   private drop() {
     unsent.delete(this);
     this.resource?.close?.();
     this.resource = null!;
   }
 
-  /** Gives the memory back. */
+  /** Frees the pixels. */
   leave() {
     this.isHere = false;
     here.delete(this);
@@ -124,7 +124,7 @@ export class PictureSource extends OwnSource<ImageBitmap | RawPixels> {
   }
 }
 
-/** The texture of a picture file: at once, though its size and pixels come when they are wanted. */
+/** The texture of a picture file, without waiting; its size and pixels are loaded when they are needed. */
 export function pictureAt(url: string): Texture {
   const ready = known.get(url);
   // Screens may destroy textures on their own.
@@ -143,25 +143,25 @@ export function bring({ source }: Texture, done: Done) {
   else done();
 }
 
-/** The same for what is about to be seen: a failure is told in the log, and the next try comes by itself. */
+/** The same for what is about to be drawn: failures are logged, and retried after a pause. */
 export function want({ source }: Texture, done?: Done) {
   if (source instanceof PictureSource) source.want(done);
   else done?.();
 }
 
-/** The texture leaves memory as soon as nobody sees it. */
+/** The texture leaves memory as soon as it is off screen. */
 export function dismiss({ source }: Texture) {
   if (source instanceof PictureSource) source.seenAt = Number.NEGATIVE_INFINITY;
 }
 
-/** One picture a frame goes to the graphics card before it is seen: a large one takes as long as a frame has. */
+/** Uploads one picture a frame to the GPU ahead of its use: a large one takes up the whole frame. */
 export function sendNext(send: (source: PictureSource) => void) {
   const [next] = unsent;
   unsent.delete(next);
   if (next) send(next);
 }
 
-/** Lets go of what has not been seen for long, and of more where there is too much. */
+/** LRU eviction: frees what has been off screen for long, and more while the budget is exceeded. */
 export function tidyPictures(isSeen: (source: PictureSource) => boolean) {
   const now = clock.ticks();
   let bytes = 0;

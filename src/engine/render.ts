@@ -24,14 +24,14 @@ import { clock, frame, timer } from './time';
 /** Phones with more pixels to a point gain nothing that an eye could see. */
 const sharpest = 3;
 
-/** The last picture stays for this long, in ms, while the next one lacks something that is on its way back. */
+/** The last frame stays for at most this long, in ms, while pictures of the next one are being decoded again. */
 const longestHold = 1000;
-/** In ms: the first screen is not held up by a worker that starts. */
+/** Delay before the decoding worker starts, in ms: it would slow down the first screen. */
 const headStart = 1000;
-/** In ms: how often it is looked for what nobody sees any more. */
+/** Interval in which unused pictures are evicted, in ms. */
 const tidyPeriod = 2000;
 
-/** What shows textures names them, so that they are there before they are seen. */
+/** Displays that name their textures, so that these can be loaded before they are drawn. */
 export interface Showing {
   eachTexture(see: (texture: Texture) => void): void;
 }
@@ -39,7 +39,7 @@ export interface Showing {
 let top: Container | undefined;
 let card: WebGLRenderer | undefined;
 
-/** Asks for the pictures of all that has come up since the last frame. True while some are on their way back to memory. */
+/** Loads the pictures of all that has appeared since the last frame. True while some are being decoded again. */
 export function lookAhead() {
   let isLacking = false;
   const see = ({ source }: Texture) => {
@@ -61,7 +61,9 @@ export function lookAhead() {
   return isLacking;
 }
 
-/** What the textures in memory take, for the developers: pictures by their files, letters and effects without a name. */
+/**
+ * What the textures in memory take, for the developers: pictures by their files, letters and effects without a name.
+ */
 export function textureMemory() {
   const all = new Set<TextureSource>(picturesInMemory());
   for (const source of card?.texture.managedTextures ?? []) if (source && isHere({ source })) all.add(source);
@@ -84,7 +86,7 @@ export interface Screen {
   readonly size: { width: number; height: number };
   /** Place on the page, and page pixels for a design unit: for touches, and for fields laid over the canvas. */
   readonly place: { left: number; top: number; scale: number };
-  /** Where a keyboard covers the foot of the page, the picture moves up until this height, in design units, is seen. */
+  /** Moves the game up above the on-screen keyboard, until this height, in design units, is visible. */
   keepInSight(y: number): void;
   /** Runs `fn` after each change of size or place, until the result is called. */
   onResize(fn: () => void): () => void;
@@ -107,20 +109,20 @@ export function startRenderer({
     canvas ?? document.body.querySelector('canvas') ?? document.body.appendChild(document.createElement('canvas'));
   view.style.cssText += ';position:fixed;touch-action:none;user-select:none;-webkit-user-select:none';
   view.oncontextmenu = () => false;
-  // As the page has asked for it already.
+  // The same as in `index.html`, which has created this context.
   const antialias = devicePixelRatio < 2;
   const context = view.getContext('webgl2', { alpha: false, antialias, stencil: true }) ?? undefined;
-  // PixiJS asks for a dozen abilities that the game does not use, and waits for the graphics card each time.
+  // PixiJS queries a dozen extensions that the game does not use, and each query blocks until the GPU responds.
   const ability = context?.getExtension.bind(context);
   const getExtension = (name: string) => (name === 'WEBGL_lose_context' ? ability?.(name) : null);
   const value = context?.getParameter.bind(context);
   const getParameter = (name: number) => (name === context?.MAX_TEXTURE_IMAGE_UNITS ? texturesInBatch : value?.(name));
   if (context) Object.assign(context, { getExtension, getParameter });
-  // The canvases of mini-games take no size that is none.
+  // Canvases of mini-games throw when a size is undefined.
   const createCanvas = (width = 0, height = 0) => {
     const made = Object.assign(document.createElement('canvas'), { width, height });
     const own = made.getContext.bind(made) as (kind: string, options?: object) => unknown;
-    // PixiJS asks a context of its own what the device can do, and making one more takes longer than all of its code.
+    // PixiJS creates a second context to detect features, which takes longer than all of its code: it gets this one.
     const getContext = (kind: string, options?: object) => (kind === 'webgl' && context) || own(kind, options);
     return Object.assign(made, { getContext });
   };
@@ -130,7 +132,7 @@ export function startRenderer({
   const listeners = new Set<() => void>();
   let page = { width: 0, height: 0 };
 
-  /** One pixel of the picture lies on one of the screen: half of one more would blur all letters. */
+  /** One pixel of the canvas is one of the screen: any other ratio would blur all letters. */
   function measure() {
     page = { width: innerWidth, height: innerHeight };
     const pixels = Math.min(devicePixelRatio, sharpest);
@@ -145,7 +147,7 @@ export function startRenderer({
     return density;
   }
 
-  /** A keyboard on the screen takes height away for a moment: the game stays as it is behind it. */
+  /** The on-screen keyboard shrinks the window: no reason for a new layout. */
   const isTyping = () =>
     document.activeElement?.matches('input,textarea') && innerWidth === page.width && innerHeight < page.height;
 
@@ -179,7 +181,7 @@ export function startRenderer({
       addEventListener('resize', resize);
       top = stage;
       card = renderer;
-      // The card learns to draw pictures while they are still on their way.
+      // Compiles the shaders while the first pictures are still loading.
       renderer.render(new Sprite({ texture: Texture.WHITE, tint: 0 }));
       let drawnAt = 0;
       let isOpen = false;
@@ -187,7 +189,7 @@ export function startRenderer({
         const now = clock.ticks();
         if (lookAhead() && now - drawnAt < longestHold) return;
         drawnAt = now;
-        // The first picture waits for nothing that it does not show.
+        // The first frame does not wait for uploads that it does not show.
         if (stage.visible === isOpen) sendNext((source) => renderer.texture.initSource(source));
         isOpen = stage.visible;
         if (stage.visible) renderer.render(stage);

@@ -9,7 +9,7 @@ interface SocketEvents {
   close: [code: number];
 }
 
-/** A connection that carries binary frames. */
+/** A WebSocket for binary frames. */
 export class GameSocket extends EventBus<SocketEvents> {
   private socket?: WebSocket;
 
@@ -18,7 +18,7 @@ export class GameSocket extends EventBus<SocketEvents> {
     try {
       this.socket = new WebSocket(address);
     } catch (error) {
-      // An address that is none fails like one that nobody answers.
+      // An invalid address fails like an unreachable one.
       timer.once(0, () => {
         this.emit('error', error);
         this.emit('close', 1006);

@@ -1,6 +1,6 @@
 import { log } from './log';
 
-/** For hosts that keep nothing: private windows, tests. */
+/** Fallback where nothing can be stored: private windows, tests. */
 const memory = new Map<string, string>();
 
 /** Asks the device, which may refuse everything. */

@@ -10,9 +10,9 @@ import { seedRandom, type TimeSource, timer, useTime } from './time';
 import { stopAllTweens } from './tween';
 
 const frameMs = 1000 / 60;
-/** Sums of frames miss a whole number of ms by a hair. */
+/** Tolerance for rounding errors in sums of frame times. */
 const rounding = 1e-6;
-/** So many timers of one moment have called each other for ever. */
+/** More timers than this at one moment are an endless loop. */
 const mostAtOnce = 100_000;
 
 interface Waiting {
@@ -83,7 +83,7 @@ export class HandClock implements TimeSource {
     }
   }
 
-  /** The device sleeps, or its clock is set: wall time goes on, and everything that waits runs late. */
+  /** The device sleeps, or its clock is set: only wall time moves, and timers are late. */
   sleep(ms: number) {
     this.startsAt += ms;
   }
@@ -93,7 +93,7 @@ export class HandClock implements TimeSource {
     this.advance((this.framesRun + count) * frameMs - this.passed);
   }
 
-  /** Gives time and chance back to the device. */
+  /** Restores the real clock, files and random numbers. */
   restore() {
     useTime();
     useFiles();
@@ -138,13 +138,13 @@ function arrive<T>(url: string, read: (file: unknown) => T, done: Done<T>) {
 
 const silentClip = (url: string): AudioClip => ({
   url,
-  start: () => ({ setVolume() {}, pause() {}, resume() {}, stop() {} }),
+  start: () => ({ pause() {}, resume() {}, stop() {} }),
   free() {},
 });
 
 /**
- * For tests in Node, in `beforeEach`: PixiJS gets a canvas that measures texts, time stands still
- * until the test turns the clock, chance repeats itself, and storage is empty.
+ * For tests in Node, in `beforeEach`: a fake canvas that measures texts, a clock that only the test advances, seeded
+ * random numbers, and an empty storage.
  */
 export function headless(startsAt = new Date(2024, 5, 3, 12).getTime()) {
   DOMAdapter.set({ ...DOMAdapter.get(), createCanvas, getCanvasRenderingContext2D: () => TextContext as never });

@@ -14,9 +14,9 @@ export interface TimeSource {
 
 /** Screens of 120 frames a second draw every other one. */
 const shortestFrame = 10;
-/** After a pause movements go on where they stood instead of jumping to their ends. */
+/** Frame times are capped, in ms: after a pause animations go on where they stood. */
 const longestFrame = 250;
-/** What a device can wait for: 24 days. */
+/** Limit of `setTimeout`: 24 days. */
 const longestWait = 2 ** 31 - 1;
 
 const device: TimeSource = {
@@ -44,7 +44,7 @@ const device: TimeSource = {
 
 let source = device;
 
-/** Puts another source of time in place, without one the device again. Waiting timers are dropped. */
+/** Replaces the source of time; without one it is the device again. Pending timers are dropped. */
 export function useTime(next: TimeSource = device) {
   for (const stop of timers.values()) stop();
   timers.clear();
@@ -55,7 +55,7 @@ export function useTime(next: TimeSource = device) {
 
 export const clock = {
   now: () => source.now(),
-  /** For how long something takes, in ms: the player may set the device's clock meanwhile. */
+  /** Monotonic time in ms, for durations: the player may set the device's clock meanwhile. */
   ticks: () => source.ticks(),
   /** The device's local date of a time, by default of now. */
   date: (ms = source.now()) => new Date(ms),
@@ -93,7 +93,7 @@ export const rest = (ms: number) => new Promise<void>((resolve) => void timer.on
 export const within = <Answer>(ms: number, answer: Promise<Answer>) =>
   Promise.race([answer, rest(ms).then(() => Promise.reject<never>('no answer'))]);
 
-/** The order of the work in a frame. */
+/** The phases of a frame, in order. */
 const order = ['tween', 'clip', 'layout', 'draw'] as const;
 type FramePhase = (typeof order)[number];
 
@@ -106,9 +106,9 @@ const steps: Record<FramePhase, readonly FrameStep[]> = { tween: [], clip: [], l
 let stopFrames: (() => void) | undefined;
 
 export const frame = {
-  /** Says whether the last picture stays on the screen: then nothing is drawn. */
+  /** While it returns true, nothing is drawn: the last frame stays on the screen. */
   isHeld: undefined as (() => boolean) | undefined,
-  /** This frame takes the place of a picture that was held: it must be whole, whatever time that takes. */
+  /** The first frame after that: it must be complete, however long that takes. */
   isWhole: false,
 
   /** Runs `fn` in this phase of every frame until the result is called. */
@@ -141,7 +141,7 @@ function runFrame(seconds: number) {
 
 let randomState: number | undefined;
 
-/** A number from 0 to below 1: the source of all chance in the client. */
+/** A random number from 0 to below 1; all random numbers of the client come from here. */
 export function random() {
   if (randomState === undefined) return Math.random();
   randomState = (randomState + 0x6d2b79f5) | 0;
@@ -150,7 +150,7 @@ export function random() {
   return ((bits ^ (bits >>> 14)) >>> 0) / 2 ** 32;
 }
 
-/** Makes `random` repeat itself from this seed on; without one it is unforeseeable again. */
+/** Makes `random` repeatable from this seed on; without one it is unpredictable again. */
 export function seedRandom(seed?: number) {
   randomState = seed;
 }

@@ -24,7 +24,7 @@ export type Ease = (share: number) => number;
 type Numbers<T> = { [name in keyof T]?: number };
 type Step<T> = { seconds: number; values?: Numbers<T>; relative?: boolean; ease?: Ease } | (() => void);
 
-/** Sums of frame times miss the exact end by a hair. */
+/** Tolerance for rounding errors in sums of frame times. */
 const rounding = 0.001;
 
 interface Running {
@@ -33,7 +33,7 @@ interface Running {
   stop(): void;
 }
 
-/** Movements that are stopped together; the kit's own are apart from those of the game. */
+/** Tweens that are stopped together; those of the kit are apart from those of the game. */
 export class TweenGroup {
   private running: readonly Running[] = [];
   private now = 0;
@@ -44,7 +44,7 @@ export class TweenGroup {
     return new Movement(target, this);
   }
 
-  /** Values stay where they are; no completion, no later step of a chain. */
+  /** Stops the target's tweens where they are: no completion, no later step of a chain. */
   stop(target: object) {
     for (const movement of this.running) if (movement.target === target) movement.stop();
   }
@@ -79,7 +79,7 @@ export class TweenGroup {
   }
 }
 
-/** What `tween(target)` gives: steps that follow one another. */
+/** The result of `tween(target)`: a chain of steps. */
 export class Movement<T extends object> {
   private readonly steps: Step<T>[] = [];
   private next = 0;

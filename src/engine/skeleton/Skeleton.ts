@@ -21,7 +21,7 @@ export interface TrackEntry {
 
 interface Seen {
   time: number;
-  /** What is seen: the clip, or what stood there before when the skeleton lacks it. */
+  /** The clip that is drawn; when the skeleton lacks the one asked for, the one before it. */
   shown: Clip | undefined;
   shownAt?: number | undefined;
   over?: boolean;
@@ -33,13 +33,15 @@ interface Playing extends TrackEntry, Seen {
   time: number;
   /** Length of a pass. */
   seconds: number;
-  /** So many of the clip's events have been told in this pass. */
+  /** Number of the clip's events that were emitted in this pass. */
   told: number;
   over: boolean;
   rested: number;
 }
 
-/** A clip that does not exist, or has no length, lasts as long: loops play themselves again from their own end. */
+/**
+ * Length in seconds of a clip that does not exist or has none: callers that restart at its end must not loop endlessly.
+ */
 const shortestPass = 0.1;
 
 /**
@@ -54,12 +56,12 @@ export class Skeleton {
   /** For all tracks. */
   timeScale = 1;
   paused = false;
-  /** Loops as soon as data that has it is put in. */
+  /** Loops as soon as data with this clip is set. */
   defaultClip = '';
   private own?: SkeletonData;
   private pose?: Pose;
   private tracks: (Playing | undefined)[] = [];
-  /** Where the figure stands when nothing plays. */
+  /** The pose while no clip plays. */
   private stance?: Seen;
   private attachments: (Attachment | undefined)[] = [];
   private readonly names: (string | null | undefined)[] = [];
@@ -184,7 +186,10 @@ export class Skeleton {
       this.setSlotAttachment(this.own!.slots[slot].name, skin);
   }
 
-  /** The object follows the bone with place, turn and scale, its pivot on the bone. It stays where it is if there is none. */
+  /**
+   * The object follows the bone with place, turn and scale, its pivot on the bone. It stays where it is if there is
+   * none.
+   */
   pin(bonePath: string, object: Pinnable) {
     this.unpin(object);
     const name = bonePath.slice(bonePath.lastIndexOf('/') + 1);
@@ -198,7 +203,7 @@ export class Skeleton {
     if (index >= 0) this.pins.splice(index, 1);
   }
 
-  /** Moves on by so many seconds: events and ends are told in their order, then the new pose stands. */
+  /** Advances by so many seconds: emits events and ends in their order, then poses. */
   advance(seconds: number) {
     if (this.paused || !this.own) return;
     for (let i = 0; i < this.tracks.length; i++) {
@@ -206,7 +211,7 @@ export class Skeleton {
       if (entry?.over) entry.rested += seconds * this.timeScale;
       else if (entry) this.run(entry, seconds * this.timeScale);
     }
-    // What hangs on its bones may be seen elsewhere.
+    // Objects pinned to its bones may be visible elsewhere.
     if (this.pins.length || isDrawn(this.display)) this.show();
   }
 

@@ -68,7 +68,7 @@ function readField(region: Region, name: string, text: string, [a, b, c, d]: num
   else if (name === 'rotate') region.turned = text === 'true' || text === '90';
 }
 
-/** The place on its page, as shares of the page, of a point given in pixels from the picture's full upper left corner. */
+/** Texture coordinates (UV) of a point given in pixels from the picture's full upper left corner. */
 export function placeOnPage(
   region: Region,
   { width, height }: { width: number; height: number },

@@ -1,21 +1,21 @@
 import { type Atlas, placeOnPage, type Region } from './atlas';
 
-/** Something that a slot shows: a flat picture or a net of points, some of them pulled by several bones. */
+/** What a slot shows: a flat picture or a mesh, which may be weighted to several bones. */
 export interface Attachment {
   name: string;
   /** Page of the atlas. */
   page: string;
-  /** Places on the page, two numbers a point. */
+  /** Texture coordinates, two numbers a vertex. */
   uvs: Float32Array;
   indices: Uint16Array;
-  /** Points around the slot's bone, two numbers each; or, with `bones`, x, y and weight for each pull. */
+  /** Vertices relative to the slot's bone, two numbers each; or, with `bones`, x, y and weight for each influence. */
   points: Float32Array;
-  /** For each point the number of bones that pull it, then their indexes. */
+  /** For each vertex the number of bones that influence it, then their indexes. */
   bones?: Uint16Array;
   colour: readonly [number, number, number, number];
 }
 
-/** A picture or net as it stands in the file. */
+/** A picture or mesh as it stands in the file. */
 export interface AttachmentJson {
   type?: string;
   name?: string;
@@ -75,7 +75,7 @@ export function flatPicture(name: string, json: AttachmentJson, region: Region, 
   };
 }
 
-/** `form` holds the net itself: for a linked one that of its parent. */
+/** `form` holds the mesh itself: for a linked mesh that of its parent. */
 export function net(
   name: string,
   json: AttachmentJson,

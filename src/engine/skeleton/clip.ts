@@ -20,7 +20,7 @@ export interface SkeletonEvent {
   string: string;
 }
 
-/** Offsets of a net's points over time; between two keys they are summed up in `between`. */
+/** Mesh deformation: offsets of the vertices over time; `between` holds the interpolated ones. */
 export interface Bend {
   slot: number;
   times: number[];
@@ -30,7 +30,7 @@ export interface Bend {
   between: Float32Array;
 }
 
-/** A movement with everything that it changes. */
+/** An animation clip with its timelines. */
 export interface Clip {
   name: string;
   seconds: number;
@@ -52,7 +52,9 @@ export interface Clip {
 
 // biome-ignore lint/suspicious/noExplicitAny: keys have many forms, told apart by what they hold
 type Key = Record<string, any>;
-/** The same as a row: time, values, and for a curve the values of its handles, which then stand at thirds of the time. */
+/**
+ * The same as a row: time, values, and for a curve the values of its handles, which then stand at thirds of the time.
+ */
 type Row = [time: number, ...(number | string | null)[]];
 type Keyed = Record<string, Record<string, (Key | Row)[]>>;
 
@@ -130,8 +132,8 @@ const colourTimelines: Record<string, [value: string, channels: number]> = {
 };
 
 /**
- * A clip that is `like` another one holds only what differs from it; null is what it lacks. Its `pace` stretches the times of
- * the other.
+ * A clip that is `like` another one holds only what differs from it; null is what it lacks. Its `pace` stretches the
+ * times of the other.
  */
 export function wholeClip(clips: Record<string, ClipJson>, name: string): ClipJson {
   const own = clips[name];
@@ -302,8 +304,8 @@ const knownKinds = new Set([
 const timesOf = (keys: readonly Key[]) => keys.map((key) => key.time ?? 0);
 
 /**
- * Keys of one of the `parts` values that a timeline moves together. Handles stand as times and values for each part; in the
- * older form as one pair of shares for all parts, and angles there take the shorter way. "ease" comes from rows.
+ * Keys of one of the `parts` values that a timeline moves together. Handles stand as times and values for each part; in
+ * the older form as one pair of shares for all parts, and angles there take the shorter way. "ease" comes from rows.
  */
 function curveKeys(keys: readonly Key[], parts: number, part: number, valueAt: (key: Key) => number): CurveKey[] {
   const read: CurveKey[] = keys.map((key) => ({ time: key.time ?? 0, value: valueAt(key) }));
@@ -342,7 +344,7 @@ function parseBend(slot: number, keys: readonly Key[]): Bend {
   return { slot, times: timesOf(keys), progress: makeCurve(counted), offsets, between };
 }
 
-/** Some slots are told with how many places they move; the others keep their order around them. */
+/** Draw order: the file names only the slots that move, with their offsets; the others keep their order around them. */
 function drawOrder(data: SkeletonData, offsets: { slot: string; offset: number }[]) {
   const order = new Array<number>(data.slots.length).fill(-1);
   const moved = new Set<number>();

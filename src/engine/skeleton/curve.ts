@@ -15,7 +15,7 @@ export interface CurveKey {
   curve?: 'stepped' | readonly number[];
 }
 
-/** Into how many straight lines a curve is cut whose handles do not stand at even thirds of the time. */
+/** Line segments that approximate a Bézier curve whose handles do not stand at even thirds of the time. */
 const cuts = 12;
 
 export function makeCurve(keys: readonly CurveKey[]): Curve {

@@ -4,7 +4,7 @@ import { type Atlas, type Pages, parseAtlas } from './atlas';
 import { type Attachment, type AttachmentJson, flatPicture, net, parseColour } from './attachment';
 import { boneFields, type Clip, type ClipJson, parseClip, type SkeletonEvent, wholeClip } from './clip';
 
-/** How a bone follows the one that it hangs on. */
+/** What a bone inherits from its parent. */
 export type Inherit = 'normal' | 'onlyTranslation' | 'noRotationOrReflection' | 'noScale' | 'noScaleOrReflection';
 
 export interface Bone {
@@ -25,7 +25,7 @@ export interface Slot {
   blend: Blend;
 }
 
-/** One or two bones that bend so that their end touches another one. */
+/** An IK constraint: one or two bones that bend so that their end touches the target. */
 interface Reach {
   name: string;
   bones: number[];
@@ -54,7 +54,7 @@ export interface SkeletonJson {
 }
 type SkinJson = Record<string, Record<string, AttachmentJson>>;
 
-/** A figure as loaded: its bones, looks and movements. It is never changed, so any number of holders may play it. */
+/** A skeleton as loaded: bones, skins and clips. Immutable, so any number of players can share it. */
 export class SkeletonData {
   bones: Bone[] = [];
   /** The bones' numbers at rest, in the order of `boneFields`. */
@@ -146,7 +146,7 @@ function readSkins(data: SkeletonData, { skins = [] }: SkeletonJson, atlas: Atla
     for (const [slotName, pictures] of Object.entries(attachments)) {
       const slot = new Map<string, Attachment | undefined>();
       skin.set(data.slotIndex(slotName), slot);
-      /** The net, here or in another skin, whose form a linked one takes over. */
+      /** The mesh, here or in another skin, whose form a linked one takes over. */
       const netOf = ({ skin = 'default', parent = '' }: AttachmentJson) =>
         list.find(({ name }) => name === skin)?.attachments?.[slotName]?.[parent] ?? {};
       for (const [name, json] of Object.entries(pictures)) {

@@ -43,7 +43,7 @@ export function putOn({ bone, object }: Pin, world: Float32Array, figure: Contai
   object.setXY(place.tx - (pivotIsAnchor ? 0 : pivotX * width), place.ty - (pivotIsAnchor ? 0 : pivotY * height));
 }
 
-/** Takes a place in `from` up to how `to` sees it; false if `to` is not above, then the top's view stands in `matrix`. */
+/** The transform from `from` up to its ancestor `to`; false if `to` is none: then `matrix` is relative to the top. */
 function climb(from: Container, to: Container | null, matrix: Matrix) {
   for (let step: Container | null = from; step && step !== to; step = step.parent) {
     step.updateLocalTransform();

@@ -6,7 +6,7 @@ import type { Inherit, SkeletonData } from './data';
 const fields = boneFields.length;
 const radians = Math.PI / 180;
 
-/** Where all parts of a figure are at one moment. Its arrays are made once and written anew for each frame. */
+/** Where all parts of a skeleton are at one moment. Its arrays are allocated once and reused for each frame. */
 export class Pose {
   /** The bones' own numbers, in the order of `boneFields`. */
   readonly bones: Float32Array;
@@ -16,7 +16,7 @@ export class Pose {
   readonly shown: (string | null)[];
   /** Slots from back to front. */
   order: Uint16Array;
-  /** By slot, what a clip adds to the points of a net. */
+  /** By slot, the offsets that a clip adds to the vertices of a mesh. */
   readonly bends: (Float32Array | undefined)[];
   private readonly ownOrder: Uint16Array;
   /** The slots' colours where no clip keys them. */
@@ -52,7 +52,7 @@ export class Pose {
     });
   }
 
-  /** Puts on what the clip keys; the rest stays as it is, so later clips lie over earlier ones. */
+  /** Applies what the clip has keys for; the rest stays as it is, so later clips lie over earlier ones. */
   apply(clip: Clip, time: number) {
     const { rest } = this.data;
     for (const { index, curve } of clip.moves) this.bones[index] = rest[index] + read(curve, time);
@@ -72,7 +72,7 @@ export class Pose {
     for (const bend of clip.bends) this.bends[bend.slot] = bent(bend, time);
   }
 
-  /** Follows the bones from the root outwards. */
+  /** Computes the world transforms from the root outwards, IK included. */
   solve() {
     this.follow(0);
     this.data.reaches.forEach((reach, i) => {
@@ -139,7 +139,7 @@ export class Pose {
     this.turn(bone, Math.atan2(y - this.bones[o + 1], x - this.bones[o]) / radians - this.bones[o + 5], mix);
   }
 
-  /** Two bones as arm and forearm; `side` tells where the elbow is. */
+  /** Two-bone IK, as arm and forearm; `side` tells where the elbow is. */
   private fold(upper: number, lower: number, target: number, mix: number, side: number) {
     const { bones } = this;
     const u = upper * fields;
@@ -168,7 +168,7 @@ export class Pose {
   }
 }
 
-/** The offsets of a net at a time. Figures that play one clip share the result: it holds until the next pose. */
+/** The interpolated offsets of a mesh. The array is shared and valid until the next call. */
 function bent({ progress, offsets, between }: Bend, time: number) {
   const key = Math.min(offsets.length - 1, Math.floor(read(progress, time)));
   const share = read(progress, time) - key;
@@ -220,7 +220,9 @@ export function place(
   }
 }
 
-/** What a bone takes over from its parent's matrix that does not take all: only the sizes, only the turn, or nothing. */
+/**
+ * What a bone takes over from its parent's matrix that does not take all: only the sizes, only the turn, or nothing.
+ */
 function partOf(inherit: Inherit, a: number, b: number, c: number, d: number) {
   const size = Math.hypot(a, b) || 1;
   if (inherit === 'onlyTranslation') return [1, 0, 0, -1];

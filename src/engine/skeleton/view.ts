@@ -79,7 +79,7 @@ export class SkeletonView extends ViewContainer {
   override batched = true;
   elements: SlotElement[] = [];
   order: Uint16Array = new Uint16Array();
-  /** The batches must be put together anew. */
+  /** The render instructions must be rebuilt. */
   rebuild = false;
 
   constructor() {
