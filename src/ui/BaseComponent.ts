@@ -3,11 +3,11 @@ import type { Component } from '../kit';
 import { PanelManager } from './PanelManager';
 
 /**
- * Logic of a view that must know when the view can be seen. `onShow()` runs each time the view appears, before it is
- * drawn; a view that is not shown within 30 ms begins with `onHide()`. Nothing comes after `onDestroyed()`.
+ * Logic attached to a view, with its life cycle. `onShow()` runs each time the view becomes visible, before it is
+ * drawn; a view that is not visible within 30 ms starts with `onHide()`. `onDestroyed()` is the last call.
  */
 export class BaseComponent<V extends Component = Component> {
-  /** Ends the wait for the first appearance. */
+  /** Cancels the wait for the first `onShow()`. */
   private readonly start: number;
 
   constructor(readonly ui: V) {
@@ -20,7 +20,7 @@ export class BaseComponent<V extends Component = Component> {
     });
   }
 
-  /** The screen that the view stands in now. */
+  /** The screen that contains the view. */
   get panel() {
     return PanelManager.getTargetPanel(this.ui);
   }
@@ -35,6 +35,6 @@ export class BaseComponent<V extends Component = Component> {
 
   protected onHide() {}
 
-  /** The view is gone for good, with its screen or before it. */
+  /** The view was disposed, with its screen or before it. */
   protected onDestroyed() {}
 }

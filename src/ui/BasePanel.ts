@@ -17,18 +17,18 @@ import type { PanelKey } from './PanelNames';
 import { showHome } from './showHome';
 import { UIPackages } from './UIPackages';
 
-/** How a screen opens: "def" lets its `body` grow when that is smaller than the screen, "true" always, "false" never. */
+/** Opening animation: "def" scales up a `body` that is smaller than the screen, "true" any `body`, "false" none. */
 export type OpenMode = 'def' | 'true' | 'false';
 
 export interface PanelClass<P extends BasePanel = BasePanel> {
   new (mode?: OpenMode): P;
   readonly PanelKey: PanelKey;
-  /** The name of the landscape that it stands in, where the layout does not say that. */
+  /** Name of the background picture, for screens whose layout does not name it. */
   landscape?(): string;
   show(): unknown;
 }
 
-/** What a screen can listen to: its objects, and the controllers of its views; also a bus of events outside. */
+/** Event sources of the kit. `addStageEvent` also takes an `EventBus`. */
 type Target = KitObject | Controller;
 
 interface StageEvent {
@@ -45,9 +45,9 @@ interface TickGroup {
   doList: { key: string; doFun: () => void }[];
 }
 
-/** The dark comes with the board. */
+/** Fade-in of a dialog, with its backdrop. */
 const fadeSeconds = 0.1;
-/** Back-out, with less beyond the end than usual: a board is nearly as wide as a phone. */
+/** Back-out easing with less overshoot than usual, since a dialog is nearly as wide as a phone. */
 export const settle = (share: number) => 1 + (2 * (share - 1) + 1) * (share - 1) ** 2;
 
 const platformPages: Record<string, string | undefined> = { android: 'android', ios: 'ios', wechat: 'wx' };
@@ -58,35 +58,35 @@ const platformPages: Record<string, string | undefined> = { android: 'android', 
  * still hand data over. The same object is shown again until it is disposed.
  */
 export class BasePanel<V extends Component = Component> extends Window {
-  /** Keeps touches from a screen that is still opening, and from all below it. One for all screens. */
+  /** Blocks input while a screen is opening. Shared by all screens. */
   private static panelClickMask?: Component;
-  /** What is left of the dark when a dialog goes; another one may follow at once. */
+  /** Fading copy of the backdrop of a closed dialog, so that one dialog after another does not flicker. */
   private static dusk?: Component;
-  /** The showing that put the mask up last; only that one takes it away. */
+  /** Number of the latest opening; only that one may remove the mask. */
   private static maskedBy = 0;
 
   /** The name of the class, set when the screen is registered. */
   static readonly PanelKey: PanelKey;
 
-  /** A screen is opening, and nobody can touch anything. */
+  /** Input is blocked because a screen is opening. */
   static get isOpening() {
     return !!BasePanel.panelClickMask?.onStage;
   }
 
   readonly panelKey = (this.constructor as PanelClass).PanelKey;
   readonly panel: V;
-  /** Home is not seen behind it; the smith goes on working. */
+  /** Hides the home screen while this one is shown. */
   protected readonly coversHome: boolean = false;
-  /** It stands in a landscape of its own, and not in a veil over other screens. */
+  /** Has an opaque background, in place of a backdrop through which the screens below can be seen. */
   protected readonly hasGround: boolean;
-  /** Gives the window of a dialog the height that suits its content and the phone. */
+  /** Sets a dialog's height by its content and the phone. */
   fit?: () => void;
-  /** What grows when the screen opens. */
+  /** Scaled up by the opening animation. */
   readonly uiBody?: KitObject;
   readonly needAniBody: boolean;
-  /** Set 100 ms after the opening; the back key leaves younger screens alone. */
+  /** Set 100 ms after opening; until then the back key is ignored. */
   showed = false;
-  /** It shows data, and takes new ones only by `update()`. */
+  /** The first `update()` has run: from now on new data need another one. */
   isDrawn = false;
   panelOpenTm = clock.ticks();
   private opening = 0;
@@ -109,10 +109,10 @@ export class BasePanel<V extends Component = Component> extends Window {
     if (this.needAniBody) this.uiBody = body;
   }
 
-  // Reached from everywhere: `PanelMail.show()`
+  // Called on the class: `PanelMail.show()`
 
   static show<P extends BasePanel>(this: PanelClass<P>, mode?: OpenMode): P;
-  /** A screen may have a `show` of its own, with optional data in place of the mode. */
+  /** Subclasses may declare a `show` that takes data in place of the mode. */
   static show(this: PanelClass, ...data: never[]): unknown;
   static show(this: PanelClass, mode?: OpenMode) {
     const panel = PanelManager.getPanel(this.PanelKey) ?? new this(mode);
@@ -137,14 +137,14 @@ export class BasePanel<V extends Component = Component> extends Window {
     return this.hasGround && showed && !this.isTip && panel.visible && this.alpha * panel.alpha === 1;
   }
 
-  // The life of a screen
+  // Life cycle
 
   protected override doShowAnimation() {
     const uncover = this.cover();
     const body = this.uiBody;
     if (!body) {
       timer.once(300, uncover);
-      // A screen of its own appears whole, in place of the one before.
+      // The last frame stays until the new screen is drawn, so that no half-built screen is seen.
       const appear = this.panel.opaque && !this.isTip && root.childCount > 1 ? holdPicture() : undefined;
       this.opening = timer.once(1, () => {
         this.onShown();
@@ -159,7 +159,7 @@ export class BasePanel<V extends Component = Component> extends Window {
       try {
         this.onShown();
       } catch (error) {
-        // The body must still grow, or the game stays covered.
+        // The animation must still run: its end removes the click mask.
         log.error('界面打开失败:', this.panelKey, error);
       }
       if (!this.isShowing || body.isDisposed) return;
@@ -182,7 +182,7 @@ export class BasePanel<V extends Component = Component> extends Window {
     PanelEvents.emitPanelOpen(this.panelKey);
     this.panelOpenTm = clock.ticks();
     log.info('===============> onShown:', this.panelKey, this.stageEvents.length, this.oY);
-    // A listener may have closed the screen.
+    // A listener of the event may have closed the screen.
     if (!this.isShowing) return;
     for (const event of this.stageEvents) subscribe(event);
     for (const group of this.tickList) this.startTicks(group);
@@ -194,25 +194,25 @@ export class BasePanel<V extends Component = Component> extends Window {
     if (this.coversHome) showHome(false);
   }
 
-  /** The phone was turned, or the window has another height: what was measured by it is measured anew. */
+  /** The size of the window has changed: draws again what was laid out by it. */
   override onResize() {
     if (!this.isDrawn) return;
     this.update();
     this.fit?.();
   }
 
-  /** Draws the screen from the player state: each time it opens, and when `refreshPanel` asks for it. */
+  /** Draws the screen from the player state: on each opening and on `refreshPanel`. */
   update() {}
 
   /**
-   * The player state has changed unseen: the line was down, or a new day has begun. What the player has chosen and not
-   * saved must stay; a screen that shows more than his state asks for that, too.
+   * Refreshes the screen after a reconnect or at the start of a new day. Keeps unsaved choices of the player. Screens
+   * that show data from outside the player state override it to request those again.
    */
   lookAgain() {
     this.update();
   }
 
-  /** The body has grown to its size. */
+  /** The opening animation has ended. */
   protected onOutAniDone() {}
 
   protected override onHide() {
@@ -232,7 +232,7 @@ export class BasePanel<V extends Component = Component> extends Window {
     HostTools.collectGarbage();
   }
 
-  /** At once, for whoever stops the movements that would take it away. */
+  /** Removes the fading backdrop at once, for callers that stop all tweens. */
   static endDusk() {
     BasePanel.dusk?.removeFromParent();
   }
@@ -266,20 +266,20 @@ export class BasePanel<V extends Component = Component> extends Window {
     this.stageEvents = [];
   }
 
-  /** The player wants to go back, by the key of his phone or Escape. */
+  /** The back key of the phone, or Escape. */
   onBackKey() {
     this.hide();
   }
 
-  /** For good. Another one of its kind may be open by now: that one stays. */
+  /** Disposes this screen, but not a newer instance of the same class. */
   protected close() {
     if (PanelManager.getPanel(this.panelKey) === this) PanelManager.disposePanelByKey(this.panelKey);
   }
 
-  // Events that reach the screen only while it is on stage
+  // Listeners that are active only while the screen is on stage
 
   addStageEvent(target: Target, type: EventType, callback: StageEvent['callback'], thisTarget?: object): void;
-  /** Such as `this.addStageEvent(netEvents, 'items', () => this.update())`. */
+  /** Example: `this.addStageEvent(netEvents, 'items', () => this.update())`. */
   addStageEvent<Events extends { [name in keyof Events]: unknown[] }, Name extends keyof Events>(
     target: EventBus<Events>,
     type: Name,
@@ -297,14 +297,14 @@ export class BasePanel<V extends Component = Component> extends Window {
     this.addStageEvent(target, 'click', callback, thisTarget);
   }
 
-  /** A tap beside what the screen says; one that closes a tip means no more than that. */
+  /** Taps on the backdrop, except one that has just closed a pop-up. */
   addStageClickBeside(background: KitObject, callback: () => void) {
     this.addStageClick(background, () => {
       if (!root.hasClosedPopup) callback();
     });
   }
 
-  /** The page of a controller, or the value of a check button, drop-down or slider. */
+  /** For the page of a controller, or the value of a check button, drop-down or slider. */
   addStageChanged(target: Target, callback: (event: KitEvent) => void, thisTarget?: object) {
     this.addStageEvent(target, 'changed', callback, thisTarget);
   }
@@ -318,7 +318,7 @@ export class BasePanel<V extends Component = Component> extends Window {
   }
 
   removeStageEvent(target: Target, type: EventType) {
-    // Rows and pop-ups that are gone leave with the next change.
+    // Also drops the listeners of disposed rows and pop-ups.
     this.stageEvents = this.stageEvents.filter((event) => {
       if (event.target !== target || event.type !== type) return !isGone(event.target);
       unsubscribe(event);
@@ -338,9 +338,11 @@ export class BasePanel<V extends Component = Component> extends Window {
     this.removeStageEvent(list, 'itemClick');
   }
 
-  // Repeating work, while the screen is on stage
+  // Timers that run only while the screen is on stage
 
-  /** The same key and interval again replaces the function. `runNow` runs everything of that interval once. */
+  /**
+   * A second call with the same key and interval replaces the function. `runNow` runs all functions of that interval.
+   */
   tick(key: string, doFun: () => void, itv = 1000, runNow = true) {
     let group = this.tickList.find((each) => each.itv === itv);
     if (!group) {
@@ -371,27 +373,27 @@ export class BasePanel<V extends Component = Component> extends Window {
     group.id = timer.every(group.itv, () => runTicks(group));
   }
 
-  // The order of the screens
+  // Stacking order
 
-  /** No other ordinary screen lies above this one; pop-ups and tips do not count. */
+  /** No other screen lies above this one, apart from tips. */
   get onTop() {
     const above = this.parent?.children.slice(this.parent.indexOf(this) + 1);
     return !!above?.every((child) => !(child instanceof BasePanel) || child.isTip);
   }
 
-  /** The ordinary screen that this one lies over. */
+  /** The next screen below this one, apart from tips. */
   get below() {
     const under = this.parent?.children.slice(0, this.parent.indexOf(this)) ?? [];
     return under.findLast((child): child is BasePanel => child instanceof BasePanel && !child.isTip);
   }
 
-  /** How many objects lie above, tips not counted; larger than any number while off stage. */
+  /** Number of objects above this screen, apart from tips; `MAX_SAFE_INTEGER` while off stage. */
   get topIdx() {
     if (!this.parent) return Number.MAX_SAFE_INTEGER;
     return this.parent.children.slice(this.parent.indexOf(this) + 1).filter(isNoTip).length;
   }
 
-  /** Above everything but the tips; a tip above those too. */
+  /** Moves the screen above all others, but below the tips unless it is one. */
   setToTop() {
     if (!this.parent) log.warn('setToTop no parent');
     else if (!this.onTop) super.show();
@@ -401,9 +403,9 @@ export class BasePanel<V extends Component = Component> extends Window {
     this.parent?.setIndex(this, 0);
   }
 
-  // Place and time
+  // Position and time
 
-  /** The root's corner in the view's own units: added to a touch it gives the place in the view. */
+  /** The root's origin in the view's coordinates: added to the position of a touch it gives the one in the view. */
   get oX() {
     return this.panel.toLocal({ x: 0, y: 0 }).x;
   }
@@ -423,7 +425,7 @@ export class BasePanel<V extends Component = Component> extends Window {
     hostEvents.once('resume', callback);
   }
 
-  /** Puts the click mask over the screen and gives what takes it away again. */
+  /** Puts the click mask over the screen and returns the function that removes it. */
   private cover() {
     let mask = BasePanel.panelClickMask;
     if (!mask || mask.isDisposed) {

@@ -7,7 +7,7 @@ interface DialogView extends Component {
   readonly body: Component & { readonly btnClose: KitObject };
 }
 
-/** A dialog that is gone when the player closes it, and comes anew the next time. */
+/** A dialog that is disposed when the player closes it, by its close button, the backdrop or the back key. */
 export class Dialog<V extends DialogView> extends BasePanel<V> {
   constructor(mode?: OpenMode) {
     super(mode);
@@ -20,7 +20,7 @@ export class Dialog<V extends DialogView> extends BasePanel<V> {
     this.close();
   }
 
-  /** In `onInit()` of what belongs to the shop or the event below, such as how many of its goods: it closes with that. */
+  /** Closes the dialog together with the screen below it, such as a shop that ends. To be called in `onInit()`. */
   protected goWithScreen() {
     const { below } = this;
     this.addStageEvent(PanelEvents.eventTarget, PanelEvents.HIDE, () => {

@@ -1,10 +1,10 @@
 import type { Component, KitObject, List } from '../kit';
 
-/** [item id, count], as tables and listeners have it. */
+/** [item id, count], as in the tables. */
 type Pair = readonly [itemId: number, count: unknown] | readonly number[];
 type Renderer = (index: number, row: KitObject) => void;
 
-/** What the shared item widgets offer. */
+/** Interface of the shared item widgets. */
 interface ItemLogic {
   setItem(pair: Pair): void;
   setItem_justID(id: number): void;
@@ -13,7 +13,7 @@ interface ItemLogic {
 
 const logicOf = (row?: KitObject) => (row as Component | undefined)?.component as ItemLogic;
 
-/** Draws each row from its element of the list's data. */
+/** Renders a row from its element of the data. */
 const renderer =
   <Element>(draw: (row: KitObject, element: Element) => void): Renderer =>
   (index, row) => {
@@ -21,7 +21,7 @@ const renderer =
     if (element !== undefined) draw(row, element);
   };
 
-/** Fills a list; a renderer that it has already stays. */
+/** Fills a list. A renderer that is already set is kept. */
 const filler =
   <Element>(render: Renderer) =>
   (list: List, data: readonly Element[]) => {

@@ -1,4 +1,4 @@
-/** Hands out objects and takes them back for the next use, the latest first. */
+/** Object pool; reuses the object that was returned last. */
 export class ObjPool<T> {
   readonly list: T[] = [];
 

@@ -3,7 +3,7 @@ import type { PanelKey } from './PanelNames';
 
 type Listener = (key: PanelKey) => void;
 
-/** Emits when screens open or close: first for the one key, then for any screen. */
+/** Events when a screen opens or closes: first the one of its key, then the one for any screen. */
 export class PanelEvents {
   static readonly SHOW = 'SHOW';
   static readonly HIDE = 'HIDE';

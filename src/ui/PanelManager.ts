@@ -12,41 +12,41 @@ import type { PanelKey } from './PanelNames';
 import { UIPackages } from './UIPackages';
 
 interface DayRecord {
-  /** Local date; only compared. */
+  /** Local date. */
   dayStr: string;
   areaId: number;
   count: Record<string, number>;
 }
 
-/** A screen that loads for longer than this shows that it does, in ms. */
+/** Delay of the loading indicator in ms, so that it does not flash up on short loads. */
 const patience = 100;
 const dayRecordKey = 'PanelManagerPanelInfoDay_';
 
-/** A screen that is being loaded. */
+/** A screen that was asked for and is still loading. */
 interface Opening {
-  /** What has to be done once it shows. */
+  /** Callbacks of all who asked for it. */
   wanted: ((panel: BasePanel) => void)[];
-  /** Those that were being loaded when it was asked for. */
+  /** Screens that were already loading when this one was asked for. */
   earlier: readonly PanelKey[];
-  /** Other screens that were shown meanwhile: they were asked for later, and stay above. */
+  /** Screens that were asked for later but shown first; they stay above this one. */
   above: BasePanel[];
 }
 
-/** Owns the screens: opens and closes them by key, counts how often each was shown, and finds what lies in them. */
+/** Owns the screens: opens and closes them by key, counts how often each was shown, and finds controls by path. */
 export class PanelManager {
-  /** In order of registration; hidden screens stay. */
+  /** All screens that exist, also hidden ones, in order of creation. */
   static panelList: BasePanel[] = [];
-  /** Shows since the start or the last change of the account. */
+  /** Counts since the start of the game or the last change of account. */
   static panelInfo: Record<string, { showCount: number }> = {};
-  /** Holds the packages that are loaded on demand; the login puts it in. */
+  /** Source of the packages that are loaded on demand; set by the login. */
   static fguiBundle?: Bundle;
   static _todayPanelInfoMap?: DayRecord;
 
   private static readonly classes = new Map<string, PanelClass>();
   private static readonly opening = new Map<PanelKey, Opening>();
-  /** Screens whose parts are on their way. */
+  /** Keys of all loads under way, also preloads; a key can occur more than once. */
   private static readonly loading: PanelKey[] = [];
-  /** How often the player has chosen what he wants to see. */
+  /** Number of the player's latest choice of a screen; see `choose`. */
   private static choices = 0;
 
   static get area() {
@@ -55,20 +55,21 @@ export class PanelManager {
 
   // Opening and closing
 
-  /** Makes screens known by their keys, so that `open` can show them. */
+  /** Registers screen classes by key for `open`. */
   static register(classes: Partial<Record<PanelKey, PanelClass>>) {
     for (const [PanelKey, panelClass] of Object.entries(classes) as [PanelKey, PanelClass][])
       PanelManager.classes.set(PanelKey, Object.assign(panelClass, { PanelKey }));
   }
 
-  /** Whether there is such a screen. */
+  /** Whether a screen of that key exists, loaded or not. */
   static knows(key: PanelKey) {
     return PanelManager.classes.has(key) || !!unitOf(key);
   }
 
   /**
-   * Loads the code, packages and pictures of a screen, so that it opens whole. All screens of a feature share the first
-   * two. `then` is called at once if everything is loaded. The pictures can wait for the next call.
+   * Loads the code, packages and pictures of a screen, so that it opens complete. Code and packages are shared by all
+   * screens of a feature. `then` is called synchronously if everything is in the cache. Without `withPictures` only
+   * code and packages are loaded.
    */
   static load(key: PanelKey, then: (error?: Error) => void, withPictures = true) {
     const { loading } = PanelManager;
@@ -81,7 +82,7 @@ export class PanelManager {
       const own = PanelManager.getPanelUIPackage(key);
       if (error || !own || !withPictures) return done(error);
       const landscape = PanelManager.classes.get(key)?.landscape?.() ?? landscapeOf(own.name, key);
-      // Else its signs would hang in the dark until that has come, too.
+      // The background is loaded along, or the controls would first appear on black.
       packages.bring(`${own.name}/${key}`, done, (ready) =>
         findPicture(landscape ? App.getBgPath(landscape) : '', () => ready()),
       );
@@ -92,13 +93,13 @@ export class PanelManager {
     loadUnit(unitOf(key), bundle, (error) => {
       const own = PanelManager.getPanelUIPackage(key);
       if (error || !own) return done(error);
-      // Home's part of a package is enough for most screens that no feature brings.
+      // For most screens outside the features the part of the package that home needs is enough.
       const rest = (error?: Error) => (error || own.holds(key) ? finish(error) : own.loadFromBundle(bundle, finish));
       own.loadFromBundle(bundle, rest, true);
     });
   }
 
-  /** The same for a player who waits for it, and sees that it is on its way. */
+  /** `load` with a loading indicator. */
   private static loadInSight(key: PanelKey, done: (error?: Error) => void) {
     const end = PanelManager.showWait();
     let isHere = false;
@@ -107,15 +108,15 @@ export class PanelManager {
       end();
       done(error);
     });
-    // Until the sign covers what was tapped, a second tap would ask for the same again.
+    // Blocks a double tap until the indicator covers the screen.
     if (!isHere && root.touchable) root.lockClick(patience / 1000);
   }
 
-  /** Shows that something is on its way, unless it is there before anybody would see that he waits; the result ends it. */
+  /** Shows the loading indicator after a short delay. Returns the function that cancels or hides it. */
   static showWait(): () => void {
     let end: (() => void) | undefined;
     const sign = timer.once(patience, () => {
-      // The login screen has no sign: it comes with the game.
+      // The indicator is part of the package `Common`, which the login screen does not have yet.
       if (UIPackages.Common.isLoaded) end = calls.widgets?.showBusy();
     });
     return () => {
@@ -125,7 +126,10 @@ export class PanelManager {
     };
   }
 
-  /** Hands the class of a screen over as soon as everything that the screen needs is there; else `without` goes on. */
+  /**
+   * Loads a screen and passes its class to `then`, or calls `without` when that fails. `isAwaited`: the player waits
+   * for it, and sees the loading indicator and the error message.
+   */
   static withScreen<Key extends keyof Screens>(
     key: Key,
     then: (screen: Screens[Key]) => void,
@@ -145,8 +149,8 @@ export class PanelManager {
   }
 
   /**
-   * Shows the screen of any feature and hands it to `then`; what it needs is loaded first. When that fails the player is
-   * told, and the next tap tries again.
+   * Loads the screen of any feature, shows it and passes it to `then`. When loading fails, the player gets a message
+   * and can tap again.
    */
   static open(key: PanelKey, then?: (panel: BasePanel) => void) {
     if (!PanelManager.knows(key)) {
@@ -161,7 +165,7 @@ export class PanelManager {
     };
     const ready = (panel: BasePanel) => {
       then?.(panel);
-      // It is open already, and will not draw the new data by itself.
+      // It has already drawn itself, without the data that `then` has set.
       if (then && panel.isDrawn) panel.update();
     };
     if (PanelManager.getPanel(key)?.onStage) return show(ready);
@@ -183,13 +187,13 @@ export class PanelManager {
     });
   }
 
-  /** The player wants to see something, perhaps later. The result tells whether he still does, or has chosen anew. */
+  /** Notes that the player has chosen what to see. Returns a check whether that is still his latest choice. */
   static choose() {
     const choice = ++PanelManager.choices;
     return () => choice === PanelManager.choices;
   }
 
-  /** The player has asked for this screen, or for any, and it is still loading. */
+  /** Whether this screen, or any without a key, was opened and is still loading. */
   static isBringing(key?: PanelKey) {
     return key ? PanelManager.opening.has(key) : PanelManager.opening.size > 0;
   }
@@ -200,7 +204,7 @@ export class PanelManager {
     try {
       panel.show();
     } catch (error) {
-      // It would cover the game, and none of its buttons would work.
+      // A half-initialised screen would cover the game without working buttons.
       PanelManager.disposePanelByKey(panelKey);
       throw error;
     }
@@ -212,7 +216,7 @@ export class PanelManager {
     PanelManager.saveTodayPanelInfo();
   }
 
-  /** Registers a screen that is made ahead of its first show. */
+  /** Adds a screen that is created before it is first shown. */
   static addPanel(panel: BasePanel) {
     if (!PanelManager.panelList.includes(panel)) PanelManager.panelList.push(panel);
   }
@@ -221,7 +225,7 @@ export class PanelManager {
     PanelManager.getPanel(key)?.hide();
   }
 
-  /** The package goes too when it was loaded on demand and none of its screens stays, or is just coming. */
+  /** Also unloads an on-demand package when none of its screens is left or loading. */
   static disposePanelByKey(key: PanelKey) {
     const panel = PanelManager.getPanel(key);
     if (!panel) return;
@@ -238,19 +242,19 @@ export class PanelManager {
     for (const panel of panels) panel.dispose();
   }
 
-  /** For the change of account: resets the counts, and cancels screens that are still loading. */
+  /** On a change of account: resets the counts and cancels screens that are still loading. */
   static forgetAccount() {
     PanelManager.panelInfo = {};
     PanelManager.opening.clear();
   }
 
-  /** Every screen on stage shows how things stand now. */
+  /** Refreshes all screens on stage, after a reconnect or at the start of a new day. */
   static lookAgain() {
     for (const panel of PanelManager.panelList.filter(({ onStage }) => onStage))
       try {
         panel.lookAgain();
       } catch (error) {
-        // The others want to look, too.
+        // One faulty screen must not keep the others from their refresh.
         log.error('界面刷新失败:', panel.panelKey, error);
       }
   }
@@ -269,7 +273,7 @@ export class PanelManager {
     return PanelManager.getTopPanel()?.panelKey ?? '';
   }
 
-  /** The screen that an object stands in. */
+  /** The screen that contains an object. */
   static getTargetPanel(target: KitObject): BasePanel | null {
     for (let each = target.parent; each; each = each.parent) if ('panelKey' in each) return each as BasePanel;
     return null;
@@ -282,8 +286,8 @@ export class PanelManager {
   }
 
   /**
-   * Resolves the text address of a control, such as "PanelMail-panel-body-btnGetAll": a panel key or "GRoot", then
-   * names of fields or children, or indexes of children. `px` and `py` tell where it stands in the screen's view.
+   * Resolves the path of a control, such as "PanelMail-panel-body-btnGetAll": a panel key or "GRoot", then names of
+   * fields or children, or indexes of children. `px` and `py` are its position in the screen's view.
    */
   static getPanelTargetInfo(path: string) {
     const [first, ...steps] = path.split('-');
@@ -307,7 +311,7 @@ export class PanelManager {
         target = undefined;
         continue;
       }
-      // A screen's view fills the window, so the step to it moves nothing.
+      // A screen's view fills the window, so the step to it adds no offset.
       if (fromRoot || i > 0) {
         const { x = 0, y = 0 } = (container instanceof Component && container.scroll) || {};
         px += (target.x - x) * scale;
@@ -318,7 +322,7 @@ export class PanelManager {
     return { target, px, py };
   }
 
-  // Counting
+  // Show counts
 
   static getPanelShowCount(key: PanelKey) {
     return PanelManager.panelInfo[key]?.showCount ?? 0;
@@ -328,7 +332,7 @@ export class PanelManager {
     return PanelManager.todayPanelInfo.count[key] ?? 0;
   }
 
-  /** The counts of this day and server area. */
+  /** The show counts of this day and server area. */
   static get todayPanelInfo() {
     const areaId = calls.data?.areaId() ?? 0;
     const today = DateTimeTools.getSecFormatYYYYMMDD(clock.now() / 1000);
@@ -345,7 +349,7 @@ export class PanelManager {
   }
 }
 
-/** A screen has not come: the next tap tries again, but what an update has taken away only comes with the new page. */
+/** After a failed load: offers to reload the page if it is outdated, since its files are then gone from the server. */
 async function sayMissing() {
   if (await isOutdated()) askPlayer(newVersion, reload);
   else toast('加载失败，请重试');

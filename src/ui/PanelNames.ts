@@ -97,7 +97,7 @@ export const panelsOfPackages = {
 export type PackageName = keyof typeof panelsOfPackages;
 export type PanelKey = (typeof panelsOfPackages)[PackageName][number];
 
-/** Every screen's key, so that code can name a screen that it does not import. */
+/** The keys of all screens, for code that does not import them. */
 export const PanelNames = Object.fromEntries(
   Object.values(panelsOfPackages).flatMap((keys) => keys.map((key) => [key, key])),
 ) as { readonly [K in PanelKey]: K };

@@ -5,7 +5,7 @@ import type { KitObject } from '../kit';
 /** Length of a trail in frames. */
 const length = 12;
 
-/** A streak of gold light: nothing at its left end, and soft at both edges. */
+/** Texture of the trail: gold, transparent at its left end and soft at both edges. */
 function drawStreak() {
   const [width, height] = [64, 32];
   const pixels = new Uint8Array(width * height * 4);
@@ -19,7 +19,7 @@ function drawStreak() {
   return new Texture({ source });
 }
 
-/** Effects that are hung on things that move. */
+/** Effects that are attached to moving objects. */
 export class Prefabs {
   private static made?: Prefabs;
   private readonly streak = drawStreak();
@@ -29,7 +29,7 @@ export class Prefabs {
     return Prefabs.made;
   }
 
-  /** A trail of light behind the object while it flies; it lasts as long as the object. */
+  /** Adds a trail of light behind the object, until the object is destroyed. */
   PrefabFlyDrag(object: KitObject) {
     // The last point is where the object is.
     const points = Array.from({ length }, () => new Point());

@@ -146,7 +146,7 @@ type EffectClip<Text = string> = { readonly name: string } & {
   readonly [Event in EventsOf<Text> & string as `evt_${Event}`]: { readonly name: Event; readonly time?: number };
 };
 
-/** Where a skeleton lies; entries also hold their clips as `ani_<clip>`. */
+/** Path of a skeleton. Entries also have their clips as `ani_<clip>`. */
 export interface SpineEntry {
   readonly path: string;
   /** The variant with Chinese writing, or empty. */
@@ -162,7 +162,7 @@ type EffectEntry<Name extends EffectName = EffectName> = SpineEntry & {
 const makeEntry = ([name, [folder, clips, variant]]: [string, readonly [string, readonly string[], 'jt'?]]) => {
   const path = `spine/${folder}`;
   const entry: Record<string, unknown> = { path, pathJt: '', name, nameJt: '' };
-  // The banner of the skill names keeps its variant beside it.
+  // The variant of the skill name banner is in the same folder.
   if (variant) Object.assign(entry, { pathJt: folder === 'skillEffect' ? path : `${path}_jt`, nameJt: `${name}_jt` });
   for (const text of clips) {
     const [clip, ...events] = text.split(':');

@@ -5,21 +5,21 @@ import { SpineData, type SpineEntry } from './SpineData';
 
 type Callback = (skeleton: SkeletonData) => void;
 
-/** In ms: a figure that was lost and stays in sight is asked for again after this time, then after twice as long. */
+/** Delays in ms between the retries of `loadToStay`; each one is twice as long as the one before. */
 const firstPause = 5000;
 const lastPause = 60_000;
 
-/** How long a load waits for its bundle, in steps of 100 ms. */
+/** How often a load looks for its bundle, every 100 ms. */
 const patience = 100;
 
 /**
- * Loads skeletons by folder and name, or by entry of the catalogue, whose names always lead to the catalogue's own
- * folder. Every load answers after the call has returned; a failed one with a placeholder that knows all clips.
+ * Loads and caches skeletons by folder and name. For names in the catalogue the catalogue's folder is used. Callbacks
+ * always run after the call has returned; a failed load passes a placeholder that has all clips.
  */
 export class SpineResLoad {
-  /** What is loaded, by folder and name. */
+  /** Cache by `parseKey`. */
   private static readonly cacheData = new Map<string, SkeletonData>();
-  /** What a battle has loaded, to be released together. */
+  /** Keys that were loaded during a battle, to be released together. */
   static recordResList: string[] = [];
   private static _needRecord = false;
 
@@ -38,7 +38,7 @@ export class SpineResLoad {
     SpineResLoad.load(SpineResLoad.parseKey(entry), entry, callback);
   }
 
-  /** For figures that stay in sight: after a placeholder the true one is handed over, too, as soon as it can be had. */
+  /** Retries a failed load. `callback` is called with the placeholder first, and again with the skeleton. */
   static loadToStay(folder: string, name: string, callback: Callback, pause = firstPause) {
     SpineResLoad.loadSpine(folder, name, (skeleton) => {
       const isLost = !SpineResLoad.cacheData.has(keyOf(folder, name));
@@ -48,7 +48,7 @@ export class SpineResLoad {
     });
   }
 
-  /** The key under which a skeleton is kept, recorded and released. */
+  /** The cache key of a skeleton: its path without the extension. */
   static parseKey(entry: SpineEntry | string, name?: string) {
     if (typeof entry === 'string') return name ? `${entry}/${name}` : entry;
     const chinese = (calls.data?.language() ?? 'zh') === 'zh' && entry.pathJt;
@@ -68,7 +68,7 @@ export class SpineResLoad {
     else loadFromNetwork(key, finish);
   }
 
-  // Releasing; what is still shown stays until it is not
+  // Releasing; skeletons in use are freed when the last view is gone
 
   static releaseSpineByKey(key: string) {
     const data = SpineResLoad.cacheData.get(key);
@@ -90,7 +90,7 @@ export class SpineResLoad {
     SpineResLoad.cacheData.clear();
   }
 
-  // The record
+  // Recording what a battle loads
 
   static startRecord() {
     SpineResLoad._needRecord = true;
@@ -135,7 +135,7 @@ const keyOf = (folder: string, name: string) => SpineResLoad.parseKey(SpineData.
 
 type Finish = (error?: Error, data?: SkeletonData) => void;
 
-/** The login registers the bundle; until then the load waits. */
+/** Polls for the bundle, which the login registers. */
 function loadFromBundle(name: string, path: string, finish: Finish, tries = patience) {
   const bundle = bundles.get(name);
   if (bundle) return bundle.load(path, 'skeleton', finish);

@@ -7,9 +7,9 @@ interface Binder {
   bindAll(): void;
 }
 
-/** Register the view classes of each package with the kit. */
+/** By package; each registers the view classes with the kit. */
 export const binders: Partial<Record<PackageName, Binder>> = {};
-/** Load those that are not there from the beginning. */
+/** Lazy loaders of the binders that are not part of the start bundle. */
 export const views: Partial<Record<PackageName, () => Promise<Binder>>> = {};
 
 const loadBinder =
@@ -22,12 +22,12 @@ const loadBinder =
     }, done);
   };
 
-/** Removed when the last of their screens is disposed. */
+/** Packages that are unloaded when the last of their screens is disposed. */
 const onDemand: readonly PackageName[] = ['CuZhi', 'Fight', 'FightCjg', 'Mail', 'Setting', 'Skin'];
 
 class UIPackage {
   readonly onDemand: boolean;
-  /** The layouts that the view classes were bound for. */
+  /** The loaded package for which the view classes were last bound. */
   private bound?: object;
 
   constructor(
@@ -41,16 +41,16 @@ class UIPackage {
     return !!packages.get(this.name);
   }
 
-  /** Whether the layout of a screen is there. */
+  /** Whether the layout of a screen is loaded. */
   holds(screen: PanelKey) {
     return !!packages.get(this.name)?.components[screen];
   }
 
-  /** Calls back when the package, or home's part of it, is there and its view classes are bound. */
+  /** Loads the package, or with `isForHome` only the part that home needs, and binds its view classes. */
   loadFromBundle(bundle: Bundle, done: (error?: Error) => void, isForHome = false) {
     all([loadBinder(this.name), (done) => packages.load(this.name, bundle, done, isForHome)], (error) => {
       if (error) log.error('package failed to load: ', this.name, error);
-      // Also when the layouts came earlier, and only the classes were late.
+      // Binds also when the layouts were loaded earlier than the view classes.
       else if (this.bound === packages.get(this.name)) log.info('package is already loaded: ', this.name);
       else {
         log.info('package loaded: ', this.name);

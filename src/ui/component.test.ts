@@ -55,7 +55,7 @@ afterEach(() => {
   vi.restoreAllMocks();
 });
 
-test('logic follows what the player can see of its view', () => {
+test('logic is told when its view becomes visible or hidden', () => {
   const panel = PanelMain.show();
   const page = panel.panel.addChild(new Component());
   const view = page.addChild(new Component());
@@ -113,14 +113,14 @@ test('a thousand openings leave no listener, timer or object behind', async () =
   expect(GameEvents.eventTarget.hasEventListener('itemChange_1')).toBe(false);
   expect(PanelEvents.eventTarget.hasEventListener('SHOW')).toBe(false);
   expect(root.children).toEqual([]);
-  // Within the turn that made it a weak reference holds its object.
+  // A weak reference keeps its object alive until the end of the current task.
   await new Promise(setImmediate);
   collect();
-  // The latest screen may still stand in the books of the root.
+  // The root may still refer to the latest screen.
   expect(refs.filter((ref) => ref.deref()).length).toBeLessThan(5);
 });
 
-test('lists are filled from an array, by the first renderer that they got', () => {
+test('lists are filled from an array and keep their first renderer', () => {
   const drawn: unknown[] = [];
   class UI_Icon extends Component {
     static URL = 'ui://commonIcon';
@@ -144,7 +144,7 @@ test('lists are filled from an array, by the first renderer that they got', () =
   expect(list.numItems).toBe(1);
 });
 
-test('a pool hands out what came back last, prepared again', () => {
+test('a pool reuses the object that was returned last, reset', () => {
   const pool = new ObjPool<{ uses: number }>(
     () => ({ uses: 0 }),
     (object) => object.uses++,

@@ -4,10 +4,10 @@ import { PanelEvents } from './PanelEvents';
 import { PanelManager } from './PanelManager';
 import type { PanelKey } from './PanelNames';
 
-/** Whoever sees one of them is told nothing else before its end. */
+/** Battle scenes; messages wait until they close. */
 const fights = ['PanelFightMain', 'PanelFightCuZhi', 'PanelActMoLiAni'] as const satisfies PanelKey[];
 
-/** Does it now, or as soon as the fight that the player sees is over. Whoever leaves the game with it has no screens left. */
+/** Runs `then` now, or when the battle scene on stage closes; not at all if that closes because the player leaves. */
 export function afterFight(then: () => void) {
   const fight = fights.find((key) => shownPanel(key));
   if (!fight) return then();
@@ -15,8 +15,8 @@ export function afterFight(then: () => void) {
 }
 
 /**
- * A stage, an event or a day is over: its screens close, and whoever had one of them open, or one that stays `near`, reads why.
- * `PanelEvents.onPanelClose` tells of each screen, for what has been begun on it.
+ * Closes the screens of an event or stage that has ended. If one of them, or one of `near`, was on stage, the player
+ * reads why. Code with unfinished work on such a screen listens to `PanelEvents.onPanelClose`.
  */
 export function endScreens(keys: readonly PanelKey[], why: string, near: readonly PanelKey[] = []) {
   const isThere = [...keys, ...near].some((key) => shownPanel(key));
@@ -24,5 +24,5 @@ export function endScreens(keys: readonly PanelKey[], why: string, near: readonl
   if (isThere) afterFight(() => toast(why));
 }
 
-/** Of an event that is over. */
+/** The message at the end of an event. */
 export const farewell = (event: string) => `${event}已散，下回再会`;

@@ -2,10 +2,10 @@ import { Config } from '../config';
 import { packages } from '../kit';
 import type { PackageName, PanelKey } from './PanelNames';
 
-/** Shows a landscape: the one that stands in its text `bgKey`, which follows the pages of its only controller. */
+/** Component of the background picture. Its text `bgKey` names the picture and depends on its only controller. */
 const ground = 'ComRemotBg';
 
-/** The name of the landscape that a screen's layout puts behind it. */
+/** Name of the background picture in a screen's layout. */
 export function landscapeOf(name: PackageName, screen: PanelKey): string | undefined {
   const layouts = packages.get('Common')?.components;
   const { use } =

@@ -3,12 +3,12 @@ import type { Bundle } from '../engine';
 import type { PackageName, PanelKey } from './PanelNames';
 import { UIPackages, views } from './UIPackages';
 
-/** The screens of a feature, with the logic of its components: they load together. */
+/** A feature's screens and components, which are loaded as one code chunk. */
 interface Unit {
   load(): Promise<{ join(): void }>;
-  /** What home shows of the packages is enough for it. */
+  /** Needs only the part of its packages that home uses. */
   isAtHome: boolean;
-  /** Other features whose components stand in its screens. */
+  /** Other features whose components its screens contain. */
   needs: readonly string[];
   packages: readonly string[];
 }
@@ -23,7 +23,7 @@ const units = new Map<string, Unit>();
 const unitsOfScreens = new Map<string, string>();
 const joined = new Set<string>();
 
-/** Sets the list of features, which `npm run gen` writes. */
+/** Sets the list of features, which `npm run gen` generates. */
 export function useCatalogue(catalogue: Catalogue) {
   Object.assign(views, catalogue.views);
   for (const [name, unit] of Object.entries(catalogue.units)) units.set(name, unit);
@@ -33,7 +33,7 @@ export function useCatalogue(catalogue: Catalogue) {
 /** The feature that a screen belongs to. */
 export const unitOf = (key: PanelKey) => unitsOfScreens.get(key);
 
-/** Loads a feature's screens and their packages; those that are not in the bundle came with the login. */
+/** Loads a feature's code and its packages, except those that the login has loaded. */
 export function loadUnit(name: string | undefined, bundle: Bundle, done: (error?: Error) => void) {
   const unit = units.get(name ?? '');
   if (!unit) return done();
@@ -49,7 +49,7 @@ export function loadUnit(name: string | undefined, bundle: Bundle, done: (error?
       ),
     ],
     (error) => {
-      // Screens are known as soon as all is there that they are made of.
+      // Registers the screens only now that everything they need is loaded.
       if (!error) for (const join of joins) join();
       done(error);
     },

@@ -104,7 +104,7 @@ afterEach(() => {
   vi.restoreAllMocks();
 });
 
-describe('the life of a screen', () => {
+describe('the life cycle of a screen', () => {
   test('a full screen is shown after 1 ms and takes touches after 300 ms', () => {
     host.pretend({ kind: 'ios' });
     const panel = PanelMain.show();
@@ -157,7 +157,7 @@ describe('the life of a screen', () => {
     expect(panel.showed).toBe(false);
   });
 
-  test('the open mode decides about the growing', () => {
+  test('the open mode decides about the opening animation', () => {
     PanelLevel.show('false');
     time.advance(1);
     expect(life).toEqual(['PanelLevel init', 'redrawn', 'PanelLevel shown']);
@@ -291,7 +291,7 @@ test('a control has one handler of each kind, and only while its screen is on st
   expect(panel.clicks).toBe(0);
 });
 
-test('what happens outside is heard while the screen is on stage', () => {
+test('listeners on an event bus are active while the screen is on stage', () => {
   const bag = new EventBus<{ items: [count: number] }>();
   const counts: number[] = [];
   PanelMain.show().addStageEvent(bag, 'items', (count) => counts.push(count));
@@ -304,7 +304,7 @@ test('what happens outside is heard while the screen is on stage', () => {
   expect(counts).toEqual([1, 3]);
 });
 
-test('ticks of one interval go together, while the screen is on stage', () => {
+test('ticks of one interval share a timer, which runs while the screen is on stage', () => {
   const runs: string[] = [];
   const panel = new PanelMain();
   panel.tick('early', () => runs.push('early'), 1000, false);
@@ -325,7 +325,7 @@ test('ticks of one interval go together, while the screen is on stage', () => {
   expect(runs.slice(4)).toEqual(['early']);
 });
 
-test('tips stay above ordinary screens and out of their order', () => {
+test('tips stay above other screens and do not count in their order', () => {
   const tip = PanelTupo.show();
   const main = PanelMain.show();
   const level = PanelLevel.show();
@@ -339,7 +339,7 @@ test('tips stay above ordinary screens and out of their order', () => {
   expect(root.children[0]).toBe(main);
 });
 
-test('what waits for the foreground is withdrawn when the screen closes', () => {
+test('a callback for the return to the foreground is cancelled when the screen closes', () => {
   const back = vi.fn();
   const panel = PanelMain.show();
   panel.onGameResume(back);
@@ -360,7 +360,7 @@ test('only a screen on stage is redrawn', () => {
   expect(life.filter((line) => line === 'redrawn')).toHaveLength(1);
 });
 
-test('shows are counted by day and server area, also past a broken record', () => {
+test('shows are counted by day and server area, also after a broken record', () => {
   offer('data', { areaId: () => 7 });
   storage.set('PanelManagerPanelInfoDay_7', '{broken');
   PanelMain.show();
@@ -382,7 +382,7 @@ test('a control is found by its path', () => {
   time.advance(400);
   const find = PanelManager.getPanelTargetInfo;
   expect(find('PanelLevel-panel-body-btn')).toEqual({ target: level.button, px: 325, py: 967 });
-  // A number means a child of that name or at that place, and its middle instead of its corner.
+  // A number is a child's name or index, and gives its centre in place of its corner.
   expect(find('PanelMain-panel-0')).toEqual({ target: main.button, px: 250, py: 1175 });
   main.panel.setXY(0, 40);
   expect(find('GRoot-1')).toEqual({ target: level, px: -375, py: 40 - 667 });
@@ -390,7 +390,7 @@ test('a control is found by its path', () => {
   expect(find('PanelLevel-panel-gone')!.target).toBeUndefined();
   expect([find('PanelLevel-panel-7'), find('PanelMail-panel')]).toEqual([null, null]);
   expect(PanelManager.getTargetPanel(level.button)).toBe(level);
-  // What has been scrolled is where it is seen.
+  // The scroll position is taken into account.
   (PanelTupo.show().panel.child('body') as Component).scroll!.y = 700;
   time.advance(400);
   expect(find('PanelTupo-panel-body-far')).toMatchObject({ px: 95, py: 500 });
@@ -414,11 +414,11 @@ describe('packages', () => {
     static override readonly PanelKey = PanelNames.PanelMailContent;
   }
 
-  test('every key stands in one package only', () => {
+  test('every key belongs to one package only', () => {
     expect(Object.values(UIPackages).flatMap(({ panels }) => panels)).toEqual(Object.keys(PanelNames));
   });
 
-  test('a failed load is told, the next tap tries again, and the last screen takes the package along', async () => {
+  test('a failed load is reported and retried by the next tap, and the last screen unloads its package', async () => {
     const told = vi.fn();
     const askPlayer = vi.fn();
     offer('login', { toast: told, askPlayer });
@@ -478,7 +478,7 @@ describe('packages', () => {
     views.Mail = undefined;
   });
 
-  test('a screen comes when its pictures are there, and who waits for them is told so', () => {
+  test('a screen opens when its pictures are loaded, with an indicator meanwhile', () => {
     let arrive = () => {};
     const bring = vi.spyOn(packages, 'bring').mockImplementation((_, done) => {
       arrive = done;
@@ -490,7 +490,7 @@ describe('packages', () => {
     addPackage('Common', {});
     const then = vi.fn();
     openPanel('PanelMain', then);
-    // What was tapped takes no second tap before the sign covers it.
+    // A double tap is blocked until the indicator covers the screen.
     expect(root.touchable).toBe(false);
     time.advance(99);
     expect([showBusy.mock.calls.length, PanelMain.instance()]).toEqual([0, null]);
@@ -503,7 +503,7 @@ describe('packages', () => {
     expect([PanelManager.getPanelShowCount('PanelMain'), bring.mock.calls[0][0]]).toEqual([1, 'Main/PanelMain']);
   });
 
-  test('a package stays while one of its screens is on its way', () => {
+  test('a package stays while one of its screens is loading', () => {
     const arrivals: (() => void)[] = [];
     vi.spyOn(packages, 'bring').mockImplementation((_, done) => void arrivals.push(done));
     registerPanels({ PanelMail, PanelMailContent });

@@ -1,6 +1,6 @@
 import { madePanel } from './openPanel';
 
-/** Hides the home screen behind one that covers it; the smith goes on working. */
+/** Shows or hides the view of the home screen. It stays on stage, so that the smith goes on working. */
 export function showHome(visible: boolean) {
   const home = madePanel('PanelMain');
   if (!home || home.panel.visible === visible) return;

@@ -65,7 +65,7 @@ test('a failed load answers with a placeholder that plays the listed clips', () 
   expect(seen[0].clip('start')?.events.map(({ name }) => name)).toEqual(['show']);
 });
 
-test('a figure that stays in sight is asked for again until it has come', () => {
+test('loadToStay retries until the skeleton is loaded', () => {
   register();
   const seen: SkeletonData[] = [];
   SpineResLoad.loadToStay(App.resRolePath, 'smith', (skeleton) => seen.push(skeleton));
@@ -78,7 +78,7 @@ test('a figure that stays in sight is asked for again until it has come', () => 
   expect(seen.slice(1)).toEqual([data]);
 });
 
-test('a battle releases what it has recorded, but for what is taken out again', () => {
+test('a battle releases what it has recorded, except removed keys', () => {
   register();
   for (const name of ['a', 'b']) {
     SpineResLoad.loadSpine(App.resRolePath, name);
@@ -96,7 +96,7 @@ test('a battle releases what it has recorded, but for what is taken out again', 
   expect(log.mock.calls.map(([line]) => `${line}`.includes('不存在'))).toEqual([true, false]);
 });
 
-test('from the network the three files are asked for once, and a failure switches the host', () => {
+test('the three files are requested from the network once, and a failure switches the host', () => {
   host.pretend({ kind: 'wechat' });
   const failed = vi.spyOn(App, 'onLoadRemoteError').mockImplementation(() => {});
   const text = (url: string, done: Done<string>) => {
