@@ -1,4 +1,4 @@
-/** Failures by name: those that the client treats in its own way, and those that the stand-in server refuses with. */
+/** Error codes that the client handles specially or that the stand-in server sends. */
 export enum ErrorCode {
   Success = 0,
   ErrAuthUserNotFound = 1003,
@@ -17,7 +17,7 @@ export enum ErrorCode {
   ErrEquipStatusErr = 514,
   ErrCDErr = 309,
   ErrShopLimit = 544,
-  // biome-ignore lint/suspicious/noDuplicateEnumValues: it has two names
+  // biome-ignore lint/suspicious/noDuplicateEnumValues: this code has two names
   ErrServerNotFound = 302,
   ErrChessWarNotEnough = 836,
   ErrChessWarNoCanBuy = 847,
@@ -37,7 +37,7 @@ export enum ErrorCode {
   ErrKungFuChanceNotEnough = 912,
   ErrBuyCountLack = 19014,
 
-  // What every player meets at times
+  // Common in play
   ErrServer = 300,
   ErrParam = 500,
   ErrItemLack = 501,

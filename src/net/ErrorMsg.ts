@@ -1,6 +1,6 @@
 import type { RequestName } from './requests';
 
-/** Why a server refuses, by its code. A code without a text is shown as a number. */
+/** Error texts by code. A code without a text is shown as a number. */
 export const ErrorMsg: Readonly<Record<number, string | undefined>> = {
   300: '服务器出了点岔子，请稍后再试',
   301: '服务器没来得及回应，请再试一次',
@@ -325,7 +325,7 @@ export const ErrorMsg: Readonly<Record<number, string | undefined>> = {
   19025: '账号正在注销，不能这样做',
 };
 
-/** Some reasons speak to those who run the server: this is what they mean for the player. All others stay as they are. */
+/** Texts for players, in place of those in `ErrorMsg` that are written for operators. */
 const inPlainWords: Readonly<Record<number, string | undefined>> = {
   303: '服务器正在调整，请稍后再试',
   308: '这一步行不通，请核对后再试',
@@ -353,15 +353,15 @@ const inPlainWords: Readonly<Record<number, string | undefined>> = {
   12001: '这封信已经不在了',
 };
 
-/** Reasons that say no more than that something was wrong with the request. */
+/** Codes for an invalid request, without a reason. */
 const unclear = [308, 500, 10002];
-/** What that means, by what was asked. */
+/** The likely reason, by request. */
 const wrongRequest: { [request in RequestName]?: string } = {
   giftPackRedeemCode: '没有这个兑换码，请核对后再试',
   rename: '这个名字用不了，换一个试试',
 };
 
-/** Why the server refuses, for the player; none for an unknown code. */
+/** The error text for the player; none for an unknown code. */
 export const reasonOf = (code: number, request?: RequestName) =>
   (request && unclear.includes(code) && wrongRequest[request]) || (inPlainWords[code] ?? ErrorMsg[code]);
 

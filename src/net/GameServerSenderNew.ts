@@ -5,13 +5,13 @@ import { questions } from './questions';
 import type { RequestName } from './requests';
 
 /**
- * Everything that can be asked of the game server: `GameServerSenderNew.mailRead(ids)`. The answer comes to the
- * feature's listener; who has to wait for it, or pays for it, says `ask`.
+ * Sends requests to the game server: `GameServerSenderNew.mailRead(ids)`. The reply goes to the feature's listener.
+ * Code that needs the reply itself, or must prevent a double request, uses `ask`.
  */
 export class GameServerSenderNew extends Requests {
   static gameWs?: GameWebScocket;
 
-  /** Whether the role is in the game, on this line, now. Who sends by himself looks here first. */
+  /** Whether the role has entered the game on the current connection. Timers check it before they send. */
   static get isInGame() {
     return questions.isInGame;
   }
@@ -21,7 +21,7 @@ export class GameServerSenderNew extends Requests {
     this.gameWs.connect();
   }
 
-  /** Nobody gets an answer any more, but nothing brings the connection back. */
+  /** Closes the connection, ends all pending requests and does not reconnect. */
   static disconnectGameServer() {
     this.gameWs?.disconnect();
     questions.forget();
@@ -41,7 +41,7 @@ export class GameServerSenderNew extends Requests {
   }
 }
 
-/** An envelope carries one request: `gamerMailReadC2S` is `mailRead`. */
+/** The name of the request in an envelope: `mailRead` for `gamerMailReadC2S`. */
 function requestIn(envelope: C2S) {
   const [member] = Object.keys(envelope);
   const name = member.replace(/^gamer|C2S$/g, '');

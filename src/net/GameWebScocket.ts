@@ -6,32 +6,32 @@ import { NewLoginRunnerData } from './NewLoginRunnerData';
 import { netEvents } from './netEvents';
 import { questions } from './questions';
 
-/** The login flow hears of a loss after this time, whatever is sent meanwhile: it is the pace of its attempts. */
+/** Delay before each reconnect attempt, in ms. */
 const pause = 1000;
-/** An attempt that nobody answers has failed after this time. */
+/** Connect timeout in ms. */
 const longestAttempt = 20_000;
-/** An answer is overdue when nothing at all has been heard for so long. */
+/** While a reply is pending, the server is probed each time nothing has arrived for this long, in ms. */
 const patience = 8000;
-/** So many times in a row: then the line is dead. What a role has is much, and may take longer. */
+/** After so many such silences in a row the connection counts as dead. The login data are large and may take longer. */
 const mostSilences = 3;
 const mostSilencesForData = 8;
 
 /**
- * The line to the game server. It carries one envelope a frame, both ways, and keeps nothing for later. The login flow
- * hears when it opens and when it is lost, and decides what to do.
+ * The WebSocket connection to the game server, with one envelope per frame and no queue of its own. It detects lost and
+ * dead connections and reports them to the login flow, which decides whether to reconnect.
  */
 export class GameWebScocket {
-  /** Opens since the start or the last change of account. */
+  /** Successful connects since the start or the last change of account. */
   static connectedCount = 0;
   /** Connecting or open. */
   private socket?: GameSocket;
   private limit = 0;
   private delayReconnectId = 0;
-  /** Runs while an answer is awaited and nothing is heard. */
+  /** Timer that runs while a reply is pending; restarted by each message. */
   private silence = 0;
   private silences = 0;
 
-  /** `probe` asks the server whether it is still there. */
+  /** `probe` sends a request that the server answers at once. */
   constructor(private readonly probe: () => void) {
     hostEvents.on('resume', () => this.doubt());
   }
@@ -40,7 +40,7 @@ export class GameWebScocket {
     return this.socket?.state === 'open';
   }
 
-  /** One attempt at a time: while it runs, or has succeeded, there is nothing to do. */
+  /** Does nothing while connecting or connected. */
   connect() {
     if (questions.isInGame) PanelManager.disposePanelByKey(PanelNames.PanelLoading);
     if (this.socket) return;
@@ -56,7 +56,7 @@ export class GameWebScocket {
     this.limit = timer.once(longestAttempt, () => this.lose('timeout'));
   }
 
-  /** Ends the connection, or the attempt, or the wait for the next one. Nobody hears of it. */
+  /** Closes the connection and cancels connect attempts, without telling the login flow. */
   disconnect() {
     this.endPause();
     timer.cancel(this.limit);
@@ -76,7 +76,7 @@ export class GameWebScocket {
     if (!this.socket && !this.delayReconnectId) this.tellLoss();
   }
 
-  /** What is lost comes back by itself, as long as a role is in use. */
+  /** Closes the connection and tells the login flow after a delay, which reconnects as long as a role is in use. */
   lose(reason: unknown) {
     log.warn('WebSocket disconnected', reason);
     this.disconnect();
@@ -99,7 +99,7 @@ export class GameWebScocket {
     if (questions.isWaiting) this.silence ||= timer.once(patience, () => this.listen());
   }
 
-  /** Whoever comes back, such as from a video, may find a line that has died unseen. */
+  /** The game returns to the foreground: the connection may have died in the background without a close event. */
   private doubt() {
     if (!questions.isInGame) return;
     this.hear();
@@ -107,13 +107,13 @@ export class GameWebScocket {
     this.probe();
   }
 
-  /** The line lives. */
+  /** Resets the detection of a dead connection. */
   private hear() {
     timer.cancel(this.silence);
     this.silence = this.silences = 0;
   }
 
-  /** Nothing has come for a while, though an answer is due. */
+  /** A reply is overdue: probes the server, or gives the connection up. */
   private listen() {
     const most = questions.isAsked('loginGetData') ? mostSilencesForData : questions.isDoubtful ? 1 : mostSilences;
     if (++this.silences >= most) return this.lose('silence');

@@ -1,11 +1,11 @@
 import { type HttpFailure, httpGet, timer } from '../engine';
 
-/** A slow answer is an answer. */
+/** Timeout of an attempt in ms; long, for slow phone networks. */
 const patience = 20_000;
 
-/** Asks the login server, again and again until it answers. What the answer means is the caller's business. */
+/** GET requests with retries, for the login server. Any reply ends them, also one that reports an error. */
 export class HttpRequest {
-  /** One of `onReply` and `onFailed` runs, unless the request is aborted; `onAttemptFailed` runs for each failure. */
+  /** Calls `onReply` or `onFailed` once, unless aborted, and `onAttemptFailed` for each failed attempt. */
   static get<Reply>(
     address: string,
     onReply: (reply: Reply) => void,

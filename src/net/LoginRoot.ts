@@ -3,8 +3,8 @@ import { host, log, pageOrigin, pageParameters, storage, wechat } from '../engin
 import { Root } from '../kit';
 
 /**
- * What the resource host says about client versions: which login server each of them uses ("release": all others),
- * and for applications which version is too old.
+ * The version file on the resource host: the login server of each client version ("release": all others), and for
+ * applications the lowest version allowed.
  */
 export interface VersionFile extends Record<string, unknown> {
   release?: string;
@@ -13,18 +13,18 @@ export interface VersionFile extends Record<string, unknown> {
   resVerTest?: string;
 }
 
-/** Knows the root of the login server, which differs by host and by version. */
+/** Determines the root URL of the login server, which depends on the platform and the client version. */
 export class LoginRoot {
-  /** Without a "/" at its end. */
+  /** Without a trailing "/". */
   loginApiRoot?: string;
-  /** The version file of applications, as last accepted. */
+  /** The latest version file for applications. */
   androidVerSerConf?: VersionFile;
   androidSkipHotUpdateVersion: string[] = [];
   androidMinVersion = '';
   wechatVerSerConf?: VersionFile;
   /** False for a version under test. */
   isReleaseVersion = true;
-  /** The store that an Android application came from. */
+  /** The app store that an Android application was installed from. */
   channel = '';
 
   setVerSerConf(file: VersionFile) {
@@ -36,7 +36,7 @@ export class LoginRoot {
     this.isReleaseVersion = !(App.getClientVersion() in file);
   }
 
-  /** An update may have changed the client's version: every call of the login server looks again. */
+  /** Runs before each request to the login server, since an update may have changed the client version. */
   updateVerSerOnGetVersion() {
     const version = storage.get('ClientVersion') ?? '';
     if (host.kind === 'browser') this.loginApiRoot = browserRoot();
@@ -49,7 +49,7 @@ export class LoginRoot {
     }
   }
 
-  /** Mini-games load their resources from folders that follow the client's version. */
+  /** Mini-games load their resources from a folder of their client version. */
   private setWeChatResources(root: string) {
     const version = App.getClientVersion();
     const file = this.wechatVerSerConf ?? {};
@@ -62,7 +62,7 @@ export class LoginRoot {
   }
 }
 
-/** Where the kit finds remote pictures, and those with words in them. */
+/** Sets the URLs from which the kit loads remote pictures and localised ones. */
 export function setPictureFolders() {
   Root.imgResVer = App.resSubVerStr;
   Root.langImgUrl = `${App.resBasePath}/ui/zh/`;
@@ -71,15 +71,15 @@ export function setPictureFolders() {
 const rootIn = (file: VersionFile = {}, ...versions: string[]) =>
   [...versions, 'release'].map((version) => addressIn(file, version)).find(Boolean);
 
-/** What is no web address counts as missing. */
+/** Anything but an HTTP URL counts as missing. */
 export function addressIn(file: VersionFile, name: string) {
   const address = file[name];
   return typeof address === 'string' && /^https?:\/\/[^/\s]/.test(address) ? address : undefined;
 }
 
 /**
- * The page's own server, unless the operator has set another one. The page's address may name a server only among those
- * that the build knows: the stored login code goes there without a question.
+ * The page's own server, unless the operator has set another one. The parameter `remot` may only choose a server from
+ * the build's settings, since the stored login code is sent there without asking the player.
  */
 function browserRoot() {
   const own = settings.loginRoot || pageOrigin();

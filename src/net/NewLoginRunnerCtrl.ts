@@ -1,19 +1,19 @@
 import { BaseFlowCtrl } from '../app';
 
-/** The door to the login flow, which the connection and the screens steer by its triggers. */
+/** Interface of the login flow: the connection and the screens control it by triggers. */
 export class NewLoginRunnerCtrl extends BaseFlowCtrl {}
 
 export const NewLoginRunnerTrigNames = {
-  /** Into the game on the chosen server. */
+  /** Enter the game on the chosen server. */
   LoginServer: 'LoginServer',
   CreatRole: 'CreatRole',
-  /** To the login screen, for who was led past it. */
+  /** Show the login screen, which an automatic login has skipped. */
   ShowServers: 'ShowServers',
-  /** The connection opened for the first time since the start or the last change of account. */
+  /** First connect since the start or the last change of account. */
   ServerConnected: 'ServerConnected',
   ServerReConnected: 'ServerReConnected',
-  /** The connection is lost and wanted back. */
+  /** The connection is lost and should be restored. */
   ServerClosed: 'ServerClosed',
-  /** Another login code. */
+  /** Log in with another login code. */
   triggerClearCache: 'triggerClearCache',
 } as const;

@@ -2,17 +2,17 @@ import { App } from '../app';
 import { wechat } from '../engine';
 import { LoginRoot } from './LoginRoot';
 
-/** A server that players choose. */
+/** A server area in the list for players. */
 export interface Area {
   id: number;
   name: string;
-  /** Page of the state's badge; 2 and 3: no new roles. */
+  /** Index of the state's badge; 2 and 3: no new roles. */
   state: number;
-  /** The tab that it stands under. */
+  /** Its tab in the list. */
   group: string;
   isShow: boolean;
   recommend: boolean;
-  /** Larger is newer. */
+  /** Time of opening. */
   time: number;
 }
 
@@ -33,7 +33,7 @@ export interface Notice {
   content?: string;
 }
 
-/** What the login server says to "/login". */
+/** Reply of the login server to "/login". */
 export interface LoginReply {
   /** `ErrorCode`. */
   error: number;
@@ -48,16 +48,16 @@ export interface LoginReply {
   state?: number;
 }
 
-/** What this login has settled: where the servers are, who the player is, and which role is in use. */
+/** State of the login: servers, account, roles, and the role in use. */
 export class NewLoginRunnerData extends LoginRoot {
   static instance = new NewLoginRunnerData();
 
-  /** By which the host knows the player. */
+  /** Account name or token from the platform. */
   loginCode?: string;
   loginPsw = '';
-  /** What the host wants sent along with code and password. */
+  /** Further parameters that the platform needs for the login. */
   loginExtras: Record<string, string> = {};
-  /** What the login server knows the account by, until it expires. */
+  /** Session token of the login server. */
   session?: string;
   openid?: string;
   uid?: number;
@@ -66,7 +66,7 @@ export class NewLoginRunnerData extends LoginRoot {
   cooling = false;
   /** 2: maintenance. */
   serverState?: number;
-  /** Lowest version that the login server lets in. */
+  /** Lowest client version that the login server accepts. */
   minVersion = '';
 
   areas: Area[] = [];
@@ -76,29 +76,29 @@ export class NewLoginRunnerData extends LoginRoot {
   selectedArea?: Area | null;
   newRoleChooseType?: string;
 
-  /** Goes into every request to the game server. */
+  /** The role in use; its id is part of every request to the game server. */
   useRole?: LoginRole;
   /**
-   * The game server of the role in use. It is there from the entry into the game until the account changes:
-   * without it nothing connects, and no loss of the connection matters.
+   * The game server of the role in use. Set from the entry into the game until the account changes; without it there is
+   * no connect and no reconnect.
    */
   loginServer?: { id: number; url?: string };
-  /** An entry is under way, so that another tap does nothing. */
+  /** The role is entering the game; further taps are ignored. */
   isLogining = false;
-  /** The packages of all screens are there. */
+  /** The packages of all screens are loaded. */
   resLoaded = false;
-  /** The home screen has been entered with this account. */
+  /** The home screen has been shown with this account. */
   isMainEntered = false;
-  /** The role in use was made a moment ago: its game begins with the prologue. */
+  /** The role in use was just created: the game starts with the prologue. */
   isNewRole = false;
-  /** Somebody else uses the role now, or nobody may: do not take it back. */
+  /** The role is in use on another device, or banned: no reconnect. */
   isLoginByOther = false;
 
-  /** When the connection was lost, by `clock.ticks()`; -1 while all is well. */
+  /** Start of the outage by `clock.ticks()`; -1 while connected. */
   reconnectStartTm = -1;
   reconnectCount = 0;
 
-  // The calls of the login server, ready to be asked
+  // URLs of the login server's API
 
   get loginApi() {
     return this.address('login', this.account);
@@ -132,10 +132,10 @@ export class NewLoginRunnerData extends LoginRoot {
     return `${this.loginApiRoot}/${call}?${query.join('&')}`;
   }
 
-  /** Takes in who the player is. */
+  /** Stores the reply to the login. */
   storeLogin(reply: LoginReply) {
     const { session, openid, uid, state } = reply;
-    // Many servers write empty lists as null.
+    // Many servers send an empty list as null.
     const roles = reply.roles ?? [];
     for (const role of roles) role.lastLogin ??= role.lastlogin;
     Object.assign(this, { session, openid, uid, roles, roleNum: roles.length, serverState: state });
@@ -151,7 +151,7 @@ export class NewLoginRunnerData extends LoginRoot {
     return this.areas[0];
   }
 
-  /** Forgets the outage: the game answers again. */
+  /** Ends the outage. */
   reconnected() {
     this.reconnectStartTm = -1;
     this.reconnectCount = 0;

@@ -3,7 +3,7 @@ import { timer } from '../engine';
 import { GameServerSenderNew } from './GameServerSenderNew';
 import type { ServerMsgListener } from './ServerMsgListener';
 
-/** The listeners in their order, with their names in the log. */
+/** The groups of listeners in the order of the chain, with their names in the log. */
 const names = {
   Default: '默认',
   Home: '主界面',
@@ -45,7 +45,10 @@ const listeners: { [name in Name]?: Listener[] } = {};
 
 let running: NewServerMsgRunner | undefined;
 
-/** A feature brings its listener, which hears what it has missed. Several may share a name, each for its own messages. */
+/**
+ * Adds a feature's listener to the chain. If the feature is loaded late, the listener first gets the messages that
+ * arrived before. Several listeners can share a name.
+ */
 export function registerListener(name: Name, listener: Listener) {
   listeners[name] ??= [];
   if (listeners[name].includes(listener)) return;
@@ -55,9 +58,9 @@ export function registerListener(name: Name, listener: Listener) {
 
 export const NewServerMsgRunnerTrigNames = { heart: 'heart' } as const;
 
-/** Runs through all listeners, so that each hears its messages. Its trigger "heart" starts the heartbeat. */
+/** Starts all listeners as a chain. The trigger "heart" starts the heartbeat. */
 export class NewServerMsgRunner extends BaseFlowRunner {
-  /** The listener that came last. */
+  /** End of the chain. */
   private last: Hd_Start | ServerMsgListener = new Hd_Start(this);
 
   protected override initArg() {
@@ -81,7 +84,7 @@ export class NewServerMsgRunner extends BaseFlowRunner {
     return listener;
   }
 
-  /** Takes in a listener whose feature was loaded while the others were listening. */
+  /** Starts a listener whose feature was loaded after the chain had started. */
   join(name: Name, listener: Listener) {
     this.add(name, listener).run();
   }
@@ -93,7 +96,7 @@ export class NewServerMsgRunnerCtrl extends BaseFlowCtrl {
 
 const beat = 30_000;
 
-/** Asks for the server's time again and again, which keeps the clock right and shows that the line still lives. */
+/** Requests the server's time at intervals: synchronises the clock and detects dead connections. */
 export class Hd_NewLoginHeart extends BaseFlowHandler {
   static override readonly HName = '发送心跳';
   private started = false;

@@ -1,13 +1,14 @@
 import { BaseFlowHandler } from '../app';
 import { type ProtoEventArgs, ProtoEventTarget, takeUnheard } from '../proto';
 
-/** What to do at each message, by its event. */
+/** Message handlers by event name. */
 export type Handlers = { [Event in keyof ProtoEventArgs]?: (message: ProtoEventArgs[Event][0]) => void };
 
 /**
- * Brings what the server says about one feature into the player state, and the screens up to date. A listener is its
- * table of handlers; `registerListener` puts it into the chain. The default listener comes first, so when others hear
- * of a general message, such as `NotifyExp`, the state knows it already. Messages stay in their slots of `ProtoData`.
+ * Handles the server's messages about one feature: updates the player state and refreshes the screens. Subclasses are
+ * tables of handlers, added to the chain by `registerListener`. The default listener comes first, so general messages,
+ * such as `NotifyExp`, are in the state before other listeners handle them. `ProtoData` keeps the latest message of
+ * each kind.
  */
 export abstract class ServerMsgListener extends BaseFlowHandler {
   outComplete?: BaseFlowHandler;

@@ -8,22 +8,23 @@ import type { RequestName } from './requests';
 type Arguments<Name extends RequestName> = Parameters<(typeof Requests)[Name]>;
 type Answer<Name extends RequestName> = Promise<NonNullable<S2C[Name]> | undefined>;
 
-/** What is under way, by request and arguments. */
+/** Pending requests by name and arguments. */
 const underWay = new Map<string, { question: Question; answer: Answer<RequestName> }>();
 
 /**
- * Asks the server for what a tap wants: `ask(btnSave, 'rename', name)`. What was tapped shows at once that it is at work,
- * and takes no tap until the answer is there. The same request is never on its way twice.
+ * Sends the request of a tap and waits for the reply: `ask(btnSave, 'rename', name)`. Until then the tapped control
+ * shows that it is busy and ignores taps. If the same request is already pending, its reply is shared.
  *
- * Gives the reply when the listeners have taken it in; nothing when it was refused, which the player has read by then, or
- * got lost: then the role is in the game again, and its data say what became of it.
+ * Resolves with the reply after the listeners have handled it. Resolves with nothing when the server has refused the
+ * request, which the player has been told, or when the connection was lost: then the login data have been loaded again
+ * and show what became of it.
  */
 export function ask<Name extends RequestName>(tapped: KitObject, request: Name, ...args: Arguments<Name>): Answer<Name>;
-/** For what nobody has tapped. */
+/** Without a tapped control. */
 export function ask<Name extends RequestName>(request: Name, ...args: Arguments<Name>): Answer<Name>;
 export function ask(first: KitObject | RequestName, ...rest: unknown[]) {
   if (typeof first === 'string') return begin(first, rest);
-  // Enter in a field comes here past the button.
+  // The Enter key in a text field does not go through the busy button.
   if (first.isAtWork) return Promise.resolve(undefined);
   const [request, ...args] = rest as [RequestName, ...unknown[]];
   return begin(request, args, first);
@@ -48,7 +49,7 @@ function begin(request: RequestName, args: unknown[], tapped?: KitObject) {
     question.end = (reply?: { error?: number }) => {
       underWay.delete(key);
       rest?.();
-      // A reply that carries an error is a refusal.
+      // Some refusals are replies with an error code.
       resolve(reply?.error ? undefined : reply);
     };
   });

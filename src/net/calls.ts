@@ -3,8 +3,9 @@ import { GameServerSenderNew } from './GameServerSenderNew';
 import { questions } from './questions';
 
 /**
- * Sends the settings of the role in use. Gives nothing if the server has not taken them: they go out after its next login.
- * Not by `ask`: what is switched there and back on a slow line goes out each time, so that the last word is the last.
+ * Saves the settings of the role in use on the server. Resolves with nothing if that fails; they are then sent after
+ * the next login. Does not use `ask`, which would merge equal requests: after a switch on, off and on again the last
+ * one must be sent, too.
  */
 export const sendSettings = (settings: GamerSettings) =>
   new Promise<object | undefined>((done) => {

@@ -31,12 +31,12 @@ test.each([
   expect(data.getServersApi).toBe(`${root}/areas?session=&id=`);
 });
 
-test('what players type stays one value of the address', () => {
+test('what players type is encoded in the URL', () => {
   Object.assign(data, { loginCode: 'a&id=1#{1}', loginPsw: '%', loginExtras: { timestamp: '5' } });
   expect(data.loginApi).toBe('https://game.test/login?channel=mine&name=a%26id%3D1%23%7B1%7D&passwd=%25&timestamp=5');
 });
 
-test('the version file leads an application to the server of its channel, its version, or the common one', () => {
+test('the version file gives an application the server of its channel, its version, or the common one', () => {
   host.pretend({ kind: 'android' });
   storage.set('ClientVersion', '1.0.38');
   const file = { release: 'https://all', '1.0.38': 'https://test', 'store1.0.38': 'https://store' };
@@ -48,12 +48,12 @@ test('the version file leads an application to the server of its channel, its ve
   storage.set('ClientVersion', '1.0.39');
   data.setVerSerConf(file);
   expect([data.loginApiRoot, data.isReleaseVersion]).toEqual(['https://all', true]);
-  // People write these files by hand.
+  // These files are written by hand, and may hold mistakes.
   data.setVerSerConf({ release: 'https://all', 'store1.0.39': 'store', '1.0.39': 5, minVersion: 2 as never });
   expect([data.loginApiRoot, data.androidMinVersion]).toEqual(['https://all', '2']);
 });
 
-test('a mini-game under test takes its resources from the folder of its version', () => {
+test('a test version of the mini-game loads its resources from the folder of its version', () => {
   host.pretend({ kind: 'wechat' });
   storage.set('ClientVersion', '1.2.7');
   data.wechatVerSerConf = { release: 'https://login-test.game', resVerTest: 'b' };

@@ -9,12 +9,12 @@ import { showItems } from './rewards';
 
 const { numberToLong, toNumber } = LongTools;
 
-/** Items come ahead of the answer that tells of them: what the player held before those. */
+/** Item counts before the latest changes, which arrive ahead of the reply that shows them as a reward. */
 const heldBefore = new Map<number, number>();
-/** Paid goods come a while after the answer to their order. */
+/** Paid goods have been ordered and not delivered; they arrive some time after the reply to the order. */
 let isOrderOpen = false;
 
-/** Follows what the player is told, so that it is known what he has missed. */
+/** Records what the player has been shown, for `findMissed`. */
 export function followAnswers() {
   netEvents.on('items', (changes) => {
     for (const { id, pre } of changes) if (!heldBefore.has(id)) heldBefore.set(id, toNumber(pre));
@@ -22,7 +22,7 @@ export function followAnswers() {
   serverSaid.on('message', (name) => {
     if (name === 'requestPayment') isOrderOpen = true;
     else if (name === 'notifyPayment') isOrderOpen = false;
-    // The login tells of nothing: it asks for the data that do.
+    // The reply to the login shows no rewards; the login data that follow are compared with these counts.
     if (name === 'notifyPayment' || (name in Requests && name !== 'login')) heldBefore.clear();
   });
 }
@@ -33,8 +33,8 @@ export function forgetAnswers() {
 }
 
 /**
- * What the player has tapped for, and the server's word on it got lost with the line: the role's data say what it has
- * brought. To be called before they fill the player state; the result shows it like any reward.
+ * Finds rewards whose reply was lost with the connection, by comparing the new login data with the player state. To be
+ * called before the state is updated; the result shows them to the player.
  */
 export function findMissed({ allinfo = {} }: GamerLoginGetDataS2C) {
   const { items = [], equips = [], userCricketInfo = [], books = [] } = allinfo;
@@ -52,7 +52,7 @@ export function findMissed({ allinfo = {} }: GamerLoginGetDataS2C) {
     for (const { cricketId } of userCricketInfo)
       if (!known.userCricketInfo.some((each) => each.cricketId === cricketId))
         won.push({ tplId: cricketId, count: numberToLong(1) });
-    // What was forged lies on the bench.
+    // A lost reply of the forge needs no message: the new piece is shown at the forge.
     if (!questions.isLost('forging'))
       pieces.push(...equips.filter(({ id }) => !known.equips.some((each) => LongTools.equals(each.id, id))));
     for (const { id = 0, level } of books)

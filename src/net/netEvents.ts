@@ -1,16 +1,16 @@
 import type { ItemChange } from '../app';
 import { EventBus } from '../engine';
 
-/** Emitted after the player state has changed, for screens that show it. */
+/** Changes of the player state, emitted after the state was updated. */
 export const netEvents = new EventBus<{
-  /** The player state is filled, after every login and every return of the connection. */
+  /** The player state was loaded, after each login and reconnect. */
   loginData: [];
-  /** All listeners have handled a message of the server. */
+  /** All listeners have handled a message from the server. */
   heard: [];
-  /** New counts in the bag. */
+  /** Changed item counts. */
   items: [changes: (ItemChange & { id: number })[]];
-  /** What is open, or to be claimed, in the activities may have changed. */
+  /** Open activities, or rewards to claim in them, may have changed. */
   activities: [];
-  /** The player has no guild any more, and no place where only members have one. */
+  /** The player is no longer in a guild, nor in events that are only for members. */
   guildLost: [];
 }>();

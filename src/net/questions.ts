@@ -3,49 +3,50 @@ import { serverSaid } from '../proto';
 import type { BasePanel } from '../ui';
 import { type RequestName, requests } from './requests';
 
-/** A request from its call until the server's word on it. */
+/** A pending request: from its call until its reply or error. */
 export interface Question {
   readonly name: RequestName;
   /** Sends it. */
   readonly leave: () => void;
-  /** When it left, in ms. */
+  /** Time of sending, in ms. */
   askedAt: number;
-  /** Somebody waits for its end: with the reply, or with nothing. */
+  /** Callback of `ask`: gets the reply, or nothing when the request was refused or lost. */
   end?: (reply?: object) => void;
-  /** The screen on which the player has tapped for it. */
+  /** The screen with the tapped control. */
   screen?: BasePanel | null;
-  /** He has tapped to see something, and for nothing else since. */
+  /** For requests that open something: false once the player has chosen to see something else. */
   isWanted?: () => boolean;
 }
 
-/** Who only looks, changes nothing, and can ask twice. */
+/** Read-only requests: sent again after a reconnect. */
 export const isLook = ({ name }: Pick<Question, 'name'>) => !!requests[name]?.reads;
 const isEntry = ({ name }: Question) => !!requests[name]?.enters;
 
-/** What the server passes over for so long, in ms, it will not answer. */
+/** Requests older than this, in ms, count as never answered when the reply to a later one arrives. */
 const longestPass = 20_000;
 
 /**
- * What the game server has been asked and has not answered. Its errors name no request: each belongs to the oldest one on
- * the line that can be refused like this, or else to the oldest of all.
+ * The queue of pending requests to the game server. Requests wait in it while the connection is down, and read-only
+ * ones are sent again after a reconnect. It also matches errors to requests, since the server's errors do not name one:
+ * the oldest request that can be refused with this code, or else the oldest of all.
  */
 class Questions {
-  /** The role is in the game, on this line, now. */
+  /** The role has entered the game on the current connection. */
   isInGame = false;
-  /** The line may be dead without a word: what must not be sent twice waits until the server is heard. */
+  /** The connection may be dead: requests that must not be sent twice wait until the server is heard again. */
   isDoubtful = false;
-  /** On the line, the oldest first. */
+  /** Sent and not answered, oldest first. */
   private asked: Question[] = [];
-  /** Have not left: they do when the role is in the game, on a line that lives. */
+  /** Not sent yet: they wait until the role is in the game and the connection works. */
   private held: Question[] = [];
   /**
-   * Gone with a line. What became of them is known when the role is in the game again; who has only asked how things stand
-   * asks once more.
+   * Not answered when the connection was lost. On the next entry into the game read-only requests are sent again; the
+   * others end without a reply, since the login data show what became of them.
    */
   private lost: Question[] = [];
   private latest?: Question;
 
-  /** Every request begins here. */
+  /** Sends a request or puts it into the queue. */
   begin(name: RequestName, leave: () => void, isLineOpen: boolean) {
     serverSaid.on('message', this.hear, this);
     const question: Question = { name, leave, askedAt: clock.ticks() };
@@ -54,11 +55,11 @@ class Questions {
     const canLeave = isLineOpen && (isDue || isEntry(question));
     if (canLeave) this.asked.push(question);
     else if (!isEntry(question)) this.held.push(question);
-    // On a line that is down it brings that back.
+    // Sending while the connection is down triggers the reconnect.
     if (canLeave || !isLineOpen) leave();
   }
 
-  /** The question that a call begins. */
+  /** Runs a call that sends a request, and returns its entry in the queue. */
   beganBy(call: () => void) {
     this.latest = undefined;
     call();
@@ -69,12 +70,12 @@ class Questions {
     return this.asked.length > 0;
   }
 
-  /** The player has tapped for something that is not there yet. */
+  /** The player is waiting for the reply to a tap. */
   get isAwaited() {
     return this.asked.some(({ screen }) => screen);
   }
 
-  /** The player has tapped for something that is more than a look, and the answer is gone with the line. */
+  /** The reply to a tap or an order that changes something was lost with the connection. */
   get hasLostTap() {
     return this.lost.some((question) => (question.screen || requests[question.name]?.orders) && !isLook(question));
   }
@@ -83,29 +84,29 @@ class Questions {
     return this.asked.some((question) => question.name === name);
   }
 
-  /** Its answer is gone with the line, and the role's data have not come yet. */
+  /** Its reply was lost with the connection, and the login data have not arrived yet. */
   isLost(name: RequestName) {
     return this.lost.some((question) => question.name === name);
   }
 
-  /** For the listener of its reply: the player has left the screen on which he tapped for it, or wants to see something else. */
+  /** For the listener of its reply: the player has left the screen he tapped on, or chosen to see something else. */
   isLeft(name: RequestName) {
     const { screen, isWanted } = this.asked.find((question) => question.name === name) ?? {};
-    // Home stays on stage behind other screens.
+    // The home screen stays on stage while others hide it.
     return !!screen && (!(screen.onStage && screen.panel.visible) || isWanted?.() === false);
   }
 
-  /** For a listener: the player has tapped to see something else than what is being answered on this screen. */
+  /** For a listener: the player tapped on this screen to see the reply, but has chosen to see something else since. */
   isPassedOver(hall: BasePanel) {
     return this.asked.find(({ screen, isWanted }) => screen === hall && isWanted)?.isWanted?.() === false;
   }
 
-  /** Whom an error of this code refuses. */
+  /** The request that an error of this code belongs to. */
   refusedBy(code: number) {
     return this.asked.find(({ name }) => requests[name]?.refusals?.includes(code)) ?? this.asked[0];
   }
 
-  /** The role's data have come. */
+  /** The login data have arrived: the role is in the game. */
   enter() {
     this.isInGame = true;
     const lost = this.lost.splice(0);
@@ -114,7 +115,7 @@ class Questions {
     this.trust();
   }
 
-  /** The server is heard: the line lives. */
+  /** The connection works: sends what is queued. */
   trust() {
     this.isDoubtful = false;
     if (!this.isInGame) return;
@@ -129,16 +130,16 @@ class Questions {
     }
   }
 
-  /** The line is gone. */
+  /** The connection is lost. */
   lose() {
     this.isInGame = this.isDoubtful = false;
     const gone = this.asked.splice(0);
-    // A role that was on its way in has not come in.
+    // The login starts anew with the next connection.
     endAll(gone.filter(isEntry));
     this.lost.push(...gone.filter((question) => (question.end || isLook(question)) && !isEntry(question)));
   }
 
-  /** Nobody waits any more: the role is left. */
+  /** The player leaves the role: ends all requests without a reply. */
   forget() {
     this.lose();
     endAll([...this.lost.splice(0), ...this.held.splice(0)]);

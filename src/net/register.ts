@@ -16,7 +16,7 @@ export function registerNet() {
   offer('net', netCalls);
   followAnswers();
 
-  // First of all: nothing that is still sent may bring the old role back.
+  // Must come first: without a server, requests that are still sent do not reconnect the old role.
   onAccountChange('localData', () => {
     NewLoginRunnerData.instance.loginServer = undefined;
   });

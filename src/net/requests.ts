@@ -1,16 +1,16 @@
 import type { Requests } from '../proto';
 
-/** `rename` is asked by `GameServerSenderNew.rename(name)` and answered by the message `rename`. */
+/** `rename` is sent by `GameServerSenderNew.rename(name)`, and its reply is the message `rename`. */
 export type RequestName = Exclude<keyof typeof Requests, 'prototype'>;
 
 interface Kind {
-  /** With these a role enters the game; everything else waits until it is there. */
+  /** Part of the login; all other requests are queued until the role is in the game. */
   enters?: true;
-  /** Changes nothing on the server, and may be sent twice. */
+  /** Read-only: sent again after a reconnect. */
   reads?: true;
-  /** Pays for goods, which come by a message of their own, perhaps later. */
+  /** Orders paid goods, which a separate message delivers later. */
   orders?: true;
-  /** Errors name no request: these codes are for this one, when it is on the line. */
+  /** Error codes that belong to this request if it is pending, since errors do not name their request. */
   refusals?: readonly number[];
 }
 
@@ -19,7 +19,7 @@ const reads = { reads: true } as const;
 const orders = { orders: true } as const;
 const refusedWith = (...refusals: number[]): Kind => ({ refusals });
 
-/** What the client has to know of a request. Whatever does not stand here writes, and is never sent twice. */
+/** Properties of the requests. One that is not listed changes data on the server and is never sent twice. */
 export const requests: { readonly [Name in RequestName]?: Kind } = {
   login: enters,
   loginGetData: enters,

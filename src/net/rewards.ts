@@ -1,7 +1,7 @@
 import type { ItemDTO, RewardDTO } from '../proto';
 import { openPanel } from '../ui';
 
-/** Shows the player what has just been won, if it is anything. */
+/** Shows the player his new items, if any. */
 export function showItems(items: ItemDTO[] = []) {
   if (items.length) openPanel('PanelItemGet', (panel) => panel.setDataByItemDTOList(items));
 }

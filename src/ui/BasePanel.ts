@@ -340,9 +340,7 @@ export class BasePanel<V extends Component = Component> extends Window {
 
   // Timers that run only while the screen is on stage
 
-  /**
-   * A second call with the same key and interval replaces the function. `runNow` runs all functions of that interval.
-   */
+  /** The same key and interval again replaces the function. `runNow` runs all functions of that interval once. */
   tick(key: string, doFun: () => void, itv = 1000, runNow = true) {
     let group = this.tickList.find((each) => each.itv === itv);
     if (!group) {

@@ -4,7 +4,7 @@ import { progress } from './progress';
 import { resets } from './resets';
 import { session } from './session';
 
-/** Takes in what belongs to no feature alone. */
+/** Handles the messages that concern several features. */
 export class Hd_ServerMsgListenerDefault extends ServerMsgListener {
   protected readonly handlers = { ...session, ...progress, ...resets, ...looks };
 }

@@ -14,12 +14,12 @@ const hideLoading = () => PanelManager.disposePanelByKey(PanelNames.PanelLoading
 const nothing = () => {};
 const since = (time: Parameters<typeof LongTools.toNumber>[0]) => ServerTime.getServerTime() - LongTools.toNumber(time);
 
-/** Errors that are more than a text, or less. Features add what concerns only them in their own listeners. */
+/** Errors that do more than show their text, or do not show it. Features handle their own errors in their listeners. */
 const reactions: Record<number, ((code: number) => void) | undefined> = {
   [ErrorCode.ErrLogicRoleLsid]: () => putOut(['提示', '服务器维护中，请稍后再试！', '确认', '取消']),
   [ErrorCode.ErrServerNotSupport]: leave,
   [ErrorCode.ErrLoginReConnSession]: leave,
-  // The way to the role's server has broken behind the line: another line may find it.
+  // The proxy has lost the role's server; a new connection may reach it.
   [ErrorCode.ErrServerNotFound]: (code) => GameServerSenderNew.gameWs?.lose(errorText(code)),
 
   [ErrorCode.ErrCDErr]: nothing,
@@ -29,7 +29,7 @@ const reactions: Record<number, ((code: number) => void) | undefined> = {
   [ErrorCode.ErrEquipNotFound]: forgetEquip,
   [ErrorCode.ErrChessWarNoCanBuy]: hideLoading,
 
-  /** Whoever is led cannot reach his box now; it says itself that it is full. */
+  /** No message during the tutorial, since the player cannot open the box then, and it shows itself that it is full. */
   [ErrorCode.ErrExerciseIsFull]: (code) => calls.guide?.isStrict() || tell(code),
 
   [ErrorCode.ErrArena_Target_Not_Found]: () => GameServerSenderNew.arenaTargets(),
@@ -46,7 +46,7 @@ const reactions: Record<number, ((code: number) => void) | undefined> = {
     PanelManager.disposePanelByKey(PanelNames.PanelCuZhiMain);
     tell(ErrorCode.ErrSundryUnOpen);
   },
-  /** All are beaten: the next round begins. */
+  /** All opponents are beaten: starts the next round. */
   908: (code) => {
     GameServerSenderNew.lionKingEnterFight(0);
     PanelManager.disposePanelByKey(PanelNames.PanelShiWangBaoZhu);
@@ -65,14 +65,14 @@ const reactions: Record<number, ((code: number) => void) | undefined> = {
   },
 };
 
-/** After these nothing more comes that would take the wait mask away. */
+/** Errors after which no other message would close the loading screen. */
 const endWaiting: number[] = [
   ErrorCode.ErrCanNotJoinEvent,
   ErrorCode.ErrKungFuChanceNotEnough,
   ErrorCode.ErrBuyCountLack,
 ];
 
-/** The piece that the player decides on, or has just decided on, is gone on the server. */
+/** Removes a forged piece that the server no longer has from the state, and closes its dialog. */
 function forgetEquip() {
   const piece = madePanel('PanelEquipCtrl')?.equipData;
   if (!piece) return;
@@ -89,7 +89,7 @@ export class Hd_ServerMsgListenerError extends ServerMsgListener {
     Error(code) {
       if (endWaiting.includes(code)) hideLoading();
       (reactions[code] ?? tell)(code);
-      // A role that was refused on its way into the game tries another line.
+      // A login that was refused is tried again on a new connection.
       if (!questions.isInGame && questions.isWaiting) GameServerSenderNew.gameWs?.lose(errorText(code));
     },
   } satisfies Handlers;

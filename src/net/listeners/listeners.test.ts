@@ -45,7 +45,7 @@ beforeEach(() => {
   setLoginData({ role: { base: { id: 7, level: 3 } }, allinfo: { items }, time: { timestamp: long(1_717_560_000) } });
 });
 
-test('counts of the bag are told with what they were before', () => {
+test('changed item counts are emitted with their previous values', () => {
   const changes: unknown[] = [];
   const read = (id: number) => GameEvents.onItemChange(id, ({ pre, now }) => changes.push([id, pre.low, now.low]));
   for (const id of [4010010, 4020010]) read(id);
@@ -65,7 +65,7 @@ test('counts of the bag are told with what they were before', () => {
   ]);
 });
 
-test('something new to wear shows at the head', () => {
+test('a new skin or title sets the red dot at the portrait', () => {
   const updateRedPoint_head = vi.fn();
   const panel = { onStage: true, updateRedPoint_head } as unknown as BasePanel;
   const home = vi.spyOn(PanelManager, 'getPanel').mockImplementation((key) => (key === 'PanelMain' ? panel : null));
@@ -74,7 +74,7 @@ test('something new to wear shows at the head', () => {
   home.mockRestore();
 });
 
-test('the activities look once after a swarm of tasks', () => {
+test('activities are refreshed once after a burst of tasks', () => {
   const looked = vi.fn();
   netEvents.on('activities', looked);
   for (let i = 0; i < 10; i++) {
@@ -88,7 +88,7 @@ test('the activities look once after a swarm of tasks', () => {
   netEvents.off('activities', looked);
 });
 
-test('a new week empties what counts by the week, a new day the rest', () => {
+test('a new week resets the weekly counts, a new day the daily ones', () => {
   const bought = () => [{ ProductId: 1, BuyCount: 2 }];
   const { paymentInfo, allData } = Datas;
   Object.assign(paymentInfo, { DayReset: bought(), WeekReset: bought() });
@@ -107,7 +107,7 @@ test('a new week empties what counts by the week, a new day the rest', () => {
   expect([ServerTime.getServerTime(), ServerTime.getDayRemainTime()]).toEqual([1_717_603_200, 86400]);
 });
 
-test('a look brings its head, and a new title is worn at once', () => {
+test('a skin sets its portrait, and a new title is put on at once', () => {
   say({ changeSkin: { skinId: 101, skin: { useId: 101 } } });
   say({ changeSkin: { skinId: 101, skin: { useId: 101 }, isChange: true } });
   say({ appellationUseItem: { appellationInfo: { id: 5 } } });
@@ -122,7 +122,7 @@ const now = 1_717_560_000;
 
 test.each<[what: string, code: number, toasts: (string | RegExp)[], requests: string[], leaves: number]>([
   ['a code with a text', 12004, ['附件已经领过了'], [], 0],
-  ['a code whose text is for those who run the server', 12001, ['这封信已经不在了'], [], 0],
+  ['a code whose text is for operators', 12001, ['这封信已经不在了'], [], 0],
   ['a code without one', 777, ['error:777'], [], 0],
   ['a refusal that the reply tells', 6014, [], [], 0],
   ['a request that came too early', 309, [], [], 0],
@@ -139,7 +139,7 @@ test.each<[what: string, code: number, toasts: (string | RegExp)[], requests: st
   expect([requests.flatMap(Object.keys), left]).toEqual([names, leaves]);
 });
 
-test('a login without a role leads out with a word', () => {
+test('a login without a role returns to the login screen with a message', () => {
   say({ login: { error: 1016 } });
   expect([toasts, left]).toEqual([['角色现在进不了游戏，请稍后再试'], 1]);
 });

@@ -8,10 +8,10 @@ import { questions } from '../questions';
 import { showItems, showRewards } from '../rewards';
 import type { Handlers } from '../ServerMsgListener';
 
-/** Screens that show the player's head, with the dots that lead to a new one. */
+/** Screens with the player's portrait, and a red dot when there is a new one. */
 const withHead = [PanelNames.PanelMain, PanelNames.PanelSetting];
 
-/** There may be something new to wear. */
+/** Refreshes the red dots for new skins, portraits, frames and titles. */
 export function refreshLookDots() {
   shownPanel('PanelSkin')?.updateRedPoint_all();
   for (const key of withHead) shownPanel(key)?.updateRedPoint_head();
@@ -22,7 +22,7 @@ function refreshHead() {
   for (const key of withHead) shownPanel(key)?.updateHeadRectData();
 }
 
-/** The head that a look brings along. */
+/** The portrait that comes with a skin. */
 const headOf = (skinId?: number) =>
   Config.Data.CharacterHead.find(({ limit: [kind, value] }) => kind === 1 && value === skinId);
 
@@ -38,7 +38,7 @@ function refreshCommunity() {
   netEvents.emit('activities');
 }
 
-/** Name, looks and titles, and what the community gives. */
+/** Name, skins, portraits and titles, and the rewards of the community. */
 export const looks = {
   ChangeSkin({ skinId = 0, skin, isChange }) {
     Datas.roleBase.skinUseId = skinId;
@@ -71,7 +71,7 @@ export const looks = {
     refreshHead();
   },
 
-  /** A new title is worn at once; a longer one leaves the worn one alone. */
+  /** A new title is put on at once; a longer term of a known one changes nothing else. */
   AppellationUseItem({ appellationInfo: title }) {
     if (!title) return;
     const known = titles().findIndex(({ id }) => id === title.id);
@@ -107,7 +107,7 @@ export const looks = {
     toast('改名成功');
   },
 
-  /** The card reads the slot; one that is open already shows the new player. */
+  /** The player card reads the message from `ProtoData`. */
   GetUserInfo() {
     refreshPanel('PanelRoleInfoNew');
     if (!questions.isLeft('getUserInfo')) openPanel('PanelRoleInfoNew');

@@ -10,7 +10,7 @@ import { showItems, showRewards } from '../rewards';
 import type { Handlers } from '../ServerMsgListener';
 import { refreshLookDots } from './looks';
 
-/** Screens that list tasks, */
+/** Screens with a list of tasks. */
 const taskScreens = [
   PanelNames.PanelTupo,
   PanelNames.PanelGangTask,
@@ -18,22 +18,22 @@ const taskScreens = [
   PanelNames.PanelActLinMo,
   PanelNames.PanelAcCuZhiWuDe,
 ];
-/** and those that do so on one of their pages. */
+/** Screens with a list of tasks on their page "task". */
 const withTaskPage = ['PanelActShouYe', 'PanelActMoLi', 'PanelActZhanBu', 'PanelActFuYuan'] as const;
 
-/** `isPart`: only progress has been made, which the other pages do not show. */
+/** `isPart`: only the progress of tasks has changed, which the other pages do not show. */
 function refreshTasks(isPart = false) {
   taskScreens.forEach(refreshPanel);
   for (const key of withTaskPage) if (!isPart || shownPanel(key)?.panel.body.c_tab.page === 'task') refreshPanel(key);
 }
 
-/** Screens that stay open below what brings or takes items, and show what can be done with them. */
+/** Screens that show item counts and can stay open below those that change them. */
 const withItems = [PanelNames.PanelItemFrom, PanelNames.PanelTongRenMap];
 
-/** Item types of titles, looks, portraits and their frames. */
+/** Item types of titles, skins, portraits and frames. */
 const looks = [13, 20, 21];
 
-/** The activities look once after a swarm of tasks. */
+/** Debounce of `activities` in ms, since tasks are updated in bursts. */
 const quiet = 500;
 let swarm = 0;
 
@@ -58,7 +58,7 @@ export const progress = {
     if (power) Datas.role.base.power = power;
   },
 
-  /** The player's card shows the properties itself. */
+  /** If the player card has requested the properties, it shows them itself. */
   TempProp() {
     if (Datas.cardAsksProps) return;
     if (shownPanel('PanelTongRenAttribute')) refreshPanel('PanelTongRenAttribute');

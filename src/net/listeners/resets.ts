@@ -7,7 +7,7 @@ import { GameServerSenderNew } from '../GameServerSenderNew';
 import { netEvents } from '../netEvents';
 import type { Handlers } from '../ServerMsgListener';
 
-/** They show counts of a day that is over. */
+/** Screens that close at the end of the day, since they show counts of that day. */
 const closeEachDay = [
   PanelNames.PanelFightNyg,
   PanelNames.PanelFightCjg,
@@ -36,7 +36,7 @@ const bounties = [
   PanelNames.PanelTongJiLingFight,
 ];
 
-/** The board of the bounties and the oracle are others after this: screens of the old ones close. */
+/** Runs a change of the state. Closes the screens of the bounties or the oracle if it changes their phase. */
 export function closeChanged(change: () => void) {
   const kinds = () => [Datas.TongJiLingInfo?.bountyState ?? 0, Datas.allData?.divine?.eventType];
   const [board, oracle] = kinds();
@@ -67,7 +67,7 @@ function startDay() {
   GameServerSenderNew.pickStarInfo(true);
 }
 
-/** A new day, week or season begins on the server. */
+/** Start of a new day, week or season. */
 export const resets = {
   NotifyPointUpdate({ points = [] }) {
     ServerTime.updatePointDate(points);
@@ -82,7 +82,7 @@ export const resets = {
     if (Datas.allData.cjg) Datas.allData.cjg.attackTimes = 0;
     GameServerSenderNew.serverTime();
     PanelManager.lookAgain();
-    // Some features tell of their new day themselves, a moment later.
+    // The new data of some features arrive in messages of their own shortly after this one.
     timer.once(1000, () => {
       PanelManager.lookAgain();
       netEvents.emit('activities');

@@ -14,19 +14,19 @@ import { closeChanged } from './resets';
 
 export const leave = () => runAccountChange(true);
 
-/** The role is used by somebody else, or banned: the player reads it and can only go back to the login. */
+/** The role is in use on another device, or banned: tells the player, who can only return to the login. */
 export function putOut(texts: readonly string[]) {
   NewLoginRunnerData.instance.isLoginByOther = true;
   PanelManager.disposePanelByKey(PanelNames.PanelLoading);
   askPlayer(texts, leave);
 }
 
-/** Into the game on the server, and out of it. */
+/** Login and logout. */
 export const session = {
   Login({ main, error = 0 }) {
     if (!main) {
       leave();
-      // The player reads why on the login screen.
+      // The message is shown on the login screen.
       return toast(errorText(error));
     }
     Datas.setRoleBase(main);
@@ -39,9 +39,9 @@ export const session = {
     const isBack = Datas.loginDataGeted;
     const tellMissed = findMissed(data);
     closeChanged(() => setLoginData(data));
-    // The state owns these records now.
+    // The player state owns these records from now on.
     ProtoData.instance.loginGetData = null;
-    // The outage ends only here: a failing server may still accept connections and logins.
+    // The outage ends only here, since a failing server may still accept connections and logins.
     NewLoginRunnerData.instance.reconnected();
     PanelManager.disposePanelByKey(PanelNames.PanelLoading);
     questions.enter();
