@@ -24,6 +24,8 @@ interface Face {
   isForTitles?: true;
   /** What another face draws better. */
   lends?: { letters: string; from: string };
+  /** Letters of the game's texts that the source lacks stand in further files of the package, a number for the `*`. */
+  rare?: string;
 }
 /** The last one has every letter: what another face lacks comes from its files. */
 const faces: Face[] = [
@@ -34,14 +36,15 @@ const faces: Face[] = [
     source: 'ma-shan-zheng/files/ma-shan-zheng-chinese-simplified-400-normal.woff2',
     until: 5,
     isForTitles: true,
-    // Its 4 reads as a 9. The signs that stand in a number go with the digits.
-    lends: { letters: '0123456789+-.,:/%', from: 'song' },
+    // Its 4 reads as a 9, and its commas float in the line. The signs that stand in a number go with the digits.
+    lends: { letters: '0123456789+-.,:/%，。、；：', from: 'song' },
   },
   {
     name: 'song',
     family: 'Noto Serif SC',
     weight: 900,
     source: 'noto-serif-sc/files/noto-serif-sc-chinese-simplified-900-normal.woff2',
+    rare: 'noto-serif-sc/files/noto-serif-sc-*-900-normal.woff2',
   },
   {
     name: 'kai',
@@ -133,11 +136,24 @@ function lettersOfNames(paths: string[]) {
   return names.join('');
 }
 
-/** Simplified Chinese by how common the letters are: the portions in which large font services cut it, read from the back. */
+/** The portions in which large font services cut Chinese, as ranges by their number in brackets. */
+const servedPortions = (): Record<string, string> =>
+  JSON.parse(read('node_modules/@fontsource/noto-serif-sc/unicode.json'));
+
+/** Letters by the portion in which a service has them. */
+function byPortion(letters: Set<string>) {
+  const found: [part: string, letters: Set<string>][] = [];
+  for (const [key, ranges] of Object.entries(servedPortions())) {
+    const own = new Set(ranges.split(',').flatMap(parseRange));
+    const some = new Set([...letters].filter((letter) => own.has(letter)));
+    if (some.size && /\d/.test(key)) found.push([key.replace(/\D/g, ''), some]);
+  }
+  return found;
+}
+
+/** Simplified Chinese by how common the letters are: the portions read from the back. */
 function byFrequency() {
-  const portions: Record<string, string> = JSON.parse(
-    readFileSync(join(root, 'node_modules/@fontsource/noto-serif-sc/unicode.json'), 'utf8'),
-  );
+  const portions = servedPortions();
   const number = (key: string) => Number(/\d+/.exec(key)?.[0] ?? 0);
   const standard = standardLetters();
   return Object.keys(portions)
@@ -248,9 +264,10 @@ export async function generate() {
   const list: FontList[] = [];
   const cuts: Promise<void>[] = [];
   const all = new Set([...portionsOf.values()].flat().flatMap(([, letters]) => [...letters]));
-  for (const { name, family, weight, source, until = Infinity, lends } of faces) {
+  for (const { name, family, weight, source, until = Infinity, lends, rare } of faces) {
     const lent = new Set(lends?.letters);
-    const font = await openFont(join(root, 'node_modules/@fontsource', source));
+    const open = (file: string) => openFont(join(root, 'node_modules/@fontsource', file));
+    const font = await open(source);
     /** Letters come from the file of a face that has them. */
     const add = (from: string, letters: Set<string>) => {
       for (const [part, others] of portionsOf.get(from)!) {
@@ -259,20 +276,29 @@ export async function generate() {
         if (some.size) list.push({ family, weight, file: `${from}-${part}.woff2`, unicodeRange });
       }
     };
+    /** Cuts a file, unless it is there. */
+    const make = (file: string, letters: Set<string>, cut: () => Promise<Buffer>) => {
+      record[file] = keyOf(letters);
+      if (!isReady(file)) cuts.push(cut().then((content) => write(join(folder, file), content)));
+    };
+    const written = portionsOf.get(name)!.flatMap(([part, letters]) => (Number(part) ? [] : [...letters]));
+    const found = rare ? byPortion(without(written, font.letters)) : [];
+    for (const [part, letters] of found) {
+      const file = `${name}-rare${part}.woff2`;
+      list.push({ family, weight, file, unicodeRange: rangesOf(letters, without(all, letters)) });
+      make(file, letters, async () => (await open(rare!.replace('*', part))).cut(letters, 11));
+    }
+    const elsewhere = new Set(found.flatMap(([, letters]) => [...letters]));
     for (const [part, letters] of portionsOf.get(name)!) {
       const better = new Set([...letters].filter((letter) => lent.has(letter)));
-      const wanted = without(letters, better);
+      const wanted = without(letters, better, elsewhere);
       const lacking = Number(part) > until ? wanted : without(wanted, font.letters);
       const own = without(wanted, lacking);
       add(name, own);
       if (lends) add(lends.from, better);
       if (name !== 'kai') add('kai', lacking);
       if (!own.size) continue;
-      const file = `${name}-${part}.woff2`;
-      record[file] = keyOf(own);
-      if (isReady(file)) continue;
-      const ready = font.cut(own, part === 'first' ? 11 : 5);
-      cuts.push(ready.then((content) => write(join(folder, file), content)));
+      make(`${name}-${part}.woff2`, own, () => font.cut(own, part === 'first' ? 11 : 5));
     }
   }
   await Promise.all(cuts);
@@ -280,7 +306,7 @@ export async function generate() {
   for (const name of readdirSync(folder)) if (!record[name] && !name.endsWith('.new')) rmSync(join(folder, name));
   // The faces have nearly the same letters in a portion: side by side their ranges compress to a third.
   const places = new Map([...portionsOf.values()].flat().map(([part], place) => [part, place]));
-  const placeOf = ({ file }: FontList) => places.get(/-(\w+)\./.exec(file)![1])!;
+  const placeOf = ({ file }: FontList) => places.get(/-(\w+)\./.exec(file)![1]) ?? places.size;
   list.sort((a, b) => placeOf(a) - placeOf(b));
   await write(join(folder, 'fonts.json'), JSON.stringify(list));
   await write(recordFile, JSON.stringify(record));

@@ -159,7 +159,7 @@ export class PanelShiWangZhengBa extends BasePanel<UI_PanelShiWangZhengBa> {
     row.c_empty_to_no();
     row.c_lose.page = health.value ? 'no' : 'yes';
     row.tfServer.plainText = lion.serverName ?? '';
-    row.tfRank.text = `${lion.rank ?? 0}名`;
+    row.tfRank.text = `第${lion.rank ?? 0}名`;
     row.tfName.plainText = lion.name ?? '';
     Object.assign(row.barHp, health);
     setGangStar(lion.lv, row.comlv);

@@ -6,7 +6,10 @@ import { reasonOf } from '../../net';
 import { PlatformCommon } from '../../platform';
 import { madePanel, openPanel } from '../../ui';
 import { UI_ComTips } from '../../ui/views/Common';
+import { clearOfTitles } from '../clearOfTitles';
 
+/** Of one line. */
+const toastHeight = 64;
 /** Throttle: the same text again within this time, in ms, is one toast. */
 const repeatTime = 1000;
 
@@ -26,7 +29,8 @@ export class ComTipsCtrl {
     ComTipsCtrl.preTipContent = text;
     ComTipsCtrl.preTipTm = now;
     const { curUseList, cacheList } = ComTipsCtrl;
-    const view = (cacheList.length > 1 && cacheList.pop()) || create();
+    const view = (cacheList.length > 1 && cacheList.pop()) || UI_ComTips.createInstance();
+    view.setXY(root.width / 2, clearOfTitles(root.height * 0.22, toastHeight));
     curUseList.push(view);
     let isShown = true;
     const end = () => {
@@ -70,11 +74,4 @@ export class ComTipsCtrl {
     ComTipsCtrl.curUseList = [];
     ComTipsCtrl.cacheList = [];
   }
-}
-
-/** All stand in one place: the latest covers the others. */
-function create() {
-  const view = UI_ComTips.createInstance();
-  view.setXY(root.width / 2, root.height * 0.22);
-  return view;
 }

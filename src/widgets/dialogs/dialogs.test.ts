@@ -61,6 +61,16 @@ describe('a toast', () => {
     expect(toasts()).toEqual(['炉冷', '炉冷', '炭尽', '炉冷']);
   });
 
+  test('covers no title of the dialog on top', () => {
+    PanelInfo.show().setData(Config.Data.LangInfo.intorWul);
+    time.advance(1000);
+    const { body } = PanelInfo.instance()!.panel;
+    body.y += root.height * 0.22 - body.tfTitle.toGlobal({ x: 0, y: 0 }).y;
+    ComTipsCtrl.show('炉冷');
+    const [{ y }] = ComTipsCtrl.curUseList;
+    expect(y).toBeGreaterThan(root.height * 0.22 + 60);
+  });
+
   test('lies above all screens, lets touches through, and its view serves again', () => {
     const below = PanelInfo.show();
     below.setData(Config.Data.LangInfo.intorWul);

@@ -1,5 +1,9 @@
 import { root } from '../../kit';
 import { UI_PanelPowUpAni } from '../../ui/views/Common';
+import { clearOfTitles } from '../clearOfTitles';
+
+/** Where the ribbon usually has its middle, and how high it is with its light. */
+const [usualY, height] = [146, 120];
 
 /** Shows how the combat power changes, above everything else; several changes can be collected into one. */
 export class PanelPowUpAni {
@@ -21,6 +25,7 @@ export class PanelPowUpAni {
     }
     const { panel } = PanelPowUpAni;
     root.tipLayer.addChild(panel);
+    panel.comAni.y = clearOfTitles(usualY, height);
     panel.comAni.component.play(old, change, PanelPowUpAni.hide);
   }
 

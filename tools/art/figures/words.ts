@@ -182,7 +182,7 @@ export function breakthrough(): Figure {
 }
 
 export const features: Record<string, string> = {
-  xingn_2z_gongf: '功法',
+  xingn_2z_gongf: '武学',
   xingn_2z_jinm: '经脉',
   xingn_2z_rongz: '熔铸',
   xingn_2z_youl: '游历',

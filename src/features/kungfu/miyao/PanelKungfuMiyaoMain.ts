@@ -113,7 +113,7 @@ export class PanelKungfuMiyaoMain extends Dialog<UI_PanelKungfuMiyaoMain> {
 
   private levelUp() {
     const { curSelectKungfuId: id, nextStep } = this;
-    if (!DatasExtKungfu.isKungfuLearned(id)) return toast('未习得该功法');
+    if (!DatasExtKungfu.isKungfuLearned(id)) return toast('未习得该武学');
     if (!nextStep) return;
     const [, item, count] = nextStep;
     if (DataItem.isItemEnough(item, count)) ask(this.panel.body.btnGet, 'skillConfidentialUp', id);

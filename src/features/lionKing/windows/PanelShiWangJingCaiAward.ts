@@ -29,6 +29,11 @@ export class PanelShiWangJingCaiAward extends Dialog<UI_PanelShiWangJingCaiAward
   }
 
   override update() {
-    this.panel.body.list.numItems = Config.Data.LionKingGuess.length;
+    const { list } = this.panel.body;
+    const { LionKingGuess } = Config.Data;
+    list.numItems = LionKingGuess.length;
+    // What can be taken is seen at once.
+    const own = LionKingGuess.findIndex(({ id }) => id === this.guess);
+    if (own >= 0 && stageNow() === stages.rewards && !member().guessingStatus) list.scrollTo(own);
   }
 }

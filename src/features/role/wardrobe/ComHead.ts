@@ -7,7 +7,7 @@ import type { UI_BtnImageCircle, UI_ComHead, UI_ComTabHead } from '../../../ui/v
 import { fitList, fitView } from '../../../widgets/fit';
 import { timeLeft } from './timeLeft';
 
-const groupNames: Record<number, string | undefined> = { 1: '基础', 2: '功法', 3: '活动' };
+const groupNames: Record<number, string | undefined> = { 1: '基础', 2: '武学', 3: '活动' };
 /** By the player's body: the first head of the other one, which he cannot have. */
 const strangers: Record<number, number | undefined> = { 1: 501, 2: 502 };
 const rowsOfGroup = 5;

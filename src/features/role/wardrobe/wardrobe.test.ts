@@ -122,7 +122,7 @@ test('heads are those that a body can have, in groups', () => {
   const groups = comHead.component._headList.map(({ keyStr, cfgList }) => [keyStr, cfgList.map(({ id }) => id)]);
   expect(groups).toEqual([
     ['基础', [512, 502, 503]],
-    ['功法', [507, 508]],
+    ['武学', [507, 508]],
     ['活动', [509, 510, 511, 513]],
   ]);
   expect([comHead.tfHasNum.text, comHead.tfName.text, comHead.c_nowUse.page]).toEqual(['已有 2 / 9', '剑客', 'yes']);
