@@ -3,14 +3,18 @@ export enum ErrorCode {
   Success = 0,
   ErrAuthUserNotFound = 1003,
   ErrSessionError = 1001,
+  /** @contract */
   ErrNoneServer = 302,
+  /** @contract */
   ErrMincroServerNotFound = 303,
+  /** @contract */
   ErrAuthAreaClose = 1009,
   ErrLogicRoleLsid = 1020,
   ErrGangHasAsk = 6014,
   ErrArena_Target_Not_Found = 700,
   ErrGangShopBargainCD = 6030,
   ErrGangDevoteLack = 6026,
+  /** @contract */
   ErrGangHelpEnd = 6035,
   ErrGangLeaveShort = 6011,
   ErrEquipNotFound = 513,

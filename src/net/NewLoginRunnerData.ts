@@ -12,7 +12,7 @@ export interface Area {
   group: string;
   isShow: boolean;
   recommend: boolean;
-  /** Time of opening. */
+  /** Larger is newer. */
   time: number;
 }
 
@@ -59,6 +59,7 @@ export class NewLoginRunnerData extends LoginRoot {
   loginExtras: Record<string, string> = {};
   /** Session token of the login server. */
   session?: string;
+  /** @contract */
   openid?: string;
   uid?: number;
   isWhite = false;

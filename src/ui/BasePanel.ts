@@ -326,14 +326,17 @@ export class BasePanel<V extends Component = Component> extends Window {
     });
   }
 
+  /** @contract */
   removeStageClick(target: KitObject) {
     this.removeStageEvent(target, 'click');
   }
 
+  /** @contract */
   removeStageChanged(target: Target) {
     this.removeStageEvent(target, 'changed');
   }
 
+  /** @contract */
   removeStageListItemClick(list: KitObject) {
     this.removeStageEvent(list, 'itemClick');
   }
@@ -358,6 +361,7 @@ export class BasePanel<V extends Component = Component> extends Window {
     this.tickList.forEach(runTicks);
   }
 
+  /** @contract */
   untick(key: string) {
     this.tickList = this.tickList.filter((group) => {
       group.doList = group.doList.filter((entry) => entry.key !== key);
@@ -403,7 +407,7 @@ export class BasePanel<V extends Component = Component> extends Window {
 
   // Position and time
 
-  /** The root's origin in the view's coordinates: added to the position of a touch it gives the one in the view. */
+  /** The root's origin in the view's coordinates. @contract */
   get oX() {
     return this.panel.toLocal({ x: 0, y: 0 }).x;
   }
@@ -411,7 +415,7 @@ export class BasePanel<V extends Component = Component> extends Window {
     return this.panel.toLocal({ x: 0, y: 0 }).y;
   }
 
-  /** Milliseconds since the screen was shown. */
+  /** Milliseconds since the screen was shown. @contract */
   get showTm() {
     return clock.ticks() - this.panelOpenTm;
   }

@@ -18,6 +18,7 @@ export class PanelEvents {
   static onPanelOpen(key: PanelKey, callback: Listener, target?: object, once = false) {
     PanelEvents.listen(`${PanelEvents.SHOW}_${key}`, callback, target, once);
   }
+  /** @contract */
   static offPanelOpen(key: PanelKey, callback: Listener, target?: object) {
     PanelEvents.eventTarget.off(`${PanelEvents.SHOW}_${key}`, callback, target);
   }

@@ -92,10 +92,12 @@ export class SpineResLoad {
 
   // Recording what a battle loads
 
+  /** @contract */
   static startRecord() {
     SpineResLoad._needRecord = true;
   }
 
+  /** @contract */
   static stopRecord() {
     SpineResLoad._needRecord = false;
   }
@@ -121,6 +123,7 @@ export class SpineResLoad {
     return SpineResLoad.removeRecordRes(`${folder}/${name}`);
   }
 
+  /** @contract */
   static removeRecordRes3(entry: SpineEntry) {
     return SpineResLoad.removeRecordRes(SpineResLoad.parseKey(entry));
   }
