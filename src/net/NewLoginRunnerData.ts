@@ -1,6 +1,9 @@
 import { App } from '../app';
-import { wechat } from '../engine';
+import { clock, wechat } from '../engine';
 import { LoginRoot } from './LoginRoot';
+
+/** A connection that is lost within this time after the login, in ms, has not ended the outage. */
+const shortest = 4000;
 
 /** A server area in the list for players. */
 export interface Area {
@@ -98,6 +101,8 @@ export class NewLoginRunnerData extends LoginRoot {
   /** Start of the outage by `clock.ticks()`; -1 while connected. */
   reconnectStartTm = -1;
   reconnectCount = 0;
+  /** The previous outage; `end` is the time of the login that ended it. */
+  private lastOutage = { start: 0, count: 0, end: Number.NEGATIVE_INFINITY };
 
   // URLs of the login server's API
 
@@ -152,8 +157,19 @@ export class NewLoginRunnerData extends LoginRoot {
     return this.areas[0];
   }
 
+  /** Starts an outage, or resumes the previous one when the new connection has been lost at once. */
+  disconnected() {
+    const { start, count, end } = this.lastOutage;
+    const now = clock.ticks();
+    const isSame = now - end < shortest;
+    this.reconnectStartTm = isSame ? start : now;
+    this.reconnectCount = isSame ? count : 0;
+  }
+
   /** Ends the outage. */
   reconnected() {
+    if (this.reconnectStartTm > 0)
+      this.lastOutage = { start: this.reconnectStartTm, count: this.reconnectCount, end: clock.ticks() };
     this.reconnectStartTm = -1;
     this.reconnectCount = 0;
   }
@@ -163,5 +179,6 @@ export class NewLoginRunnerData extends LoginRoot {
     this.useRole = undefined;
     this.isLogining = this.isMainEntered = this.isNewRole = this.isLoginByOther = false;
     this.reconnected();
+    this.lastOutage.end = Number.NEGATIVE_INFINITY;
   }
 }

@@ -1,6 +1,7 @@
 import { clock } from '../engine';
 import { serverSaid } from '../proto';
 import type { BasePanel } from '../ui';
+import { NewLoginRunnerData } from './NewLoginRunnerData';
 import { type RequestName, requests } from './requests';
 
 /** A pending request: from its call until its reply or error. */
@@ -10,6 +11,8 @@ export interface Question {
   readonly leave: () => void;
   /** Time of sending, in ms. */
   askedAt: number;
+  /** It was sent on an earlier connection, too. */
+  isRepeated?: true;
   /** Callback of `ask`: gets the reply, or nothing when the request was refused or lost. */
   end?: (reply?: object) => void;
   /** The screen with the tapped control. */
@@ -33,6 +36,7 @@ const longestPass = 20_000;
 class Questions {
   /** The role has entered the game on the current connection. */
   isInGame = false;
+  private enteredAt = 0;
   /** The connection may be dead: requests that must not be sent twice wait until the server is heard again. */
   isDoubtful = false;
   /** Sent and not answered, oldest first. */
@@ -40,7 +44,7 @@ class Questions {
   /** Not sent yet: they wait until the role is in the game and the connection works. */
   private held: Question[] = [];
   /**
-   * Not answered when the connection was lost. On the next entry into the game read-only requests are sent again; the
+   * Not answered when the connection was lost. On the next entry into the game read-only requests are sent again, once; the
    * others end without a reply, since the login data show what became of them.
    */
   private lost: Question[] = [];
@@ -53,6 +57,8 @@ class Questions {
     this.latest = question;
     const isDue = this.isInGame && (isLook(question) || !this.isDoubtful);
     const canLeave = isLineOpen && (isDue || isEntry(question));
+    // Without a role in use it must not wait: it would be sent for the next role.
+    if (!canLeave && !NewLoginRunnerData.instance.loginServer) return queueMicrotask(() => question.end?.());
     if (canLeave) this.asked.push(question);
     else if (!isEntry(question)) this.held.push(question);
     // Sending while the connection is down triggers the reconnect.
@@ -64,6 +70,11 @@ class Questions {
     this.latest = undefined;
     call();
     return this.latest as Question | undefined;
+  }
+
+  /** Time since the role entered the game on the current connection, in ms. */
+  get stay() {
+    return this.isInGame ? clock.ticks() - this.enteredAt : 0;
   }
 
   get isWaiting() {
@@ -108,10 +119,13 @@ class Questions {
 
   /** The login data have arrived: the role is in the game. */
   enter() {
+    if (!this.isInGame) this.enteredAt = clock.ticks();
     this.isInGame = true;
     const lost = this.lost.splice(0);
     endAll(lost.filter((question) => !isLook(question)));
-    this.held.unshift(...lost.filter(isLook));
+    const repeated = lost.filter(isLook);
+    for (const question of repeated) question.isRepeated = true;
+    this.held.unshift(...repeated);
     this.trust();
   }
 
@@ -130,13 +144,19 @@ class Questions {
     }
   }
 
+  /** Ends the request that an error with this code refuses. */
+  refuse(code: number) {
+    this.hear('error', code);
+  }
+
   /** The connection is lost. */
   lose() {
     this.isInGame = this.isDoubtful = false;
     const gone = this.asked.splice(0);
-    // The login starts anew with the next connection.
-    endAll(gone.filter(isEntry));
-    this.lost.push(...gone.filter((question) => (question.end || isLook(question)) && !isEntry(question)));
+    // The login starts anew with the next connection. What two connections were lost with may be what the server fails on.
+    const isOver = (question: Question) => isEntry(question) || !!question.isRepeated;
+    endAll(gone.filter(isOver));
+    this.lost.push(...gone.filter((question) => (question.end || isLook(question)) && !isOver(question)));
   }
 
   /** The player leaves the role: ends all requests without a reply. */

@@ -1,4 +1,5 @@
 import { afterEach, beforeAll, beforeEach, describe, expect, test, vi } from 'vitest';
+import { fail } from '../../../standin/game';
 import { startServer } from '../../../standin/server';
 import { areas } from '../../../standin/world';
 import { settings } from '../../app';
@@ -9,7 +10,15 @@ import { host, hostEvents, httpEvents, storage } from '../../engine';
 import { type HandClock, headless, testFiles } from '../../engine/testing';
 import { Button, createRoot, ProgressBar, packages } from '../../kit';
 import { addPackage } from '../../kit/testing';
-import { GameServerSenderNew, GameWebScocket, NewLoginRunnerCtrl, NewLoginRunnerData, registerNet } from '../../net';
+import {
+  ask,
+  GameServerSenderNew,
+  GameWebScocket,
+  NewLoginRunnerCtrl,
+  NewLoginRunnerData,
+  netEvents,
+  registerNet,
+} from '../../net';
 import { startSdk } from '../../platform/shell';
 import { FakeShell } from '../../platform/shell/FakeShell';
 import { BasePanel, PanelEvents, PanelManager, PanelNames, registerPanels } from '../../ui';
@@ -139,6 +148,8 @@ async function until(what: () => unknown, seconds = 180) {
   }
   throw new Error(`Nothing like this in ${seconds} s: ${what}, but "${question?.text}"`);
 }
+
+const pass = (seconds: number) => until(() => false, seconds).catch(() => {});
 
 const onStage = (key: keyof typeof PanelNames) => () => PanelManager.getPanel(key)?.onStage;
 /** The login screen waits for the player. */
@@ -509,7 +520,7 @@ test('who waits a minute for another account may start anew', async () => {
   expect(question).toBeUndefined();
   runAccountChange(true);
   await until(isAtTheDoor);
-  await until(() => false, 65).catch(() => {});
+  await pass(65);
   expect(question).toBeUndefined();
 });
 
@@ -520,6 +531,60 @@ describe('A lost connection', () => {
     await until(() => !GameServerSenderNew.gameWs?.isConnected);
     await until(() => server.lines === 1 && data.reconnectStartTm < 0);
     expect([GameWebScocket.connectedCount, question]).toEqual([2, undefined]);
+  });
+
+  describe('with a question', () => {
+    let asked: number;
+    const answerMail = (answer: () => never) => {
+      asked = 0;
+      server.world.handlers.mailList = () => {
+        asked++;
+        return answer();
+      };
+    };
+    const hangUp = () => {
+      server.drop();
+      throw new Error('gone');
+    };
+
+    test('at which the server hangs up is asked twice', async () => {
+      await enter();
+      answerMail(hangUp);
+      const answer = ask('mailList');
+      await until(() => asked === 2);
+      expect(await answer).toBeUndefined();
+      await until(() => GameServerSenderNew.isInGame);
+      await pass(30);
+      expect([asked, server.lines, question]).toEqual([2, 1, undefined]);
+    });
+
+    test('that home asks each time, and at which the server hangs up, ends at the login', async () => {
+      await enter();
+      answerMail(hangUp);
+      const askHome = () => GameServerSenderNew.mailList();
+      netEvents.on('loginData', askHome);
+      server.drop();
+      await until(() => question, 60);
+      netEvents.off('loginData', askHome);
+      expect(question!.text).toBe('重连超时');
+      question!.yes();
+      await until(isAtTheDoor);
+    });
+
+    test('that does not reach its server takes another line once, and is refused there', async () => {
+      await enter();
+      answerMail(() => fail('ErrServerNotFound'));
+      const askHome = () => GameServerSenderNew.mailList();
+      netEvents.on('loginData', askHome);
+      await pass(40);
+      expect(await ask('mailList')).toBeUndefined();
+      await until(() => asked === 2 && server.lines === 1);
+      await pass(40);
+      netEvents.off('loginData', askHome);
+      expect([asked, GameWebScocket.connectedCount, question?.text]).toEqual([2, 2, '当前服务器繁忙，请稍后尝试']);
+      question!.yes();
+      await pass(1);
+    });
   });
 
   test.each(['refuse', 'hangUp', 'silent'] as const)('that stays away (%s) ends at the login', async (trouble) => {

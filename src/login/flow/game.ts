@@ -70,8 +70,7 @@ export class Hd_NewReconnect extends BaseFlowHandler {
     if (data.isLoginByOther) return log.info('其它地方登录');
     if (data.reconnectStartTm < 1) {
       log.info('初次重连');
-      data.reconnectStartTm = clock.ticks();
-      data.reconnectCount = 0;
+      data.disconnected();
       if (data.resLoaded) showOutage(data.reconnectStartTm, patience);
     }
     madePanel('PanelLoading')?.setToTop();

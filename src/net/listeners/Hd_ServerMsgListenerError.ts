@@ -19,8 +19,7 @@ const reactions: Record<number, ((code: number) => void) | undefined> = {
   [ErrorCode.ErrLogicRoleLsid]: () => putOut(['提示', '服务器维护中，请稍后再试！', '确认', '取消']),
   [ErrorCode.ErrServerNotSupport]: leave,
   [ErrorCode.ErrLoginReConnSession]: leave,
-  // The proxy has lost the role's server; a new connection may reach it.
-  [ErrorCode.ErrServerNotFound]: (code) => GameServerSenderNew.gameWs?.lose(errorText(code)),
+  [ErrorCode.ErrServerNotFound]: reconnect,
 
   [ErrorCode.ErrCDErr]: nothing,
   [ErrorCode.ErrSundryUnOpen]: nothing,
@@ -71,6 +70,19 @@ const endWaiting: number[] = [
   ErrorCode.ErrKungFuChanceNotEnough,
   ErrorCode.ErrBuyCountLack,
 ];
+
+/** Age of a connection, in ms, from which a new one may reach more than it does. */
+const aged = 30_000;
+
+/**
+ * The proxy does not reach the server that the request needs; a new connection may. On a connection that is new itself
+ * the request is refused like any other.
+ */
+function reconnect(code: number) {
+  if (questions.isInGame && questions.stay < aged) return tell(code);
+  questions.refuse(code);
+  GameServerSenderNew.gameWs?.lose(errorText(code));
+}
 
 /** Removes a forged piece that the server no longer has from the state, and closes its dialog. */
 function forgetEquip() {

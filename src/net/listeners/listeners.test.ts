@@ -7,7 +7,14 @@ import { type HandClock, headless } from '../../engine/testing';
 import { decodeS2C } from '../../proto';
 import { decodeC2S, encodeS2C, type S2C } from '../../proto/server';
 import { type BasePanel, PanelManager } from '../../ui';
-import { GameServerSenderNew, type GameWebScocket, NewServerMsgRunnerCtrl, netEvents, registerNet } from '..';
+import {
+  GameServerSenderNew,
+  type GameWebScocket,
+  NewServerMsgRunnerCtrl,
+  netEvents,
+  questions,
+  registerNet,
+} from '..';
 
 const long = LongTools.numberToLong;
 const say = (message: S2C) => decodeS2C(encodeS2C(message));
@@ -38,7 +45,8 @@ beforeEach(() => {
     },
   });
   const send = (bytes: Uint8Array) => requests.push(decodeC2S(bytes));
-  GameServerSenderNew.gameWs = { send, disconnect() {} } as unknown as GameWebScocket;
+  GameServerSenderNew.gameWs = { send, isConnected: true, disconnect() {} } as unknown as GameWebScocket;
+  questions.enter();
   NewServerMsgRunnerCtrl.runInstance();
   Datas.setRoleBase({ id: 7 });
   const items = [{ tplId: 4010010, count: long(5) }];
