@@ -23,7 +23,7 @@ interface Question {
 /** The dialog of the login is loaded with its first screen, that of the game later. */
 const dialogs = [PanelNames.PanelLoginAlert, PanelNames.PanelAlert];
 
-/** The first one is on the screen; the others wait their turn. */
+/** The first one is on the screen, also in place of what a screen asks; the others wait their turn. */
 let queue: Question[] = [];
 
 /**
@@ -72,8 +72,6 @@ function showFirst() {
   }
   // However the dialog closes: a question without an answer comes again.
   PanelEvents.onPanelClose(key, goOnSoon, undefined, true);
-  // A screen may be asking something of its own.
-  if (PanelManager.getPanel(key)?.isShowing) return;
   const [title, content, yes, no = '-'] = texts;
   question.hide = () => PanelManager.hidePanelByKey(key);
   openPanel(key, (panel) => {

@@ -236,10 +236,14 @@ export class PanelManager {
     if (uiPackage?.onDemand && !uiPackage.panels.some(isNeeded)) uiPackage.remove();
   }
 
+  /** With those that others open as they close. */
   static disposeAllPanel() {
-    const panels = PanelManager.panelList;
-    PanelManager.panelList = [];
-    for (const panel of panels) panel.dispose();
+    for (let sweep = 1; sweep <= 2; sweep++) {
+      const panels = PanelManager.panelList;
+      PanelManager.panelList = [];
+      for (const panel of panels) panel.dispose();
+    }
+    PanelManager.opening.clear();
   }
 
   /** On a change of account: resets the counts and cancels screens that are still loading. */

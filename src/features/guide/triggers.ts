@@ -1,4 +1,5 @@
 import { Config, type GuideListRow } from '../../config';
+import { Datas } from '../../data';
 import { timer } from '../../engine';
 import { root } from '../../kit';
 import { questions } from '../../net';
@@ -54,8 +55,10 @@ export function trigger(moment: GuideMoment, value: string | number = 0) {
 }
 
 function start(row?: GuideListRow) {
-  if (row) GuideDoHandler.run(row);
-  return !!row;
+  // Whoever leaves the game closes his screens, too.
+  if (!row || !Datas.loginDataGeted) return false;
+  GuideDoHandler.run(row);
+  return true;
 }
 
 /** The player has come to a screen, which knows by now what is locked in it. */

@@ -7,10 +7,11 @@ import { root } from '../../kit';
 import { finger } from '../../kit/testing';
 import { type Area, type LoginRole, NewLoginRunnerCtrl, NewLoginRunnerData, type Notice } from '../../net';
 import { HttpRequest } from '../../net/HttpRequest';
-import { PanelManager, SpineResLoad } from '../../ui';
+import { PanelManager, SpineResLoad, UIPackages } from '../../ui';
 import { PanelAlert } from '../../widgets/dialogs';
 import { useScreens } from '../../widgets/testing';
 import { registerAccountChange } from '../accountChange';
+import { askPlayer } from '../askPlayer';
 import { PanelFirstChooseRole } from './PanelFirstChooseRole';
 import { PanelLogin } from './PanelLogin';
 import { PanelLoginAlert } from './PanelLoginAlert';
@@ -267,4 +268,17 @@ test('the question that leads back to the login leaves no dark over it', () => {
   runAccountChange(false);
   time.advance(1000);
   expect(root.tipLayer.childCount).toBe(0);
+});
+
+test('what ends the game takes the place of an open question, which ends unanswered', () => {
+  const [pay, leave] = [vi.fn(), vi.fn()];
+  UIPackages.Login.remove();
+  PanelAlert.showWithContents(['提示', '花720元宝？', '确认', '取消'], pay);
+  time.advance(1000);
+  askPlayer(['提示', '账号已在别处登录', '确认', '取消'], leave);
+  const { body } = PanelAlert.instance()!.panel;
+  expect(body.tfContent.text).toContain('账号已在别处登录');
+  finger.tapOn(body.btnYes);
+  time.advance(1000);
+  expect([pay.mock.calls.length, leave.mock.calls.length, PanelAlert.instance()?.onStage]).toEqual([0, 1, false]);
 });
