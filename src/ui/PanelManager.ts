@@ -236,7 +236,7 @@ export class PanelManager {
     if (uiPackage?.onDemand && !uiPackage.panels.some(isNeeded)) uiPackage.remove();
   }
 
-  /** With those that others open as they close. */
+  /** Disposes all screens, including those that others open as they close. */
   static disposeAllPanel() {
     for (let sweep = 1; sweep <= 2; sweep++) {
       const panels = PanelManager.panelList;

@@ -55,7 +55,7 @@ export function trigger(moment: GuideMoment, value: string | number = 0) {
 }
 
 function start(row?: GuideListRow) {
-  // Whoever leaves the game closes his screens, too.
+  // Screens that close during the account change must not start one.
   if (!row || !Datas.loginDataGeted) return false;
   GuideDoHandler.run(row);
   return true;
