@@ -1,5 +1,6 @@
 import { LongTools, toast } from '../../app';
 import { Config, type QiYaoRewardRow } from '../../config';
+import { Datas } from '../../data';
 import type { KitObject } from '../../kit';
 import type { QiYaoEventDTO } from '../../proto';
 import { ListRender, openPanel, PanelManager } from '../../ui';
@@ -7,6 +8,7 @@ import type { UI_ComTaskThree, UI_PanelActQIYaoNew } from '../../ui/views/Activi
 import { PanelInfo } from '../../widgets/dialogs';
 import { EventScreen } from '../../widgets/event/EventScreen';
 import { PackList } from '../../widgets/event/packs';
+import { showRoleFigure } from '../../widgets/rank/roles';
 import { canTake, cricketLock, isFree, type Kind, kinds, lastReached, roundOf, type ShopId } from './rules';
 
 const treasuresOf = (wanted: number) =>
@@ -60,6 +62,12 @@ export abstract class TurnScreen extends EventScreen<UI_PanelActQIYaoNew> {
     const { body } = this.panel;
     const { gift, packs, treasures } = this.sale(kind);
     body.c_title.page = kind.page;
+    const { realmId } = Datas.role.base;
+    showRoleFigure(
+      body.comStand.comRole,
+      { skin: Datas.allData.skin, realmId },
+      kind.page === 'Nei' ? 'ningqi' : 'r_rank',
+    );
     body.tabTask.c_hint.page = lastReached(event) ? 'yes' : 'no';
     body.tabGiftBag.c_hint.page = isFree(gift) ? 'yes' : 'no';
     if (body.c_tab_is_task) return this.drawTargets(event);

@@ -55,10 +55,15 @@ export function showRolePicture(
   comName.ldTitle.visible = showTitle(comName.ldTitle, role);
 }
 
-/** Loads the figure of a role on the podium. When several are loading, the last one asked for is shown. */
-export function showRoleFigure(view: UI_ComSpineRole, role: BaseRoleDTO) {
+/**
+ * Loads the figure of a role, who stands as on the podium or does what the column of `CharacterRes` names. When several are
+ * loading, the last one asked for is shown.
+ */
+export function showRoleFigure(view: UI_ComSpineRole, role: BaseRoleDTO, action: 'r_rank' | 'ningqi' = 'r_rank') {
   const { component } = view;
   const looks = looksOf(role);
+  const clip = looks[action];
+  if (component.sign === looks && view.visible && component.skeleton.defaultClip !== clip) component.play(clip, true);
   if (component.sign === looks) return;
   component.sign = looks;
   view.visible = false;
@@ -68,6 +73,6 @@ export function showRoleFigure(view: UI_ComSpineRole, role: BaseRoleDTO) {
     component.setResConf(looks);
     component.setData(data);
     component.setScale(looks.r_s[0], looks.r_s[1]);
-    component.play(looks.r_rank, true);
+    component.play(clip, true);
   });
 }
