@@ -3,6 +3,8 @@ import { clock, log } from '../engine';
 import { encodeEPoint, type PointDataOne } from '../proto';
 
 const day = 86400;
+/** In seconds. */
+const longestNotice = 60;
 
 /** The server's clock, in seconds since 1970: set by the server now and then, running on the device's clock in between. */
 export class ServerTime {
@@ -44,6 +46,12 @@ export class ServerTime {
 
   static getDayRemainTime() {
     return ServerTime.dayEndTm - ServerTime.getServerTime();
+  }
+
+  /** A new day has begun, and the server's notice of what it resets is still on its way. */
+  static get isDayChanging() {
+    const left = ServerTime.getDayRemainTime();
+    return ServerTime.dayEndTm > 0 && left <= 0 && left > -longestNotice;
   }
 
   static getDayPassSec() {

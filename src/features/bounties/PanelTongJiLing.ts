@@ -91,6 +91,7 @@ export class PanelTongJiLing extends BasePanel<UI_PanelTongJiLing> {
   }
 
   protected override onShown() {
+    this.nowlsId = ownServer();
     super.onShown();
     for (const key of ['PanelTongJiLingAssist', 'PanelTongJiLingRank'] as const)
       PanelEvents.onPanelClose(key, this.updateHints, this);
@@ -113,7 +114,6 @@ export class PanelTongJiLing extends BasePanel<UI_PanelTongJiLing> {
     this.needShowUpdateAni = isNew;
     if (DataTongJiLing.moment) {
       this.panel.c_fight_to_yes();
-      this.nowlsId = ownServer();
       ask('bountyAreaRank');
     } else this.updateOnXuanShangMomment();
     this.updateHints();

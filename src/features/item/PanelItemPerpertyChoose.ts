@@ -33,11 +33,11 @@ export class PanelItemPerpertyChoose extends UseDialog<UI_PanelItemPerpertyChoos
     return this.chosen.reduce((sum, count) => sum + count, 0);
   }
 
-  override setData(conf: ItemRow) {
+  override setData(conf: ItemRow, keepsChoice = false) {
     super.setData(conf);
     const { body } = this.panel;
     this.itemTotal = DataItem.getItemCountNum(conf.id);
-    this.chosen = conf.data.map(() => 0);
+    if (!keepsChoice || this.choosedNum > this.itemTotal) this.chosen = conf.data.map(() => 0);
     this.stops = [];
     body.ldIcon.component.setItem_justID(conf.id);
     showItemName(body.tfName, conf, 'paper');
@@ -55,7 +55,7 @@ export class PanelItemPerpertyChoose extends UseDialog<UI_PanelItemPerpertyChoos
     showItemName(row.comIcon.tfName, item);
     row.c_learn.page = knowledgeOf(id);
     row.c_have.page = item?.type === itemType.cricket && isOwned(id) ? 'yes' : 'no';
-    row.tfNum.text = '0';
+    row.tfNum.text = `${this.chosen[i]}`;
     const choose = (wanted: number) => {
       const others = this.choosedNum - this.chosen[i];
       this.chosen[i] = Math.max(0, Math.min(wanted, this.itemTotal - others));

@@ -25,7 +25,7 @@ export class PanelItemPerpertyCombine extends UseDialog<UI_PanelItemPerpertyComb
     return this.panel.body.sliderNum.value * chipsNeeded(this.conf.chipId);
   }
 
-  override setData(conf: ItemRow) {
+  override setData(conf: ItemRow, keepsChoice = false) {
     super.setData(conf);
     const { body } = this.panel;
     const { chipId } = conf;
@@ -37,7 +37,7 @@ export class PanelItemPerpertyCombine extends UseDialog<UI_PanelItemPerpertyComb
     body.c_have.page = most ? 'yes' : 'no';
     for (const control of [body.btnAdd, body.btnCut, body.btnUse]) control.enabled = !!most;
     body.sliderNum.touchable = !!most;
-    setMost(body.sliderNum, most || 1, most ? 1 : 0);
+    setMost(body.sliderNum, most || 1, most && ((keepsChoice && body.sliderNum.value) || 1));
     this.showCost();
   }
 

@@ -30,7 +30,7 @@ export class PanelItemPerpertyUse extends UseDialog<UI_PanelItemPerpertyUse> {
     });
   }
 
-  override setData(conf: ItemRow) {
+  override setData(conf: ItemRow, keepsChoice = false) {
     super.setData(conf);
     const { body } = this.panel;
     const count = DataItem.getItemCountNum(conf.id);
@@ -40,7 +40,7 @@ export class PanelItemPerpertyUse extends UseDialog<UI_PanelItemPerpertyUse> {
     body.c_kind.page = conf.type === itemType.openedBox ? 'lot' : 'all';
     this.contents = [...conf.data].sort((a, b) => qualityOf(b) - qualityOf(a));
     body.list.numItems = this.contents.length;
-    setMost(body.sliderNum, count, count);
+    setMost(body.sliderNum, count, (keepsChoice && body.sliderNum.value) || count);
     body.c_count.page = count > 1 ? 'many' : 'one';
     // Drops can be looked into before they are held.
     body.btnUse.enabled = !!count;

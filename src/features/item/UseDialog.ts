@@ -33,12 +33,13 @@ export abstract class UseDialog<V extends View> extends Dialog<V> {
     this.addStageEvent(netEvents, 'items', () => button.isAtWork || this.lookAgain());
   }
 
-  /** Some may have been used by a request whose reply was lost. What is chosen stays if none are missing. */
+  /** What is chosen stays when more have come. Fewer may mean that a request has used them whose reply was lost. */
   override lookAgain() {
-    if (DataItem.getItemCountNum(this.usedId) !== this.held) this.setData(this.conf);
+    const count = DataItem.getItemCountNum(this.usedId);
+    if (count !== this.held) this.setData(this.conf, count > this.held);
   }
 
-  setData(conf: ItemRow) {
+  setData(conf: ItemRow, _keepsChoice = false) {
     this.conf = conf;
     this.held = DataItem.getItemCountNum(this.usedId);
   }

@@ -102,6 +102,9 @@ test('boxes are opened once, however often the button is tapped and the dialog c
   let body = open();
   expect([body.sliderNum.min, body.sliderNum.max, body.sliderNum.value]).toEqual([1, 5, 5]);
   finger.tapOn(body.btnCut);
+  // One more comes, but the choice stays.
+  say({ notifyItem: { items: [{ tplId: travelBag, count: long(6) }] } });
+  expect([body.sliderNum.max, body.sliderNum.value]).toEqual([6, 4]);
   finger.tapOn(body.btnUse);
   finger.tapOn(body.btnUse);
   expect(sent.at(-1)).toMatchObject({ tplId: travelBag, count: 4 });

@@ -34,8 +34,7 @@ export class PanelMeridiansQiHai extends Dialog<UI_PanelMeridiansQiHai> {
     this.addStageClick(body.btnNumberInfo, () => this.beginRefining());
     this.addStageClick(body.btnCancel, () => this.endRefining());
     this.addStageClick(body.btnGat, () => {
-      const chosen = this._showList.filter(({ isSelect }) => isSelect).map(({ zhenqiData }) => zhenqiData.index!);
-      if (this._canClick && chosen.length) ask(body.btnGat, 'meridiansZhenQiDecompose', chosen);
+      if (this._canClick && this.chosen.length) ask(body.btnGat, 'meridiansZhenQiDecompose', this.chosen);
     });
     for (const check of [...body.listQuality.rows(), body.btnRealm])
       this.addStageClick(check, () => this.updateView_Select());
@@ -57,16 +56,22 @@ export class PanelMeridiansQiHai extends Dialog<UI_PanelMeridiansQiHai> {
   }
 
   override update() {
-    // An answer that comes late leaves the player's choice as it is.
-    const chosen = this._showList.filter(({ isSelect }) => isSelect).map(({ zhenqiData }) => zhenqiData.index);
-    this.list(Datas.allData.zhenQiList.filter(isStored).sort(byWorth), this._isLianQi ? chosen : []);
+    this.list(Datas.allData.zhenQiList.filter(isStored).sort(byWorth), this._isLianQi ? this.chosen : []);
   }
 
-  /** While the player refines, the choice follows the boxes again. */
+  /** An answer that comes late leaves the player's choice as it is; only what is locked leaves it. */
+  private get chosen() {
+    return this._showList.filter(({ isSelect }) => isSelect).map(({ zhenqiData }) => zhenqiData.index!);
+  }
+
   updateView_afterLock() {
     if (!this._isLianQi) return this.update();
-    this.list(Datas.allData.zhenQiList.filter(isStored).sort(byScore));
-    this.updateView_Select();
+    const stored = Datas.allData.zhenQiList.filter(isStored).sort(byScore);
+    const locked = stored.filter(({ isLock }) => isLock).map(({ index }) => index);
+    this.list(
+      stored,
+      this.chosen.filter((index) => !locked.includes(index)),
+    );
   }
 
   /** Shows the effect of a refining, then what is left. */

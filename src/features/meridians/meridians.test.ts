@@ -121,6 +121,7 @@ test('refining takes what boxes and fingers choose, never what is locked, and en
   finger.tapOn(body.list.rows()[4].btnSelect);
   // An answer that comes late.
   await say({ meridiansZhenQi: { zhenQiList: stored } });
+  await say({ meridiansZhenQiLock: { zhenQiList: { ...stored[2], isLock: true } } });
   finger.tapOn(body.btnGat);
   expect([requests.at(-1), sent.at(-1)]).toEqual([
     'MeridiansZhenQiDecompose',

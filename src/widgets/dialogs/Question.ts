@@ -1,4 +1,5 @@
 import { toast } from '../../app';
+import { ServerTime } from '../../data';
 import { type Button, type Component, type KitObject, markup, type RichText, type TextField } from '../../kit';
 import { BasePanel, type PanelClass, PanelEvents } from '../../ui';
 import { fitView } from '../fit';
@@ -101,19 +102,23 @@ export abstract class Question<V extends QuestionView = QuestionView> extends Ba
   /** The callback may ask the next question, which then stays open. */
   protected answer(which: 'onConfirm' | 'onCancel') {
     const { answers } = this;
-    if (which === 'onConfirm' && `${read(this.texts)}` !== this.read) return this.askAnew();
+    if (which === 'onConfirm' && this.isOutdated) return this.askAnew();
     this.remember();
     answers[which]?.();
     if (answers === this.answers) this.hide();
   }
 
-  /** The texts have changed since the player read them. */
+  /** The texts have changed since the player read them, or may do so with the new day. */
+  private get isOutdated() {
+    return `${read(this.texts)}` !== this.read || (typeof this.texts === 'function' && ServerTime.isDayChanging);
+  }
+
   private askAnew() {
     const { answers, texts, alertKey } = this;
     this.panel.body.btnNoAlert.selected = false;
     this.hide();
     sayChanged();
-    if (read(texts))
+    if (read(texts) && !ServerTime.isDayChanging)
       (this.constructor as unknown as QuestionClass).show().ask(texts, answers.onConfirm, answers.onCancel, alertKey);
   }
 

@@ -2,7 +2,7 @@ import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { offer, toast } from '../../app';
 import { Config } from '../../config';
 import { useRealTables, useTables } from '../../config/testing';
-import { DataGuide, Datas, runAccountChange, setLoginData } from '../../data';
+import { DataGuide, Datas, runAccountChange, ServerTime, setLoginData } from '../../data';
 import { clock, log } from '../../engine';
 import { headless } from '../../engine/testing';
 import { markup, type RichText, root } from '../../kit';
@@ -191,6 +191,13 @@ describe('a question', () => {
     price = undefined;
     tap('btnYes');
     expect([yes.mock.calls.length, no.mock.calls.length, isOpen()]).toEqual([1, 0, false]);
+    // The day has ended, but its resets have not been told yet.
+    price = 600;
+    ask();
+    ServerTime.dayEndTm = ServerTime.getServerTime();
+    tap('btnYes');
+    expect([yes.mock.calls.length, isOpen()]).toEqual([1, false]);
+    ServerTime.dayEndTm = 0;
   });
 
   test('is not asked again once its box was ticked, until the account changes', () => {

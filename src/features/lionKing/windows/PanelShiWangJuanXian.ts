@@ -29,10 +29,10 @@ export class PanelShiWangJuanXian extends Dialog<UI_PanelShiWangJuanXian> {
   override lookAgain() {
     const count = DataItem.getItemCountNum(this.item.id);
     if (!count) this.close();
-    else if (count !== this.held) this.setData(this.item);
+    else if (count !== this.held) this.setData(this.item, count > this.held);
   }
 
-  setData(item: ItemRow) {
+  setData(item: ItemRow, keepsChoice = false) {
     this.item = item;
     const { ldIcon, tfName, tfDesc, sliderNum } = this.panel.body;
     const count = DataItem.getItemCountNum(item.id);
@@ -41,7 +41,7 @@ export class PanelShiWangJuanXian extends Dialog<UI_PanelShiWangJuanXian> {
     showItemName(tfName, item, 'paper');
     tfDesc.text = item.desc;
     sliderNum.tfChipHaveNum.text = `${count}`;
-    setMost(sliderNum, count, 1);
+    setMost(sliderNum, count, (keepsChoice && sliderNum.value) || 1);
     this.showChosen();
   }
 
