@@ -1,7 +1,7 @@
 import { calls } from '../app';
 import { host, hostEvents, log } from '../engine';
 import { root } from '../kit';
-import { BasePanel, type PanelKey, PanelManager, PanelNames, showHome, shownPanel } from '../ui';
+import { BasePanel, type PanelKey, PanelManager, PanelNames, showHome } from '../ui';
 
 /** Screens that the back key leaves alone. */
 const stay: readonly PanelKey[] = [
@@ -28,8 +28,6 @@ function goBack() {
   if (calls.guide?.isStrict()) return log.info('引导期间不能使用退出键');
   const top = PanelManager.getTopPanel();
   if (!root.touchable || !top?.showed || BasePanel.isOpening || stay.includes(top.panelKey)) return;
-  const demo = shownPanel('PanelFightSkillDemo')?.panel.child('btnBack');
-  if (top.panelKey === 'PanelFightSkillDemo' && !demo?.visible) return;
   if (disposed.includes(top.panelKey)) PanelManager.disposePanelByKey(top.panelKey);
   else top.onBackKey();
   if (PanelManager.getTopPanelKey() === PanelNames.PanelMain) showHome(true);

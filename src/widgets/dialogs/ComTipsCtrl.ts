@@ -30,7 +30,7 @@ export class ComTipsCtrl {
     ComTipsCtrl.preTipTm = now;
     const { curUseList, cacheList } = ComTipsCtrl;
     const view = (cacheList.length > 1 && cacheList.pop()) || UI_ComTips.createInstance();
-    view.setXY(root.width / 2, clearOfTitles(root.height * 0.22, toastHeight));
+    view.setXY(root.width / 2, clearOfTitles(root.height * 0.3, toastHeight));
     curUseList.push(view);
     let isShown = true;
     const end = () => {

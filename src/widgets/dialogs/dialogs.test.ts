@@ -65,10 +65,10 @@ describe('a toast', () => {
     PanelInfo.show().setData(Config.Data.LangInfo.intorWul);
     time.advance(1000);
     const { body } = PanelInfo.instance()!.panel;
-    body.y += root.height * 0.22 - body.tfTitle.toGlobal({ x: 0, y: 0 }).y;
+    body.y += root.height * 0.3 - body.tfTitle.toGlobal({ x: 0, y: 0 }).y;
     ComTipsCtrl.show('炉冷');
     const [{ y }] = ComTipsCtrl.curUseList;
-    expect(y).toBeGreaterThan(root.height * 0.22 + 60);
+    expect(y).toBeGreaterThan(root.height * 0.3 + 60);
   });
 
   test('lies above all screens, lets touches through, and its view serves again', () => {
@@ -80,7 +80,7 @@ describe('a toast', () => {
     time.advance(500);
     // The later one covers the earlier.
     for (const { parent, x, y } of [first, second])
-      expect([parent, x, y]).toEqual([root.tipLayer, root.width / 2, root.height * 0.22]);
+      expect([parent, x, y]).toEqual([root.tipLayer, root.width / 2, root.height * 0.3]);
     expect(root.tipLayer.children).toEqual([first, second]);
     finger.tap(first.x, first.y);
     expect(below.onStage).toBe(false);

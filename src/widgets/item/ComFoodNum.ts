@@ -1,4 +1,4 @@
-import { CnTools, type ItemChange, LongTools } from '../../app';
+import { type ItemChange, LongTools } from '../../app';
 import { Const } from '../../config';
 import { DataItem } from '../../data';
 import type { UI_ComFoodNum } from '../../ui/views/Common';
@@ -13,10 +13,10 @@ export class ComFoodNum extends ItemCounter<UI_ComFoodNum> {
   }
 
   protected showItem() {
-    this.ui.tfNum.text = CnTools.formatNum(DataItem.getItemCountNum(this.itemId));
+    this.ui.tfNum.text = this.textOf(DataItem.getItemCountNum(this.itemId));
   }
 
   onValueChange({ now }: ItemChange) {
-    this.ui.tfNum.text = LongTools.toFormatString(now);
+    this.ui.tfNum.text = this.textOf(LongTools.toNumber(now));
   }
 }

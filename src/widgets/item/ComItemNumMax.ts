@@ -1,4 +1,4 @@
-import { CnTools, type ItemChange, LongTools } from '../../app';
+import { type ItemChange, LongTools } from '../../app';
 import { Config, Const, type ItemRow } from '../../config';
 import { ConfigTools, DataItem, Datas } from '../../data';
 import type { UI_ComItemNumMax } from '../../ui/views/Common';
@@ -30,7 +30,7 @@ export class ComItemNumMax extends ItemCounter<UI_ComItemNumMax> {
   }
 
   private showCount(count: number) {
-    this.ui.tfNum.setVars(CnTools.formatNum(count), CnTools.formatNum(this.maxNum));
+    this.ui.tfNum.setVars(this.textOf(count), this.textOf(this.maxNum));
   }
 }
 

@@ -29,6 +29,12 @@ export abstract class ItemCounter<V extends Component> extends BaseComponent<V> 
     this.showItem();
   }
 
+  /** Only money and experience are so large that units are of use. */
+  protected textOf(count: number) {
+    const { YinLiang, YueLi } = Config.Data.ConstItemId;
+    return [YinLiang, YueLi].includes(this.itemId) ? CnTools.formatNum(count) : `${count}`;
+  }
+
   /** Takes the item out of the layout, unless there is one already. */
   private readItemId() {
     const { label } = this;
@@ -86,6 +92,6 @@ export class RunningCounter<V extends Component & { tfNum: TextField }> extends 
   }
 
   protected showNumber(value: number) {
-    this.ui.tfNum.text = CnTools.formatNum(value);
+    this.ui.tfNum.text = this.textOf(value);
   }
 }

@@ -79,7 +79,7 @@ test('a number runs to each new count, from wherever the last run has come', () 
   expect(counter.tfNum.text).toBe('5');
 });
 
-test('large sums have units, and waiting changes are shown at once when the coins have landed', () => {
+test('large sums of money have units, other counts do not, and waiting changes are shown at once when the coins have landed', () => {
   const { tfNum, component } = show(UI_ComItemNum.createInstance());
   component.updateItemId(silver);
   gain(silver, 1_234_567);
@@ -91,6 +91,10 @@ test('large sums have units, and waiting changes are shown at once when the coin
   expect(tfNum.text).toBe('123.45万');
   component.unlockUpdate();
   expect(tfNum.text).toBe('200万');
+  component.updateItemId(iron);
+  gain(iron, 98_765_432);
+  time.advance(320);
+  expect(tfNum.text).toBe('98765432');
 });
 
 test('a counter follows only its own item, and only while it can be seen', () => {
