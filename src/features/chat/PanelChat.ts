@@ -17,6 +17,9 @@ const longestText = 36;
 export class PanelChat extends Dialog<UI_PanelChat> {
   private event?: ChatEvent;
   private bubbles!: Bubbles;
+  /** The channel of the text in the input, and what was begun on others. */
+  private writesTo?: ChatChannel;
+  private readonly drafts = new Map<ChatChannel, string>();
 
   protected override onInit() {
     const { comContent, c_tab, c_emoji, btnEmoji, comEmoji, btnSend, iptContent } = this.panel.body;
@@ -72,6 +75,7 @@ export class PanelChat extends Dialog<UI_PanelChat> {
       c_tab.page = 'Common';
       return;
     }
+    this.turnTo(this.channel);
     const messages = DataChat.chatList.filter((message) => this.isHere(message));
     tfEmpty.visible = !messages.length;
     this.bubbles.show(messages);
@@ -101,6 +105,15 @@ export class PanelChat extends Dialog<UI_PanelChat> {
     return page === 'Gang' ? 'UnionChat' : 'WorldChat';
   }
 
+  /** Words for one channel are not said on another: each keeps its draft. */
+  private turnTo(channel: ChatChannel) {
+    const { iptContent } = this.panel.body;
+    if (channel === this.writesTo) return;
+    if (this.writesTo) this.drafts.set(this.writesTo, iptContent.text);
+    this.writesTo = channel;
+    iptContent.text = this.drafts.get(channel) ?? '';
+  }
+
   private async send() {
     const { iptContent, btnSend } = this.panel.body;
     const { text } = iptContent;
@@ -113,7 +126,9 @@ export class PanelChat extends Dialog<UI_PanelChat> {
     // The answer may have got lost with the line, and everybody have read it.
     if (line !== GameWebScocket.connectedCount) await ask('chatList', channel);
     // What did not get through can be sent again.
-    if (timesSaid(text, channel) === said) iptContent.text ||= text;
+    if (timesSaid(text, channel) !== said) return;
+    if (channel === this.writesTo) iptContent.text ||= text;
+    else if (!this.drafts.get(channel)) this.drafts.set(channel, text);
   }
 
   private say(tapped: KitObject, text: string) {

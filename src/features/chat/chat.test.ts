@@ -130,15 +130,24 @@ test.each([
 });
 
 test('only members are at the tab of a guild', async () => {
-  const { c_tab, btnTabGang, tfEmpty } = await open(chat('x', 9), chat('y', 0, { channel: 'LionKingChat' }));
+  const { c_tab, btnTabGang, btnSend, iptContent, tfEmpty } = await open(
+    chat('x', 9),
+    chat('y', 0, { channel: 'LionKingChat' }),
+  );
   expect([c_tab.page, toasts]).toEqual(['Common', []]);
   Datas.allData.gangdata.gang = { id: long(1) };
   finger.tapOn(btnTabGang);
   expect([c_tab.page, tfEmpty.visible]).toEqual(['Gang', true]);
   hear(chat('z', 0, { channel: 'UnionChat' }));
   expect(tfEmpty.visible).toBe(false);
+  // What a member was about to say is not said to everybody when he is sent away.
+  iptContent._typed('密语');
+  finger.tapOn(btnSend);
+  iptContent._typed('暗号');
   say({ notifyGangKickout: {} });
-  expect(c_tab.page).toBe('Common');
+  expect([c_tab.page, iptContent.text]).toEqual(['Common', '']);
+  await say({ error: 3016 });
+  expect(iptContent.text).toBe('');
 });
 
 test('what a finger is on does not slip away while others talk', async () => {
