@@ -3,7 +3,7 @@ import { Config, Const } from '../../config';
 import { DataItem, GameSeting } from '../../data';
 import { timer } from '../../engine';
 import { type Button, playOnce } from '../../kit';
-import { ask } from '../../net';
+import { ask, GameServerSenderNew } from '../../net';
 import { RewardAd } from '../../platform';
 import { type DrawBook, ProtoData } from '../../proto';
 import { BaseComponent, madePanel, openPanel, SpineData, SpineResLoad } from '../../ui';
@@ -11,6 +11,7 @@ import type { UI_ComFriendsDraw } from '../../ui/views/Friends';
 import { ComTipsCtrl } from '../../widgets/dialogs';
 import { PanelPowUpAni } from '../../widgets/spine/PanelPowUpAni';
 import { adVisits } from './rules';
+import { tellVisit } from './tellVisit';
 
 /** How a visit is paid for. */
 const [withVideo, withLetter] = [1, 2];
@@ -45,11 +46,11 @@ export class ComFriendsDraw extends BaseComponent<UI_ComFriendsDraw> {
     this.update();
   }
 
-  /** Whoever leaves in the middle finds the gate as it was. */
+  /** Whoever leaves in the middle reads what came, and finds the gate as it was. */
   protected override onHide() {
     if (!this.stopWaiting) return;
     this.endWait();
-    PanelPowUpAni.stopCachePow();
+    if (GameServerSenderNew.isInGame) tellVisit();
   }
 
   /** Back to the gate, before which the letter waits. */

@@ -3,8 +3,8 @@ import { DataLocal, DataLocalDay, Datas } from '../../data';
 import { type Handlers, ServerMsgListener, showItems } from '../../net';
 import type { Book } from '../../proto';
 import { shownPanel } from '../../ui';
-import { PanelPowUpAni } from '../../widgets/spine/PanelPowUpAni';
 import { bookOf } from './rules';
+import { tellVisit } from './tellVisit';
 
 /** Brings what the server says about companions into the player state, and the screens up to date. */
 export class Hd_ServerMsgListenerBook extends ServerMsgListener {
@@ -16,10 +16,7 @@ export class Hd_ServerMsgListenerBook extends ServerMsgListener {
       DataLocal.save();
       const screen = shownPanel('PanelFriends');
       if (screen) screen.showDrawn();
-      else {
-        showItems(datas.flatMap(({ item }) => item ?? []));
-        PanelPowUpAni.stopCachePow();
-      }
+      else tellVisit();
     },
 
     BookUp({ data }) {

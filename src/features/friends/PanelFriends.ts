@@ -2,8 +2,8 @@ import { netEvents } from '../../net';
 import { BasePanel, openPanel, PanelManager } from '../../ui';
 import type { UI_PanelFriends } from '../../ui/views/Friends';
 import { forgetPictures } from '../../widgets/forgetPictures';
-import { PanelPowUpAni } from '../../widgets/spine/PanelPowUpAni';
 import { gainsOfAll, jhcHasCanGetBook, jhcHasDrawItem } from './rules';
+import { tellVisit } from './tellVisit';
 
 const portraits = /\/friendsImg\/.*_(head|body|full)\b/;
 
@@ -50,7 +50,7 @@ export class PanelFriends extends BasePanel<UI_PanelFriends> {
     const { c_tab_is_visit, comFriendsDraw, comFriendsBook } = this.panel;
     if (c_tab_is_visit) comFriendsDraw.component.playDrawAni();
     else {
-      PanelPowUpAni.stopCachePow();
+      tellVisit();
       comFriendsBook.component.udpateShow();
     }
     this.updateRedPoint();

@@ -5,7 +5,7 @@ import { DataLocal, Datas, GameSeting, setLoginData } from '../../data';
 import type { HandClock } from '../../engine/testing';
 import { finger } from '../../kit/testing';
 import type { Book, DrawBook, GamerLoginGetDataS2C } from '../../proto';
-import { shownPanel } from '../../ui';
+import { madePanel, shownPanel } from '../../ui';
 import { PanelPowUpAni } from '../../widgets/spine/PanelPowUpAni';
 import { powerChanges } from '../../widgets/spine/testing';
 import { play, say } from '../../widgets/testing';
@@ -103,6 +103,20 @@ describe('a visit', () => {
     expect([gate.c_show.page, gate.g_drawBtns.visible, g_bottom.visible]).toEqual(['idle', true, true]);
     PanelPowUpAni.show(860, 40);
     expect(changes).toEqual([40]);
+  });
+
+  test.each([
+    ['has left while the letter flew', () => PanelFriends.dispose(), true],
+    ['has turned to the book before', () => finger.tapOn(PanelFriends.instance()!.panel.btnSchool), false],
+  ])('is told to whoever %s', async (_, go, isAnswered) => {
+    login([{ id: lute, level: 2 }], { [letter]: 1 });
+    finger.tapOn(open().comFriendsDraw.btnGetOne);
+    const answer = () => say(drawn({ book: { id: lute, level: 2 }, item: { tplId: knot, count: long(1) } }));
+    if (isAnswered) await answer();
+    time.advance(400);
+    go();
+    if (!isAnswered) await answer();
+    expect(madePanel('PanelItemGet')?.itemList).toMatchObject([{ id: knot, num: 1 }]);
   });
 
   test('without a letter leads to the shop; the videos of the day count down, and lure nobody when they are gone', async () => {
