@@ -59,6 +59,8 @@ export type ComponentRef = string;
 
 export interface ScrollData {
   axis: 'x' | 'y' | 'both';
+  /** Also cuts off what needs no scrolling. */
+  clip?: boolean;
   /** Free space inside the edges: left, top, right, bottom. */
   padding?: [number, number, number, number];
 }

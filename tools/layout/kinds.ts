@@ -11,9 +11,9 @@ interface TextRoom {
   free: boolean;
 }
 
-export function scrollOf(axis?: string, pad?: string): ScrollData | undefined {
+export function scrollOf(axis?: string, pad?: string, clip?: string): ScrollData | undefined {
   if (!axis || axis === 'none') return undefined;
-  return tidy({ axis: axis as 'y', padding: pad ? edges(pad) : undefined });
+  return tidy({ axis: axis as 'y', padding: pad ? edges(pad) : undefined, clip: flag(clip) });
 }
 
 /** What each kind of child has beyond its place and look. */
@@ -100,7 +100,11 @@ export const kinds: Record<string, (element: Element, data: ChildData, refer: Re
       select: select as ListData['select'],
       virtual: flag(virtual),
       loop: flag(loop),
-      scroll: scrollOf(element.attrs.scroll ?? (flow === 'row' || flow === 'grid-x' ? 'x' : 'y'), pad),
+      scroll: scrollOf(
+        element.attrs.scroll ?? (flow === 'row' || flow === 'grid-x' ? 'x' : 'y'),
+        pad,
+        element.attrs.clip,
+      ),
       align: align as 'left',
       valign: valign as 'top',
       rows: rows.length ? rows : undefined,

@@ -29,7 +29,7 @@ export const elements: Record<string, Set<string>> = Object.fromEntries(
     input: `${place} ${text} prompt max digits multiline`,
     image: `${place} src color fill flip blend`,
     loader: `${place} url mode align valign color sample`,
-    list: `${place} item flow gap columns lines select virtual loop scroll pad align valign sample`,
+    list: `${place} item flow gap columns lines select virtual loop scroll clip pad align valign sample`,
     graph: `${place} shape color line lineWidth radius points`,
     mark: place,
     space: 'width height grow if',

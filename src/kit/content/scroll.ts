@@ -216,7 +216,7 @@ export class ScrollPane implements Scroller {
     vertical.view = owner.height;
     // A mask and a render group cost batches, and most inner lists have nothing to clip or to scroll.
     const canMove = horizontal.canMove || vertical.canMove;
-    owner.clip = !!owner._source?.clip || canMove;
+    owner.clip = !!owner._source?.clip || !!this.data.clip || canMove;
     // Content that moves as a whole is uploaded to the GPU once.
     this.holder.isRenderGroup = canMove;
     const rest = (axis: Axis) => (this.isHeld || axis.isLoose ? axis.position : axis.inside(axis.position));
