@@ -25,12 +25,14 @@ test('what players lack is found where they are sent', () => {
   const floors = ZxlLevels.flatMap(({ firstRewards, normalRewards }) => [...firstRewards, ...normalRewards]);
   const southGate = [...SouthGate.flatMap(({ rewards }) => rewards), ...SouthGateTask.flatMap(({ award }) => award)];
   const { DiyAwardsPool, payToken, payment } = Config.Data;
+  const exercise = withContents([...RoleExp.flatMap((level) => level.propNumWeightList), [4010030], [4010040]]);
+  const chosen = withContents(DiyAwardsPool.map(({ award }) => award));
   /**
    * By row of `ItemFrom`: exercise, stages, main line, new levels, what money buys, the guild's shop, people on the way,
    * the south gate, packs to choose, the tower.
    */
   const given: Record<number, Set<number> | undefined> = {
-    1: withContents([...RoleExp.flatMap((level) => level.propNumWeightList), [4010030], [4010040]]),
+    ...{ 1: exercise, 51: exercise, 52: exercise },
     2: withContents(stages.flatMap(({ levelReward, chapterReward }) => [...levelReward, ...chapterReward])),
     3: withContents(Task.filter(({ group }) => group === 1).flatMap(({ award }) => award)),
     4: withContents(RoleExp.flatMap(({ award }) => award)),
@@ -38,10 +40,10 @@ test('what players lack is found where they are sent', () => {
       ...payToken.map(({ awards }) => awards),
       ...payment.filter(({ type }) => type <= 2).flatMap(({ awards }) => awards),
     ]),
-    6: withContents(ShopItems.filter(({ type }) => type === 3).flatMap(({ items }) => items)),
+    6: withContents(ShopItems.filter(({ type }) => [3, 4].includes(type)).flatMap(({ items }) => items)),
     8: withContents(adventureEventTask.flatMap(({ reward }) => reward)),
     47: withContents(southGate),
-    49: withContents(DiyAwardsPool.map(({ award }) => award)),
+    ...{ 49: chosen, 53: chosen },
     60: withContents(floors),
   };
   const isThere = (item: number, way: number) => {
