@@ -2,7 +2,7 @@ import { calls } from '../../app';
 import { Config } from '../../config';
 import { PayTools } from '../../data';
 import { ask } from '../../net';
-import { Dialog, ListRender } from '../../ui';
+import { Dialog, endScreens, farewell, ListRender } from '../../ui';
 import type { UI_PanelActChunJie } from '../../ui/views/Activity';
 import { isHeld, springDays, springFestival } from './rules';
 
@@ -26,7 +26,7 @@ export class PanelActChunJie extends Dialog<UI_PanelActChunJie> {
 
   protected override onShown() {
     super.onShown();
-    this.tick('end', () => !isHeld(springFestival()) && this.close());
+    this.tick('end', () => !isHeld(springFestival()) && endScreens([this.panelKey], farewell('新春签到')));
   }
 
   override update() {

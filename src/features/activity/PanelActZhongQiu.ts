@@ -1,7 +1,7 @@
 import { playOnce, root } from '../../kit';
 import { ask } from '../../net';
 import { ProtoData } from '../../proto';
-import { BasePanel, SpineData, SpineResLoad } from '../../ui';
+import { BasePanel, endScreens, farewell, SpineData, SpineResLoad } from '../../ui';
 import type { UI_PanelActZhongQiu } from '../../ui/views/Activity';
 import { isHeld, isLastOfMidAutumn, midAutumn } from './rules';
 
@@ -21,7 +21,7 @@ export class PanelActZhongQiu extends BasePanel<UI_PanelActZhongQiu> {
 
   protected override onShown() {
     super.onShown();
-    this.tick('end', () => !isHeld(midAutumn()) && this.hide());
+    this.tick('end', () => !isHeld(midAutumn()) && endScreens([this.panelKey], farewell('秋月江湖')));
   }
 
   override update() {

@@ -23,6 +23,8 @@ export class Attempt {
   /** Its place among the targets. */
   private chosen = 0;
   private picks: number[] = [];
+  /** Which guards there were, and who of them stood, when the choice began. */
+  private guards = '';
   /** New targets pop up. */
   private isNew = false;
   /** When the server may be asked for the next token. */
@@ -65,15 +67,18 @@ export class Attempt {
     });
   }
 
-  /** The choice begins anew, with the first guard that still stands. */
+  /** With other guards the choice begins anew, with the first one that still stands; else the player keeps it. */
   update() {
     const { body } = this;
     const { info, score } = trialNow();
+    const guards = info.map(({ id, status }) => `${id}:${status}`).join();
+    const isAnew = this.isNew || guards !== this.guards;
     const [item, cost] = Config.Data.MoLiConst.updateCost;
     this.arts = artsForTrial();
+    this.guards = guards;
     const next = info.findIndex(({ status }) => status !== passed);
-    if (next >= 0) this.chosen = next;
-    this.picks = [];
+    if (isAnew && next >= 0) this.chosen = next;
+    this.picks = isAnew ? [] : this.picks.filter((art) => !isUsed(art));
     body.tfNowMoLiJiFen.setVars(LongTools.toFormatString(score));
     body.comUpdateNeed.component.setData(item, cost);
     body.comFight.component.setData(Config.Data.ConstItemId.MoLiTzl, 1);
@@ -81,7 +86,7 @@ export class Attempt {
     body.listMoLiItem.numItems = info.length;
     this.isNew = false;
     this.drawChoice();
-    body.listKungfu.scrollTo(0);
+    if (isAnew) body.listKungfu.scrollTo(0);
   }
 
   tick() {

@@ -5,7 +5,7 @@ import { Datas, setLoginData } from '../../data';
 import { finger } from '../../kit/testing';
 import { madePanel, openPanel } from '../../ui';
 import { play, say } from '../../widgets/testing';
-import { rangeOf } from './rules';
+import { artsForTrial, rangeOf } from './rules';
 
 const long = LongTools.numberToLong;
 const now = new Date(2026, 5, 3, 12).getTime() / 1000;
@@ -69,8 +69,12 @@ test('without an art nothing is tried; one that was used today rests', () => {
   expect(rangeOf(1, [arts[0]])).toEqual([scoreMin + 2 * quality, scoreMax + 4 * quality]);
 });
 
-test('news of the trial begin the choice anew; a token that is due is asked for, without haste', async () => {
-  tap(0);
+test('other guards begin the choice anew, the same ones leave it; a token that is due is asked for, without haste', async () => {
+  finger.tapOn(body().listMoLiItem.rows()[2]);
+  tap(0, 1);
+  const info = [{ id: 1, status: 1 }, { id: 1 }, { id: 2 }];
+  await say({ moLiInfo: { info, todayKungFuList: [artsForTrial()[1].id, arts[4]] } });
+  expect([picked().length, body().listSelectedKungfu.numItems]).toEqual([1, 4]);
   await say({ moLiInfo: { info: [{ id: 1 }], resumeDeadline: Math.floor(now) + 5 } });
   expect(picked()).toEqual([]);
   time.advance(6000);

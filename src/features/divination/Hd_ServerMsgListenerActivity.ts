@@ -29,10 +29,10 @@ export class Hd_ServerMsgListenerActivity extends ServerMsgListener {
     },
 
     DivineDraw({ rewards = [], drawLimit = [], drawProgress = 0 }) {
-      change({ drawLimit, drawProgress });
       const oracle = shownPanel('PanelActZhanBu');
       if (oracle) oracle.answer(rewards);
       else openPanel('PanelItemGet', (panel) => panel.setDataByRewardDTOList(rewards, 0, false));
+      change({ drawLimit, drawProgress });
     },
 
     DivineAward({ awardIds = [], rewards }) {

@@ -24,6 +24,8 @@ const pages = {
 export class PanelActZhanBu extends Dialog<UI_PanelActZhanBu> {
   private tasks!: TaskList<UI_ComTask>;
   private packs!: PackList;
+  /** The shell cracks: what is left of the chances would tell what it gives. */
+  private isCracking = false;
 
   protected override onInit() {
     const { body } = this.panel;
@@ -96,7 +98,7 @@ export class PanelActZhanBu extends Dialog<UI_PanelActZhanBu> {
     body.tfNumber.setVars(asked);
     Object.assign(body.barScore, { max: most, value: asked });
     body.listScoreReward.numItems = awards.length;
-    body.listItemsPool.numItems = this.chances.length;
+    if (!this.isCracking) body.listItemsPool.numItems = this.chances.length;
     body.comGetNeed1.component.setData(coin, 1);
     body.comGetNeed2.component.setData(coin, 10);
   }
@@ -139,8 +141,11 @@ export class PanelActZhanBu extends Dialog<UI_PanelActZhanBu> {
   answer(rewards: RewardDTO[]) {
     const { comAni } = this.panel.body;
     root.lockClick(5);
+    this.isCracking = true;
     playOnce(comAni, GameSeting.zhanBuAniSkip ? 'quick' : 'start', () => {
       root.unlockClick();
+      this.isCracking = false;
+      if (this.onStage) this.update();
       if (!comAni.isDisposed && comAni.component.loaded) comAni.component.play('idle', true);
       if (PanelManager.getPanel('PanelMain'))
         openPanel('PanelItemGet', (panel) => panel.setDataByRewardDTOList(rewards, 0, false));

@@ -27,6 +27,15 @@ beforeEach(async () => {
 
 const body = () => madePanel('PanelActZhanBu')!.panel.body;
 
+test('what is left of the chances tells the answer only when the shell has cracked', async () => {
+  const left = () => body().listItemsPool.rows()[0].c_award.page;
+  const [{ id, drawLimit }] = Config.Data.DivinePool.filter(({ type }) => type === 3);
+  await say({ divineDraw: { rewards: [{ items: [] }], drawLimit: [{ key: id, val: drawLimit }] } });
+  expect(left()).toBe('no');
+  time.advance(10_000);
+  expect(left()).toBe('yes');
+});
+
 test('nine coins are no ten; a question is asked once, and its answer comes though nothing moves', async () => {
   finger.tapOn(body().btnBuy2);
   expect(requests).toEqual([]);

@@ -18,7 +18,8 @@ const treasuresOf = (wanted: number) =>
 
 /** A turn with its targets and packs. */
 export abstract class TurnScreen extends EventScreen<UI_PanelActQIYaoNew> {
-  protected override readonly eventName = '七曜轮值';
+  /** That of the turn which is shown: another one may go on. */
+  protected override eventName = '七曜轮值';
   private packs!: PackList;
   private targets: readonly QiYaoRewardRow[] = [];
   private before = 0;
@@ -59,6 +60,7 @@ export abstract class TurnScreen extends EventScreen<UI_PanelActQIYaoNew> {
     const event = this.event();
     const kind = kinds.find(({ type }) => type === event?.eventType);
     if (!event || !kind) return;
+    this.eventName = `七曜${kind.name}`;
     const { body } = this.panel;
     const { gift, packs, treasures } = this.sale(kind);
     body.c_title.page = kind.page;

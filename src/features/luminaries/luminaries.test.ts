@@ -16,9 +16,10 @@ const endTime = long(now + 9000);
 
 let time: Awaited<ReturnType<typeof play>>['time'];
 let requests: string[];
+let toasts: string[];
 
 beforeEach(async () => {
-  ({ time, requests } = await play('luminaries'));
+  ({ time, requests, toasts } = await play('luminaries'));
   setLoginData({ time: { timestamp: long(now) }, role: { base: { id: 7, level: 40, realmId: 1070 } } });
 });
 
@@ -55,7 +56,7 @@ test('turns stand in their order; each has packs of its own, and closes the scre
   requests.length = 0;
   time.advance(6000);
   expect(requests).toEqual(['NewQiYaoEventInfo']);
-  expect(madePanel('PanelActQIYaoNew')).toBeNull();
+  expect([madePanel('PanelActQIYaoNew'), toasts]).toEqual([null, ['七曜绝技已散，下回再会']]);
 });
 
 test('the turn of the crickets leads to where they are searched for', async () => {

@@ -2,7 +2,7 @@ import { DateTimeTools } from '../../app';
 import { Config, Const, type PayLeijiRow } from '../../config';
 import { DataLocalGlobal, Datas, PayTools, ServerTime } from '../../data';
 import { ask } from '../../net';
-import { Dialog, ListRender, openPanel } from '../../ui';
+import { Dialog, endScreens, ListRender, openPanel } from '../../ui';
 import type { UI_ComTaskOne, UI_PanelActLeiChong } from '../../ui/views/Activity';
 
 const { LeiChongFree } = Const.shopItemsIds;
@@ -67,7 +67,7 @@ export class PanelActLeiChong extends Dialog<UI_PanelActLeiChong> {
     tfTime.visible = stopServerOpenDay > 0;
     if (!stopServerOpenDay) return;
     const left = Datas.serverStartTm + day * stopServerOpenDay - ServerTime.getServerTime();
-    if (left < 0) return this.close();
+    if (left < 0) return endScreens([this.panelKey], '累充豪礼的日子已过');
     const days = Math.floor(left / day);
     tfTime.setVars(days ? `${days}天` : '', DateTimeTools.getSecFormatHHmmss(left % day));
   }

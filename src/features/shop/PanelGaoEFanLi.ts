@@ -4,7 +4,7 @@ import { PayTools, ServerTime } from '../../data';
 import { log } from '../../engine';
 import { netEvents } from '../../net';
 import { trackBusiness } from '../../platform';
-import { Dialog, ListRender } from '../../ui';
+import { Dialog, endScreens, farewell, ListRender } from '../../ui';
 import type { UI_PanelGaoEFanLi } from '../../ui/views/Activity';
 import { liveOffers, type Offer } from './offers';
 import { Purchase } from './Purchase';
@@ -81,6 +81,6 @@ export class PanelGaoEFanLi extends Dialog<UI_PanelGaoEFanLi> {
     // Another offer must not slip under the finger that is about to buy this one.
     log.info('活动已结束', this.shown.sort);
     netEvents.emit('activities');
-    this.close();
+    endScreens([this.panelKey], farewell('限时好礼'));
   }
 }
