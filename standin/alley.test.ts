@@ -41,6 +41,10 @@ test('a place in the ranks is paid out once, and the next run begins with new te
   const { members, myRank, myTeamRank } = handlers.tongRenXiangRank(player);
   expect(members[myRank!.rank - 1].id).toBe(player.id);
   expect(infoOf(player)).toMatchObject({ personRank: myRank!.rank, teamRank: myTeamRank!.rank, teamName: room.name });
+  // What is opened now moves nobody's place.
+  player.isInGame = true;
+  give(player, [[4010180, 9000]]);
+  expect(recordOf(player).personScore).toBe(5000);
   expect(handlers.tongRenXiangRankAwardReceive(player, { awardType: 1 }).rewards[0].items).not.toHaveLength(0);
   expect(refusal(() => handlers.tongRenXiangRankAwardReceive(player, { awardType: 1 }))).toBe(717);
   events(world).tongRenXiang.enter(0);

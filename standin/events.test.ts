@@ -70,8 +70,11 @@ test('lessons are given while the player sleeps, and the next run of the event b
   allinfo.skill.skills = [{ tplId: art }];
   give(player, [[Config.Data.ZhaoShiSchoolPosition[0].cost[0][0], 10_000]]);
   events(world).zhaoShi.enter(1, 3 * day);
-  const { index } = lessons.zhaoShiUnlockSchoolPosition(player, { school: 1 });
-  lessons.zhaoShiAddSkill(player, { skillId: art, index });
+  const teach = () => {
+    const { index } = lessons.zhaoShiUnlockSchoolPosition(player, { school: 1 });
+    lessons.zhaoShiAddSkill(player, { skillId: art, index });
+  };
+  teach();
   const tasks = () =>
     allinfo.taskLists.find(({ group }) => group === 9)!.tasks!.map(({ progress }) => number(progress));
   expect(tasks()).toEqual([1, 1, 1]);
@@ -85,10 +88,17 @@ test('lessons are given while the player sleeps, and the next run of the event b
   closeSchools(player);
   closeSchools(player);
   expect(mail.mailList(player).mails).toMatchObject([{ type: 'MT_ZHAOSHI_AWARD', params: [expect.any(String)] }]);
-  events(world).zhaoShi.enter(1);
+  events(world).zhaoShi.enter(1, day);
   expect(lessons.zhaoShiInfo(player)).toMatchObject({ schoolInfo: [] });
   expect(waiting()).toBe(0);
   expect(tasks()).toEqual([0, 0, 0]);
+  // What nobody has collected counts as well, up to the end.
+  teach();
+  const lessonsOfDay = (lesson * day) / preAddScoreSec;
+  world.ahead += 2 * day;
+  expect(waiting()).toBe(lessonsOfDay);
+  closeSchools(player);
+  expect(mail.mailList(player).mails.map(({ type }) => type)).toEqual(['MT_ZHAOSHI_AWARD', 'MT_ZHAOSHI_AWARD']);
 });
 
 test('from the second week on events come by themselves, once a week; who plays in the evening sees rounds and prizes', () => {

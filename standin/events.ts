@@ -203,10 +203,10 @@ const kinds = {
     activity: 'CricketFight',
     stages: ['未开', '报名', '备战', '博戏', '领奖', '结算'],
     newsOf(player, event) {
-      const serverInfo = { ...span(event), serverName, isJoin: isAtBets(player) };
-      player.allinfo.cricketGamblingServerInfo = serverInfo;
       const [, , from = 0, to = 0] = event.ends;
       followBets(player.world, event.run, from, to);
+      const serverInfo = { ...span(event), serverName, isJoin: isAtBets(player) };
+      player.allinfo.cricketGamblingServerInfo = serverInfo;
       return { notifyCricketGamblingInfo: { serverInfo, playerInfo: enterGambling(player, event.stage) } };
     },
   },

@@ -9,7 +9,7 @@ import { some } from './contenders';
 import { type Cricket, cricketBattle, lineup } from './cricketBattle';
 import { bestOf, lineupOf } from './cricketLineup';
 import { Config, count, fail, long, number, type Player, push, store, sum, type World } from './game';
-import { type Guild, guildById, guilds } from './guilds';
+import { type Guild, guildById, guilds, type Seats, seatOf, seatsNow } from './guilds';
 import { neighbours } from './neighbours';
 
 export const stages = { fight: 3, prizes: 4 } as const;
@@ -47,6 +47,8 @@ interface Bets {
   lost: Map<number, number>;
   /** For which guild neighbours fight, by their ids. */
   homes: ReadonlyMap<number, number>;
+  /** When the last stake has fallen. */
+  seats?: Seats;
 }
 const anew = (world: World, run = 0): Bets => ({
   ...{ run, from: 0, to: 0, reports: [], told: 0, won: new Map(), lost: new Map() },
@@ -88,9 +90,16 @@ const recordOf = ({ allinfo }: Player) => (allinfo.cricketGamblingPlayerInfo ??=
 /** Larger guilds only. */
 export const isAdmitted = ({ members }: Guild) => members.length > rule('members');
 
-/** The guild of this moment counts. */
-export const isIn = ({ world, allinfo: { gangdata } }: Player) =>
-  !!gangdata.gang && isAdmitted(guildById(world, gangdata.gang.id));
+/** For which guild he stands in it: that of this moment, until the last stake has fallen. */
+function standsFor(player: Player) {
+  const { seats } = bets(player.world);
+  return seats ? seats.get(player) : seatOf(player);
+}
+
+export function isIn(player: Player) {
+  const seat = standsFor(player);
+  return !!seat && isAdmitted(seat.guild);
+}
 
 /** Refuses who comes at the wrong time. */
 export function mustBeAt(player: Player, ...wanted: number[]) {
@@ -132,7 +141,8 @@ export function score(player: Player, points: number) {
 }
 
 /** Both rankings, the best first, with the places of the player and of his guild. */
-function standings({ world, id, allinfo }: Player) {
+function standings(player: Player) {
+  const { world, id } = player;
   const teams = [...guilds(world).values()];
   const { homes } = bets(world);
   const members = [...world.players.values(), ...[...neighbours(world).values()].filter(({ id }) => homes.has(id))]
@@ -148,7 +158,7 @@ function standings({ world, id, allinfo }: Player) {
       const { name: gangName, flag } = gang;
       return { id, rank: i + 1, score: long(score), serverName, gangName, flag };
     });
-  const guild = number(allinfo.gangdata.gang?.id);
+  const guild = standsFor(player)?.guild.id;
   return {
     members,
     gangs,
@@ -195,10 +205,10 @@ export function ownOf(player: Player): CricketGamblingPlayerInfoToClient {
   const record = recordOf(player);
   const { match } = careers(player);
   const { myRank, myGangRank } = standings(player);
-  const { gang, role } = player.allinfo.gangdata;
+  const seat = standsFor(player);
   return Object.assign(record, {
-    gangId: gang?.id,
-    isLeader: role?.type === 'GT_Master',
+    gangId: seat && long(seat.guild.id),
+    isLeader: seat?.duty === 'GT_Master',
     ...{
       personRank: myRank?.rank,
       personScore: myRank?.score,
@@ -222,7 +232,9 @@ export const tell = (player: Player) => push(player, { notifyCricketGamblingInfo
 export function followBets(world: World, run: number, from: number, to: number) {
   if (bets(world).run !== run) books(world).bets = anew(world, run);
   const now = bets(world);
-  Object.assign(now, { from, to, homes: world.now() < from ? homesNow(world) : now.homes });
+  const isOver = to > 0 && world.now() >= to;
+  const seats = isOver ? (now.seats ?? seatsNow(world)) : undefined;
+  Object.assign(now, { from, to, homes: world.now() < from ? homesNow(world) : now.homes, seats });
 }
 
 /** What that means for a player: a new run begins with nothing but the line-up. */

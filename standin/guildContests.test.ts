@@ -106,6 +106,27 @@ test.each(Object.entries(contests))(
   },
 );
 
+test.each(Object.entries(contests))(
+  '%s: the prize of a guild belongs to who was in it when the last round was over',
+  async (_, { event: name, fight, prizes, letter }) => {
+    const event = events(player.world)[name];
+    const late = await come('late');
+    for (const stage of [fight, prizes]) {
+      event.enter(stage, 60);
+      server.world.followClock();
+    }
+    const guild = guildOf(player);
+    guild.leave(player);
+    guild.join(late);
+    for (let stage = 0; stage < 4; stage++) server.passTime(60);
+    const [gone, stayed, came] = [player, friend, late].map((each) =>
+      mail.mailList(each).mails.flatMap(({ type, subject, items }) => ((subject ?? type) === letter ? [items] : [])),
+    );
+    expect(stayed).toHaveLength(1);
+    expect([gone, came]).toEqual([stayed, []]);
+  },
+);
+
 test('a newcomer changes nothing for others who gamble, and takes part as soon as he has a guild', async () => {
   const { cricketGambling } = events(player.world);
   cricketGambling.enter(3, 3600);

@@ -12,10 +12,9 @@ import type {
   GangDutyType,
   GangNewsDTO,
   GangRoleInfo,
-  ItemDTO,
   S2C,
 } from '../src/proto/server';
-import { Config, fail, forget, long, number, type Player, push, store, type World } from './game';
+import { Config, fail, forget, type Items, long, merge, number, type Player, push, store, type World } from './game';
 import { beginDay } from './guildDay';
 import { huntOf } from './hunts';
 import { neighbours } from './neighbours';
@@ -155,17 +154,17 @@ export class Guild {
   }
 
   /** What a member earns for his guild is everybody's. */
-  earn(player: Player, items: readonly ItemDTO[]) {
+  earn(player: Player, items: Items) {
     const { day } = this;
     const role = player.allinfo.gangdata.role!;
-    const sum = (id: number) => items.reduce((sum, { tplId, count }) => sum + (tplId === id ? number(count) : 0), 0);
-    const devotion = sum(earnings.devotion);
+    const earned = new Map(merge(items).map(([id, count]) => [id, count]));
+    const devotion = earned.get(earnings.devotion) ?? 0;
     role.devote = (role.devote ?? 0) + devotion;
     role.devoteSum = (role.devoteSum ?? 0) + devotion;
-    const work = sum(earnings.work);
+    const work = earned.get(earnings.work) ?? 0;
     day.activeCoin = (day.activeCoin ?? 0) + work;
     if (work) this.tell({ notifyGangActiveCoin: { activeCoin: day.activeCoin } });
-    const experience = sum(earnings.experience);
+    const experience = earned.get(earnings.experience) ?? 0;
     if (experience) this.grow(experience);
   }
 
@@ -214,6 +213,28 @@ export class Guild {
     this.news.splice(50);
   }
 }
+
+export interface Seat {
+  guild: Guild;
+  duty: GangDutyType;
+}
+export type Seats = ReadonlyMap<Player, Seat>;
+
+/** In which guild a player is, and as what. */
+export const seatOf = ({ world, allinfo: { gangdata } }: Player): Seat | undefined =>
+  gangdata.gang && { guild: guildById(world, gangdata.gang.id), duty: gangdata.role!.type! };
+
+/**
+ * Where all players sit now. A contest keeps that when its last round is over: the prizes of a guild belong to those who
+ * were in it then, whoever comes or goes while they are handed out.
+ */
+export const seatsNow = (world: World): Seats =>
+  new Map(
+    [...world.players.values()].flatMap((player) => {
+      const seat = seatOf(player);
+      return seat ? [[player, seat] as const] : [];
+    }),
+  );
 
 /** How others see a player. A neighbour comes and goes with the hours. */
 export function personOf(player: Player) {

@@ -17,6 +17,17 @@ interface Hunt {
   harm: Map<number, number>;
   /** How often members have struck whom nobody plays. */
   blows: number;
+  /** Its day is over: the last of them strike before the next one begins. */
+  isEnding?: boolean;
+  /** How the one before has ended. */
+  last?: Outcome;
+}
+
+/** What a guild has done to the beast of a day, and its level on that day. */
+export interface Outcome {
+  day: number;
+  level: number;
+  harm: number;
 }
 
 const hunts = store((_: World) => new Map<number, Hunt>());
@@ -30,8 +41,12 @@ export function beastOf({ boss }: Guild) {
 export function huntOf(guild: Guild, world: World) {
   const { today: day } = world;
   const known = hunts(world).get(guild.id);
-  if (known?.day === day) return known;
-  const hunt: Hunt = { day, drummers: [], harm: new Map(), blows: 0 };
+  if (known?.day === day || known?.isEnding) return known;
+  if (known) {
+    known.isEnding = true;
+    catchUp(guild, world);
+  }
+  const hunt: Hunt = { day, drummers: [], harm: new Map(), blows: 0, last: known && outcomeOf(guild, known) };
   hunts(world).set(guild.id, hunt);
   const { boss } = guild;
   Object.assign(boss, { inspire: 0, inspireExpiredTime: long(0), gangLevel: guild.gang.level });
@@ -39,6 +54,12 @@ export function huntOf(guild: Guild, world: World) {
   guild.tell({ gangDayReset: { boss } });
   return hunt;
 }
+
+export const outcomeOf = (guild: Guild, { day }: Hunt): Outcome => ({
+  day,
+  level: guild.boss.gangLevel!,
+  harm: beastOf(guild).hp - number(guild.boss.bossHp),
+});
 
 /** How many drums can be heard now; each makes everybody stronger. */
 export const courageOf = ({ boss }: Guild, time: number) =>

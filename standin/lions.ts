@@ -13,7 +13,7 @@ import type {
 } from '../src/proto/server';
 import { events } from './events';
 import { Config, long, number, type Player, push, store, sum, type World } from './game';
-import { type Guild, guilds } from './guilds';
+import { type Guild, guilds, type Seats, seatOf, seatsNow } from './guilds';
 import { neighbours } from './neighbours';
 import { areas } from './world';
 
@@ -72,13 +72,19 @@ export class Lion {
 
   constructor(
     readonly id: number,
-    readonly name: string,
-    readonly flag: number,
+    /** Of its guild, which can change both. */
+    private readonly gang: { name?: string; flag?: number },
     readonly serverName: string,
     readonly fighters: readonly Fighter[],
     readonly guildLevel: number,
   ) {}
 
+  get name() {
+    return this.gang.name!;
+  }
+  get flag() {
+    return this.gang.flag!;
+  }
   get master() {
     return this.fighters[0]?.base.name;
   }
@@ -140,6 +146,8 @@ export class Contest {
   readonly blows: Blow[] = [];
   /** Harm done in all rounds. */
   readonly scores = new Map<number, { fighter: Fighter; lion: Lion; score: number }>();
+  /** When the last round was over. */
+  seats?: Seats;
   private lastBlow: number;
 
   constructor(private readonly world: World) {
@@ -187,6 +195,7 @@ export class Contest {
       // Whoever leads the contest past a fight finds it fought.
       if (this.round < round) for (let times = 0; times < blowsOfOthers; times++) this.clash();
     }
+    if (round > 3) this.seats ??= seatsNow(this.world);
     this.stage = stage;
   }
 
@@ -266,7 +275,7 @@ export class Contest {
 function lionOfGuild({ id, gang, members, serverName }: Guild) {
   const fighters = members.map(({ role, allinfo }) => ({ base: role.base, skin: allinfo.skin }));
   const strongest = fighters.sort((one, other) => powerOf(other) - powerOf(one)).slice(0, defendersEach);
-  return new Lion(id, gang.name!, gang.flag!, serverName, strongest, gang.level!);
+  return new Lion(id, gang, serverName, strongest, gang.level!);
 }
 
 /** People like those who live here, under other names. */
@@ -278,7 +287,7 @@ function guest(world: World, name: string, place: number) {
     const person = { ...base, id: 60_001 + place * 100 + i, name: base.name[0] + other.role.base.name.slice(1) };
     return { base: person, skin: one.allinfo.skin, like: one };
   });
-  return new Lion(9001 + place, name, 1 + (place % 3), serverOf(1 + (place % 2)), fighters, 5);
+  return new Lion(9001 + place, { name, flag: 1 + (place % 3) }, serverOf(1 + (place % 2)), fighters, 5);
 }
 
 const runs = store((_: World): { last?: Contest } => ({}));
@@ -323,8 +332,14 @@ export function guestGuild(world: World, id: number) {
 
 export const constant = (id: number) => Config.getLionKingConst(id)!;
 
+/** For which guild he stands in the contest. */
+export function standsFor(player: Player) {
+  const { seats } = contest(player.world);
+  return seats ? seats.get(player) : seatOf(player);
+}
+
 /** The lion of the player's guild, if it takes part. */
-export const lionOf = ({ world, allinfo }: Player) => contest(world).lions.get(number(allinfo.gangdata.gang?.id));
+export const lionOf = (player: Player) => contest(player.world).lions.get(standsFor(player)?.guild.id ?? 0);
 
 const heldBy = store((_: Player): { contest?: Contest } => ({}));
 

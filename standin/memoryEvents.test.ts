@@ -10,9 +10,13 @@ const fund =
   ({ id }: { id: number }) =>
   () =>
     client.bankAward(id);
+/** Of a chance, the pages behind the first that is paid for. */
+const later = Config.Data.kungfuChance.flatMap(({ unlock }) => unlock || []).slice(1);
 /** One of each kind that has not to be put together first. */
 const products = new Map(
-  payment.filter(({ id, diyAwards }) => !diyAwards.length && !Config.getpayToken(id)).map(({ id, type }) => [type, id]),
+  payment
+    .filter(({ id, diyAwards }) => !diyAwards.length && !Config.getpayToken(id) && !later.includes(id))
+    .map(({ id, type }) => [type, id]),
 );
 const choice = payment.find(({ diyAwards }) => diyAwards.length)!;
 const [pool, places] = choice.diyAwards as number[];

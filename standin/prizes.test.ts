@@ -2,10 +2,13 @@ import { afterEach, beforeEach, expect, test } from 'vitest';
 import { type EventName, events } from './events';
 import { Config, long, number, type Player } from './game';
 import { guilds } from './guilds';
+import { handlers as chances } from './handlers/events';
+import { handlers as hunts } from './handlers/gangBoss';
 import { handlers as mail } from './handlers/mail';
 import { handlers as rankings } from './handlers/rank';
+import { handlers as store } from './handlers/shop';
 import { startServer } from './server';
-import { newcomer } from './testing';
+import { newcomer, refusal } from './testing';
 
 const day = 86400;
 let server: Awaited<ReturnType<typeof startServer>>;
@@ -99,4 +102,63 @@ test('a turn of the luminaries that is over sends after the player what he has r
   player.world.commands.get('GmTurn')!.run(player, '10');
   for (let stage = 2; stage < 8; stage++) server.passTime(60);
   expect(letters('未领的赏物').map(({ items }) => items!.length > 0)).toEqual([true]);
+});
+
+test('the pages of a chance are bought in their order; what is paid for follows when its time is over, also when the payment is late', () => {
+  const { world } = player;
+  const buy = (product: number) => refusal(() => store.payToken(player, { payId: product }));
+  const sent = () => letters('未领的赏物').map(({ items }) => items!.map(({ tplId, count }) => [tplId, number(count)]));
+  world.commands.get('GmVouchers')!.run(player, '10000');
+  expect(buy(12040)).toBe(19011);
+  world.commands.get('GmSetLevel')!.run(player, '12');
+  chances.kungFuChanceTrigger(player, { kungFuType: 1 });
+  expect([buy(12041), buy(12040)]).toEqual([912, undefined]);
+  server.passTime(2 * day);
+  const pages = (...ids: number[]) => ids.flatMap((id) => Config.getkungfuChance(id)!.reward as number[][]);
+  expect(sent()).toEqual([[[4060312, 15], ...pages(102).slice(1), ...pages(103)]]);
+  expect([buy(12041), refusal(() => chances.kungFuChanceAward(player, { kungFuType: 1 }))]).toEqual([19011, 19011]);
+  world.sold(player, 12041);
+  server.passTime(60);
+  expect(sent()[1].map(([id]) => id)).toEqual([4060313, 4010020, 4020080]);
+  server.passTime(day);
+  expect(sent()).toHaveLength(2);
+});
+
+test('finished tasks come with what else an event leaves, and points among them count for its way up', () => {
+  const { world, numberRecord } = player;
+  const { linMo } = events(world);
+  world.commands.get('GmSetLevel')!.run(player, '20');
+  linMo.enter(1, 60);
+  world.commands.get('GmFinishTasks')!.run(player);
+  server.passTime(60);
+  const items = letters('未领的赏物').flatMap(({ items }) => items!.map(({ tplId }) => tplId));
+  expect(items).toEqual(
+    expect.arrayContaining(Config.getTask_group(11).flatMap(({ award }) => award.map(([id]) => id))),
+  );
+  const before = numberRecord.lastOpenServerAward;
+  server.passTime(8 * day);
+  expect([before, numberRecord.lastOpenServerAward > 0]).toEqual([0, true]);
+});
+
+test('who sleeps when the hunt ends gets what he and his guild have reached; who is sent away keeps his own part', () => {
+  const { world, allinfo } = player;
+  const large = [...guilds(world).values()].find(({ isFull, members }) => !isFull && members.length > 10)!;
+  const own = Config.Data.GuildChallengeTarget[0].reward.map(([id]) => id);
+  large.join(player);
+  const hunt = () => {
+    allinfo.gangdata.role!.joinTime = long(0);
+    allinfo.gangdata.info!.bossInfo = { selfDamage: long(Config.Data.GuildChallengeTarget[0].harm) };
+  };
+  const last = () =>
+    letters('未领的赏物')
+      .at(-1)!
+      .items!.map(({ tplId }) => tplId);
+  hunt();
+  server.passTime(day);
+  expect(last()).toEqual(expect.arrayContaining([...own, Config.Data.GuildChallengeAccuRewards[0].awards[0][0]]));
+  hunt();
+  server.passTime(60);
+  large.leave(player);
+  expect(last()).toEqual(own);
+  expect(refusal(() => hunts.gangBossSelfDamageReward(player))).toBe(6018);
 });

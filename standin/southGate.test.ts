@@ -63,7 +63,13 @@ test('a season at the South Gate: fights, points, tasks, and what the night and 
   expect([letters(), allinfo.cricketUserSouthGateInfo!.currentGroup]).toEqual([2, currentGroup]);
   expect(gate.cricketSouthGateRankInfo(player)).toEqual(ranks);
   allinfo.userCricketInfo = [];
+  const [week] = allinfo.cricketUserSouthGateInfo!.weeklyTask!;
+  week.progress = 999;
   stage(1);
+  expect(mail.mailList(player).mails.at(-1)).toMatchObject({
+    subject: '未领的赏物',
+    items: Config.getSouthGateTask(week.taskId!)!.award.map(([tplId]) => ({ tplId })),
+  });
   expect(allinfo.cricketUserSouthGateInfo!.currentGroup).toBe(Math.min(currentGroup + 1, 6));
   expect([allinfo.cricketServerSouthGateInfo!.isJoin, allinfo.cricketSouthGateMatchInfo]).toEqual([false, {}]);
 });

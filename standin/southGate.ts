@@ -7,8 +7,8 @@ import type {
 import { contender, residents, some } from './contenders';
 import { cricketBattle, lineup } from './cricketBattle';
 import { bestOf, lineupOf, strengthOf } from './cricketLineup';
-import { Config, long, type Player, push, store, type World } from './game';
-import { reward } from './handlers/mail';
+import { Config, type Items, long, type Player, push, store, type World } from './game';
+import { leftBehind, reward, sendOn } from './handlers/mail';
 import { neighbours } from './neighbours';
 
 export const season = 3;
@@ -158,6 +158,16 @@ export const dayOf = (player: Player) => ({
   refreshTime: rule('refreshes'),
 });
 
+type Tasks = CricketUserSouthGateInfoToClient['dailyTask'];
+
+/** For `sendOn`, before tasks begin anew: what the finished ones bring that he has not taken. */
+export function leftOf(tasks: Tasks = []): Items {
+  const rowOf = ({ taskId }: { taskId?: number }) => Config.getSouthGateTask(taskId!)!;
+  const due = tasks.filter((task) => !task.drawed && (task.progress ?? 0) >= rowOf(task).needNum);
+  for (const task of due) task.drawed = true;
+  return due.flatMap((task) => rowOf(task).award as Items);
+}
+
 /** The player has done what tasks of this type ask for. */
 export function advance(player: Player, type: number) {
   const { dailyTask = [], weeklyTask = [] } = ownOf(player);
@@ -261,6 +271,8 @@ export function enterStage(player: Player, stage: number) {
   if (stage < before) {
     Object.assign(keeper, { score: 0, before: 0, group: career.next ?? keeper.group });
     career.next = undefined;
+    const { dailyTask, weeklyTask } = ownOf(player);
+    sendOn(player, leftBehind, () => leftOf([...(dailyTask ?? []), ...(weeklyTask ?? [])]));
     // What was done in the last season calls nobody to a gate that is closed.
     Object.assign(ownOf(player), dayOf(player), { weeklyTask: tasksOf(1) });
   }

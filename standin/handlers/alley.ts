@@ -9,6 +9,7 @@ import {
   placeOf,
   ranking,
   recordOf,
+  stageOf,
   Team,
   teamOf,
   teamRanking,
@@ -44,11 +45,11 @@ const killsOf = (player: Player, tag: number) => number(recordOf(player).bossInf
 /** Statues make stronger as long as the event lasts. */
 const isStatue = (item: number) => Config.Data.BronzeMenConst.some(({ type }) => type === item);
 
-/** What he had before he came does not count. */
+/** What he had before he came does not count, nor what he opens when the places have prizes. */
 export function gained(player: Player, item: number, more: number) {
   if (!player.isInGame) return;
   if (item === token) countTokens(player, more);
-  if (item === score) recordOf(player).personScore! += more;
+  if (item === score && stageOf(player.world) !== rewards) recordOf(player).personScore! += more;
   if (!isStatue(item)) return;
   const { attributeInfo } = recordOf(player);
   const own = attributeInfo!.find(({ id }) => id === item);

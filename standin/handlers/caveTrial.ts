@@ -16,10 +16,11 @@ import {
   store,
 } from '../game';
 import { contestFor } from '../standings';
-import { reward, sendOn } from './mail';
-import { beginTasks } from './tasks';
+import { leftBehind, reward, sendOn } from './mail';
+import { beginTasks, leftOf } from './tasks';
 
 const group = 10;
+const activity = 30130;
 const passed = 1;
 /** A token comes back by itself, in seconds, up to so many. */
 const rest = 3600;
@@ -81,6 +82,7 @@ export function newDay(player: Player) {
     reward(player, 'MT_MOLI_AWARD', contest.final(player), Config.Data.MoLiRankAward);
     trial.score = 0;
   }
+  if (events(player.world).moLi.told) sendOn(player, leftBehind, () => leftOf(player, group, activity));
   beginTasks(player, group);
 }
 
@@ -163,7 +165,9 @@ export const handlers = {
 
 export function over(player: Player, event: EventName) {
   const letter = { type: 'MT_ACC_PAY_OVER', context: '灵洞已闭，你还没领的累充之礼，都在这里。' } as const;
-  if (event === 'moLi') sendOn(player, letter, () => claimForPayments(player));
+  if (event !== 'moLi') return;
+  sendOn(player, letter, () => claimForPayments(player));
+  sendOn(player, leftBehind, () => leftOf(player, group, activity));
 }
 
 export const commands: Record<string, Command> = {

@@ -20,7 +20,7 @@ import {
   sum,
   type World,
 } from '../game';
-import { type Guild, guilds, leaders, personOf } from '../guilds';
+import { type Guild, guilds, leaders, personOf, type Seats, seatOf, seatsNow } from '../guilds';
 import { neighbours } from '../neighbours';
 import { sendOn } from './mail';
 
@@ -59,6 +59,8 @@ class War {
   stage = 0;
   boards: Board[] = [];
   nextReset = 0;
+  /** When the last round was over. */
+  seats?: Seats;
   /** How much of each round is over, from 0 to 1. */
   private passed: number[] = [];
   private readonly deeds = new Map<Player, Deeds>();
@@ -112,6 +114,16 @@ class War {
     );
   }
 
+  /** For which guild he stands in it. */
+  standsFor(player: Player) {
+    return this.seats ? this.seats.get(player) : seatOf(player);
+  }
+
+  /** His guild is in it, or a prize for his own place waits for him. */
+  isJoinedBy(player: Player) {
+    return !!this.boardOf(this.standsFor(player)?.guild) || (!!this.seats && this.scoreOf(player) > 0);
+  }
+
   boardOf(guild?: Guild) {
     return this.boards.find((board) => guild && board.guilds.includes(guild));
   }
@@ -124,6 +136,7 @@ class War {
     if (stage === this.stage) return;
     if (stage < this.stage || stage < 2) {
       this.boards = [];
+      this.seats = undefined;
       this.deeds.clear();
       for (const player of this.world.players.values())
         Object.assign(recordOf(player), { isJoin: false, personalRecord: false, gangRecord: false, fightCount: 0 });
@@ -132,7 +145,8 @@ class War {
     this.stage = stage;
     if (stage < 2) return;
     if (!this.boards.length) this.seat();
-    for (const player of this.players) recordOf(player).isJoin = true;
+    if (stage === 8) this.seats = seatsNow(this.world);
+    for (const player of this.world.players.values()) recordOf(player).isJoin = this.isJoinedBy(player);
     for (const [round, at] of rounds.entries()) if (at >= before && at < stage) this.end(round);
     if (stage % 2 === 0 && stage < 8) for (const board of this.boards) board.begin();
     if (rounds.includes(stage)) this.giveHands();
@@ -309,7 +323,7 @@ const guildRanking = (war: War) =>
 
 function ranksOf(player: Player, war = warOf(player)) {
   const [members, gangs] = [ranking(war), guildRanking(war)];
-  const guild = guildNow(player);
+  const guild = war.standsFor(player)?.guild;
   const myGangRank = gangs.find(({ id }) => id === guild?.id);
   return { members, gangs, myRank: members.find(({ id }) => id === player.id), myGangRank };
 }
@@ -320,7 +334,7 @@ function claim(player: Player, war: War, isPersonal: boolean): Items {
   const { myRank, myGangRank } = ranksOf(player, war);
   const rank = (isPersonal ? myRank : myGangRank)?.rank;
   if (!rank || (isPersonal ? own.hasPersonal : own.hasGuild)) return fail('ErrTaskNotFinished');
-  const isLeader = player.allinfo.gangdata.role?.type === 'GT_Master';
+  const isLeader = war.standsFor(player)?.duty === 'GT_Master';
   const row = prizeFor(Config.Data.WeiQiReward, isPersonal ? 1 : isLeader ? 3 : 2, rank);
   own[isPersonal ? 'hasPersonal' : 'hasGuild'] = true;
   recordOf(player)[isPersonal ? 'personalRecord' : 'gangRecord'] = true;
@@ -348,7 +362,7 @@ export const handlers = {
   chessWarInfo(player) {
     const war = warOf(player);
     const { event, stage } = war;
-    const guild = guildNow(player);
+    const guild = war.standsFor(player)?.guild;
     const { hasPersonal, hasGuild } = war.deedsOf(player);
     const { members, gangs } = stage === 8 ? ranksOf(player) : { members: [], gangs: [] };
     return {
@@ -357,7 +371,7 @@ export const handlers = {
       endTime: long(event.end),
       applicationEndTime: long(event.stageEnd),
       rank: placeIn(war.guilds, guild),
-      isJoin: !!guild && (stage < 2 || !!war.boardOf(guild)),
+      isJoin: stage < 2 ? !!guild : war.isJoinedBy(player),
       personalRecord: hasPersonal,
       gangRecord: hasGuild,
       members: members[0],
@@ -469,7 +483,7 @@ export const handlers = {
   chessWarMyRankInfo(player) {
     const { myRank, myGangRank } = ranksOf(player);
     const duties = ['Nil', 'GT_None', 'GT_Elite', 'GT_Assistant', 'GT_Master'];
-    return { myRank, myGangRank, duty: duties.indexOf(player.allinfo.gangdata.role?.type ?? 'Nil') };
+    return { myRank, myGangRank, duty: duties.indexOf(warOf(player).standsFor(player)?.duty ?? 'Nil') };
   },
 
   /** Once each for the player's own place and for that of his guild. */
@@ -496,11 +510,11 @@ export function enter(player: Player) {
   push(player, { chessWarNotifyFightCount: { fightCount, nextResetTime } });
 }
 
-/** The guild of this moment counts. */
+/** The guild of this moment counts, until the last round is over. */
 export function changedGuild(player: Player) {
   const war = warOf(player);
   if (war.stage < 2) return;
-  recordOf(player).isJoin = !!war.boardOf(guildNow(player));
+  recordOf(player).isJoin = war.isJoinedBy(player);
   push(player, { chessWarInfo: handlers.chessWarInfo(player) });
   enter(player);
 }

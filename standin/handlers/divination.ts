@@ -3,9 +3,10 @@ import { encodeDivineType, type RewardDTO } from '../../src/proto/server';
 import type { EventName } from '../events';
 import { Config, fail, give, type Handlers, type Items, type Player, push, rewardsOf, spend, store } from '../game';
 import { sendOn } from './mail';
-import { beginTasks } from './tasks';
+import { beginTasks, leftOf } from './tasks';
 
 const group = 12;
+const activity = 30140;
 
 /** In which event the player has asked last. */
 const last = store(() => ({ event: '' }));
@@ -83,5 +84,6 @@ export const handlers = {
 } satisfies Handlers;
 
 export function over(player: Player, event: EventName) {
-  if (event === 'divine') sendOn(player, { type: 'MT_DIVINE_SETTLE_AWARD' }, () => claim(player));
+  const tasks = () => leftOf(player, group, activity);
+  if (event === 'divine') sendOn(player, { type: 'MT_DIVINE_SETTLE_AWARD' }, () => claim(player), tasks);
 }

@@ -1,4 +1,5 @@
 /** Events that are built of tasks, packs and a way up with gifts. */
+import type { KungFuChanceDTO } from '../../src/proto/server';
 import type { EventName } from '../events';
 import {
   type Command,
@@ -12,11 +13,13 @@ import {
   type Player,
   push,
   rewardsOf,
+  type World,
 } from '../game';
 import { leftBehind, sendOn } from './mail';
-import { beginTasks } from './tasks';
+import { beginTasks, leftOf } from './tasks';
 
 const groups = { festival: 5, fortune: 7, linMo: 11, virtue: 13 };
+const activities = { openServer: 30020, fortune: 30030, linMo: 30150, virtue: 30270 };
 const festivalPoints = 4010100;
 const day = 86400;
 
@@ -85,7 +88,8 @@ export function beginLinMo(player: Player) {
 
 /** Between two runs they still count. */
 export function beginVirtues(player: Player) {
-  sendOn(player, leftBehind, () => climb(player, 'cricketVirtues'));
+  const tasks = () => leftOf(player, groups.virtue, activities.virtue);
+  sendOn(player, leftBehind, tasks, () => climb(player, 'cricketVirtues'));
   beginTasks(player, groups.virtue);
   Object.assign(player.numberRecord, { cuZhiDrawCount: 0, cuZhiAwardMaxId: 0 });
   counted(player);
@@ -93,7 +97,9 @@ export function beginVirtues(player: Player) {
 
 export function over(player: Player, event: EventName) {
   if (event !== 'linMo' && event !== 'openServer') return;
-  sendOn(player, leftBehind, () => climb(player, event));
+  // Points of tasks come first: they count for the way up.
+  const tasks = () => leftOf(player, groups[event === 'linMo' ? event : 'festival'], activities[event]);
+  sendOn(player, leftBehind, tasks, () => climb(player, event));
   counted(player);
 }
 
@@ -101,6 +107,7 @@ export function over(player: Player, event: EventName) {
 export function newDay(player: Player) {
   const { numberRecord, timeRecord, world } = player;
   const { monday } = world;
+  sendOn(player, leftBehind, () => leftOf(player, groups.fortune, activities.fortune));
   beginTasks(player, groups.fortune);
   if (number(timeRecord.fuYuanStartTime) === monday) return;
   sendOn(player, leftBehind, () => climbLuck(player));
@@ -143,6 +150,37 @@ function openChance(player: Player, kungfuType: number) {
   return chance;
 }
 
+/** The next page that is free or paid for, and with `all` those behind it, too. */
+function claimChance(player: Player, chance: KungFuChanceDTO, all = false): Items {
+  const { payId = [] } = player.allinfo.kungFuChanceInfo!;
+  const left = Config.Data.kungfuChance.filter(({ id, type }) => type === chance.kungfuType && id > (chance.id ?? 0));
+  const barred = left.findIndex(({ unlock }) => unlock && !payId.includes(unlock));
+  const open = left.slice(0, barred < 0 ? left.length : barred).slice(0, all ? left.length : 1);
+  if (!open.length) fail('ErrKungFuChanceNotEnough');
+  chance.id = open.at(-1)!.id;
+  return open.flatMap(({ reward }) => reward as Items);
+}
+
+const isPast = (chance: KungFuChanceDTO, world: World) => number(chance.expireTime) <= world.now();
+
+/** Refuses a page of a path that is not open, or for which one before it has to be bought first. */
+export function checkChance(player: Player, product: number) {
+  const page = Config.Data.kungfuChance.find(({ unlock }) => unlock === product);
+  if (!page) return;
+  const chance = chancesOf(player).find(({ kungfuType }) => kungfuType === page.type);
+  if (!chance || isPast(chance, player.world)) fail('ErrSundryUnOpen');
+  const { payId = [] } = player.allinfo.kungFuChanceInfo!;
+  const before = Config.Data.kungfuChance.filter(({ id, type }) => type === page.type && id < page.id);
+  if (before.some(({ unlock }) => unlock && !payId.includes(unlock))) fail('ErrKungFuChanceNotEnough');
+}
+
+/** What a chance still holds when its time is over comes by letter, also what is paid for only then. */
+export function live(world: World) {
+  for (const player of world.players.values())
+    for (const chance of player.allinfo.kungFuChanceInfo?.kungFuChanceList ?? [])
+      if (isPast(chance, world)) sendOn(player, leftBehind, () => claimChance(player, chance, true));
+}
+
 export const handlers = {
   getLinMoAward: (player) => climbNow(player, 'linMo'),
   cricketVirtuesReward: (player) => climbNow(player, 'cricketVirtues'),
@@ -175,12 +213,9 @@ export const handlers = {
 
   kungFuChanceAward(player, { kungFuType }) {
     const chance = chancesOf(player).find(({ kungfuType }) => kungfuType === kungFuType) ?? fail('ErrParam');
-    const next = Config.Data.kungfuChance.find(({ id, type }) => type === kungFuType && id > (chance.id ?? 0));
-    if (!next || number(chance.expireTime) <= player.world.now()) fail('ErrKungFuChanceNotEnough');
-    const { payId = [] } = player.allinfo.kungFuChanceInfo!;
-    if (next!.unlock && !payId.includes(next!.unlock)) fail('ErrKungFuChanceNotEnough');
-    chance.id = next!.id;
-    return { kungFuChanceList: chance, rewards: rewardsOf(player, next!.reward) };
+    if (isPast(chance, player.world)) fail('ErrSundryUnOpen');
+    const items = claimChance(player, chance);
+    return { kungFuChanceList: chance, rewards: rewardsOf(player, items) };
   },
 } satisfies Handlers;
 

@@ -5,17 +5,18 @@ import {
   type Command,
   Config,
   fail,
-  give,
   type Handlers,
   type Items,
   long,
   merge,
   number,
   type Player,
+  rewardsOf,
   type World,
 } from '../game';
 import { type Guild, guildOf, guilds, personOf } from '../guilds';
-import { beastOf, catchUp, courageOf, drum, huntOf, hurt, join, lastBreath } from '../hunts';
+import { beastOf, catchUp, courageOf, drum, huntOf, hurt, join, lastBreath, type Outcome, outcomeOf } from '../hunts';
+import { leftBehind, sendOn } from './mail';
 import { Deed, did } from './tasks';
 
 const isBeaten = 6038;
@@ -32,10 +33,10 @@ const pace = { usual: 15, afterDrum: 4 };
 /** The hunt has its days and its hours. */
 const isOpen = (world: World) => events(world).gangBoss.isOpen;
 
-/** His guild, unless he has joined it only today: he has no part in this hunt. */
-function packOf(player: Player) {
+/** His guild, unless he has joined it only on the day of this hunt: he has no part in it. */
+function packOf(player: Player, day = player.world.today) {
   const guild = guildOf(player);
-  if (number(player.allinfo.gangdata.role!.joinTime) >= player.world.today) fail(joinedToday);
+  if (number(player.allinfo.gangdata.role!.joinTime) >= day) fail(joinedToday);
   return guild;
 }
 
@@ -53,13 +54,28 @@ function deedsOf({ allinfo }: Player) {
   return allinfo.gangdata.info.bossInfo;
 }
 
-/** Hands out all that is reached above the mark, and gives the new one. */
-function draw(player: Player, mark: number, rows: readonly { id: number; items: Items }[]) {
-  const due = rows.filter(({ id }) => id > mark);
+/** All that is reached above his mark, once; it counts for his guild, too. */
+function claim(player: Player, mark: 'selfReward' | 'gangReward', rows: readonly { id: number; items: Items }[]) {
+  const deeds = deedsOf(player);
+  const due = rows.filter(({ id }) => id > (deeds[mark] ?? 0));
   if (!due.length) fail('ErrTaskNotFinished');
-  const items = give(player, merge(due.flatMap(({ items }) => items)));
-  guildOf(player).earn(player, items);
-  return { mark: Math.max(...due.map(({ id }) => id)), rewards: [{ items }] };
+  deeds[mark] = Math.max(...due.map(({ id }) => id));
+  const items = merge(due.flatMap(({ items }) => items));
+  if (player.allinfo.gangdata.gang) guildOf(player).earn(player, items);
+  return items;
+}
+
+function claimOwn(player: Player) {
+  const reached = Config.Data.GuildChallengeTarget.filter(({ harm }) => harm <= number(deedsOf(player).selfDamage));
+  const rows = reached.map(({ id, reward }) => ({ id, items: reward as Items }));
+  return claim(player, 'selfReward', rows);
+}
+
+function claimShare(player: Player, { day, level, harm }: Outcome) {
+  packOf(player, day);
+  const reached = Config.Data.GuildChallengeAccuRewards.filter((row) => row.level === level && row.damage <= harm);
+  const rows = reached.map(({ id, awards }) => ({ id, items: awards as Items }));
+  return claim(player, 'gangReward', rows);
 }
 
 export const handlers = {
@@ -111,32 +127,29 @@ export const handlers = {
   },
 
   gangBossSelfDamageReward(player) {
-    const deeds = deedsOf(player);
-    const reached = Config.Data.GuildChallengeTarget.filter(({ harm }) => harm <= number(deeds.selfDamage));
-    const rows = reached.map(({ id, reward }) => ({ id, items: reward as Items }));
-    const { mark, rewards } = draw(player, deeds.selfReward ?? 0, rows);
-    deeds.selfReward = mark;
-    return { rewards, SelfReward: mark };
+    guildOf(player);
+    const rewards = rewardsOf(player, claimOwn(player));
+    return { rewards, SelfReward: deedsOf(player).selfReward };
   },
 
   gangBossChallengeReward(player) {
-    const guild = packOf(player);
-    const deeds = deedsOf(player);
-    const harm = beastOf(guild).hp - number(guild.boss.bossHp);
-    const reached = Config.Data.GuildChallengeAccuRewards.filter(
-      ({ level, damage }) => level === guild.boss.gangLevel && damage <= harm,
-    );
-    const rows = reached.map(({ id, awards }) => ({ id, items: awards as Items }));
-    const { mark, rewards } = draw(player, deeds.gangReward ?? 0, rows);
-    deeds.gangReward = mark;
-    return { rewards, GangReward: mark };
+    const guild = guildOf(player);
+    const rewards = rewardsOf(player, claimShare(player, outcomeOf(guild, huntOf(guild, player.world))));
+    return { rewards, GangReward: deedsOf(player).gangReward };
   },
 } satisfies Handlers;
 
+/** The hunt goes on until midnight: what it has brought comes to whoever sleeps then. */
 export function newDay(player: Player) {
   const { gang, info } = player.allinfo.gangdata;
+  const last = gang && huntOf(guildOf(player), player.world).last;
+  sendOn(player, leftBehind, () => claimOwn(player), ...(last ? [() => claimShare(player, last)] : []));
   if (info) info.bossInfo = {};
-  if (gang) huntOf(guildOf(player), player.world);
+}
+
+/** Who has to go keeps what he has done himself. */
+export function changedGuild(player: Player) {
+  if (!player.allinfo.gangdata.gang) sendOn(player, leftBehind, () => claimOwn(player));
 }
 
 export function start(player: Player) {

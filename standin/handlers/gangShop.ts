@@ -15,7 +15,8 @@ import {
 import { beginDay } from '../guildDay';
 import { type Guild, guildOf, guilds, personOf } from '../guilds';
 import { neighbours } from '../neighbours';
-import { beginTasks, Deed, did, standsAt } from './tasks';
+import { leftBehind, sendOn } from './mail';
+import { beginTasks, Deed, did, leftOf, standsAt } from './tasks';
 
 const boughtAlready = 6029;
 const haggledAlready = 6031;
@@ -87,8 +88,9 @@ export function start(player: Player) {
 }
 
 export function newDay(player: Player) {
-  start(player);
   const { gangdata } = player.allinfo;
+  if (gangdata.gang) sendOn(player, leftBehind, ...[daily, boxes].map((group) => () => leftOf(player, group)));
+  start(player);
   gangdata.info = { ...gangdata.info, lastBargainTime: long(0), buyCount: 0 };
 }
 
@@ -97,10 +99,11 @@ const luckOf = (...seeds: number[]) =>
   ((seeds.reduce((mix, seed) => (mix * 7919 + seed) % 104_729, 17) * 31) % 1000) / 1000;
 
 /** What a neighbour does for his guild in one day. */
-const work = Object.entries({ 4010280: 60, 4010290: 25, 4010300: 40 }).map(([id, count]) => ({
-  tplId: Number(id),
-  count: long(count),
-}));
+const work = [
+  [4010280, 60],
+  [4010290, 25],
+  [4010300, 40],
+];
 
 /** Most neighbours come early in the day. Each haggles and works once; half of them buy some hours later. */
 function visit(guild: Guild, member: Player, time: number) {

@@ -26,6 +26,7 @@ import {
   rankOfFighter,
   rankOfLion,
   recordOf,
+  standsFor,
   tellGuild,
 } from '../lions';
 import { sendOn } from './mail';
@@ -109,7 +110,7 @@ function claimPlace(player: Player, isPersonal: boolean): Items {
   const place = isPersonal
     ? all.bestFighters.findIndex(({ fighter }) => fighter.base.id === player.id)
     : all.ranking.indexOf(ownLion(player));
-  const duty = player.allinfo.gangdata.role?.type;
+  const duty = standsFor(player)?.duty;
   const type = isPersonal ? 1 : duty === 'GT_Master' ? 2 : duty === 'GT_Assistant' ? 3 : 4;
   const row = Config.Data.LionKingReward.find(
     (each) => each.type === type && each.mixRank <= place + 1 && place < each.rank,
@@ -117,6 +118,20 @@ function claimPlace(player: Player, isPersonal: boolean): Items {
   if (place < 0 || !row) return fail(noPlace);
   record[status] = true;
   return row.rewards as Items;
+}
+
+/** What the purchases of his guild bring, once. */
+function claimAssist(player: Player, id: number): Items {
+  const lion = ownLion(player);
+  const record = recordOf(player);
+  const gift = Config.getLionKingAssist(id) ?? fail('ErrParam');
+  if (lion.patrons.length < gift.toNextNeed) fail('ErrTaskNotFinished');
+  if (record.assistIds?.includes(id)) fail('ErrRewardDrawn');
+  record.assistIds = [...(record.assistIds ?? []), id];
+  const { takers } = extrasOf(player.world);
+  const key = `${lion.id}-${id}`;
+  takers.set(key, [...(takers.get(key) ?? []), player.role.base.name]);
+  return [gift.rewards] as Items;
 }
 
 /** How many of this world believe in a lion. */
@@ -149,16 +164,8 @@ export const handlers = {
   },
 
   lionKingAssistAward(player, { assistId = 0 }) {
-    const lion = ownLion(player);
-    const record = recordOf(player);
-    const gift = Config.getLionKingAssist(assistId) ?? fail('ErrParam');
-    if (lion.patrons.length < gift.toNextNeed) fail('ErrTaskNotFinished');
-    if (record.assistIds?.includes(assistId)) fail('ErrRewardDrawn');
-    record.assistIds = [...(record.assistIds ?? []), assistId];
-    const { takers } = extrasOf(player.world);
-    const key = `${lion.id}-${assistId}`;
-    takers.set(key, [...(takers.get(key) ?? []), player.role.base.name]);
-    return { lionKingUserInfo: record, rewards: rewardsOf(player, [gift.rewards] as Items) };
+    const items = claimAssist(player, assistId);
+    return { lionKingUserInfo: recordOf(player), rewards: rewardsOf(player, items) };
   },
 
   lionKingAssistIsGetInfo(player, { assistId = 0 }) {
@@ -282,8 +289,13 @@ export const handlers = {
 export function over(player: Player, event: EventName, isLast: boolean) {
   if (event !== 'lionKing' || !isLast) return;
   const letter = { type: 'MT_LION_KING', context: '狮鼓已歇，你没来得及领的赏物，都在这里。' } as const;
+  const assists = Config.Data.LionKingAssist.map(
+    ({ id }) =>
+      () =>
+        claimAssist(player, id),
+  );
   const places = [true, false].map((isPersonal) => () => claimPlace(player, isPersonal));
-  sendOn(player, letter, ...places, () => claimGuess(player));
+  sendOn(player, letter, ...places, () => claimGuess(player), ...assists);
 }
 
 /** Members whom nobody plays buy for their guilds, too. */

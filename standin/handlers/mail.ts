@@ -9,6 +9,8 @@ const hour = 3600;
 
 const letters = store((): MailDTO[] => []);
 
+const attached = (items: Items) => merge(items).map(([tplId, count]) => ({ tplId, count: long(count) }));
+
 /** Comes so many hours before now, and stays for a week. */
 export function write(player: Player, hours: number, letter: MailDTO, items: Items = []) {
   const sendTime = player.world.now() - hours * hour;
@@ -17,7 +19,7 @@ export function write(player: Player, hours: number, letter: MailDTO, items: Ite
     id: long(number(letters(player).at(-1)?.id) + 1),
     sendTime: long(sendTime),
     expiredTime: long(sendTime + 7 * 24 * hour),
-    items: items.map(([tplId, count]) => ({ tplId, count: long(count) })),
+    items: attached(items),
   };
   letters(player).push(mail);
   return mail;
@@ -33,10 +35,13 @@ export function reward(player: Player, type: MailDTO['type'], rank: number | und
 export const leftBehind = {
   type: 'MT_GM',
   subject: '未领的赏物',
-  context: '前番活动已了，你没来得及领的，都在这里。',
+  context: '你没来得及领的赏物，都在这里。',
 } as const;
 
-/** What he has earned and not taken comes after him in one letter: each claim gives its items, or is refused. */
+/**
+ * What he has earned and not taken comes after him: each claim gives its items, or is refused. What ends at the same
+ * moment comes in one letter.
+ */
 export function sendOn(player: Player, letter: MailDTO, ...claims: (() => Items)[]) {
   const items = claims.flatMap((claim) => {
     try {
@@ -46,7 +51,13 @@ export function sendOn(player: Player, letter: MailDTO, ...claims: (() => Items)
       return [];
     }
   });
-  if (items.length) push(player, { notifyMail: { mail: write(player, 0, letter, merge(items)) } });
+  if (!items.length) return;
+  const last = letters(player).at(-1);
+  const isOnItsWay =
+    number(last?.sendTime) === player.world.now() && player.news.some(({ notifyMail }) => notifyMail?.mail === last);
+  if (last && isOnItsWay && last.type === letter.type && last.subject === letter.subject)
+    last.items = attached([...last.items!.map(({ tplId, count }) => [tplId!, number(count)]), ...items]);
+  else push(player, { notifyMail: { mail: write(player, 0, letter, items) } });
 }
 
 interface Prize {

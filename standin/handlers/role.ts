@@ -15,6 +15,7 @@ import {
   spend,
   store,
 } from '../game';
+import { guilds } from '../guilds';
 import { guestOf } from '../lions';
 import { neighbours } from '../neighbours';
 import { headOf, lookOf, outfit } from '../outfit';
@@ -111,6 +112,8 @@ export const handlers = {
     player.main.name = player.role.base.name = name;
     const { gang } = player.allinfo.gangdata;
     if (gang?.masterid === player.id) gang.masterName = name;
+    // Whoever is in its hall looks round.
+    guilds(player.world).get(number(gang?.id))?.count();
     player.numberRecord.renameNum++;
     push(player, { notifyNumberRecord: { numberRecord: player.numberRecord } });
     return { name };

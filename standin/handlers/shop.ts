@@ -19,6 +19,7 @@ import {
   store,
 } from '../game';
 import { paidInTrial } from './caveTrial';
+import { checkChance } from './events';
 import { countTurn } from './luminaries';
 import { hasLifeCard, hasMonthCard, readOn } from './tracks';
 
@@ -68,6 +69,7 @@ function onSale(player: Player, id = 0) {
   if (product.limit && boughtOf(player, product) + ordered >= product.limit) fail('ErrBuyCountLack');
   const { select = [] } = choiceFor(player, id) ?? {};
   if (product.diyAwards.length && select.length < (product.diyAwards as number[])[1]) fail('ErrParam');
+  checkChance(player, id);
   return product;
 }
 

@@ -8,6 +8,7 @@ import {
   dayOf,
   endDay,
   fight,
+  leftOf,
   offer,
   ownOf,
   ranking,
@@ -17,6 +18,7 @@ import {
   setGroup,
   setScore,
 } from '../southGate';
+import { leftBehind, sendOn } from './mail';
 
 const token = 4010260;
 const noCrickets = 861;
@@ -108,6 +110,7 @@ export function newDay(player: Player) {
   const { isOpen, isJoin, stage } = infoOf(player);
   if (!isOpen || !isJoin) return;
   if (stage === season) endDay(player);
+  sendOn(player, leftBehind, () => leftOf(ownOf(player).dailyTask));
   const cricketUserSouthGateInfo = Object.assign(ownOf(player), dayOf(player));
   push(player, { cricketSouthGateNotifyUserInfo: { cricketUserSouthGateInfo } });
 }

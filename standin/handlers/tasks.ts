@@ -100,24 +100,46 @@ function openTasks({ role, allinfo }: Player) {
   return lists.flatMap(([type, tasks]) => tasks.filter(({ drawed }) => !drawed).map((task) => ({ type, task })));
 }
 
-/** Hands out the awards of finished tasks, once: of all of them, or of none. */
-function draw(player: Player, list: readonly TaskDTO[], ids: readonly number[]) {
+const isFinished = ({ taskId, progress }: TaskDTO) => number(progress) >= Config.getTask(taskId!)!.needNum[0];
+
+/** What finished tasks bring, once: all of them, or none. */
+function draw(list: readonly TaskDTO[], ids: readonly number[]) {
   const tasks = [...new Set(ids)].map((id) => list.find(({ taskId }) => taskId === id) ?? fail('ErrTaskNotFound'));
-  const awards = tasks.flatMap(({ taskId, drawed, progress }) => {
-    const { needNum, award } = Config.getTask(taskId!)!;
-    if (drawed) fail('ErrTaskRewardDrawn');
-    if (number(progress) < needNum[0]) fail('ErrTaskNotFinished');
-    return award as Items;
+  const awards = tasks.flatMap((task) => {
+    if (task.drawed) fail('ErrTaskRewardDrawn');
+    if (!isFinished(task)) fail('ErrTaskNotFinished');
+    return Config.getTask(task.taskId!)!.award as Items;
   });
   for (const task of tasks) task.drawed = true;
-  return give(player, merge(awards));
+  return merge(awards);
+}
+
+const listOf = ({ allinfo }: Player, group?: number) =>
+  allinfo.taskLists.find((list) => list.group === group)?.tasks ?? [];
+
+const [guildWork, guildExperience, festivalPoints] = [4010290, 4010300, 4010100];
+
+/**
+ * For `sendOn`, before the tasks of an event or a day begin anew: what the finished ones bring that he has not taken.
+ * Points count at once. Who has not reached the level of the `activity` has never seen its tasks.
+ */
+export function leftOf(player: Player, group: number, activity?: number): Items {
+  if (player.role.base.level < (Config.getActivityList(activity ?? 0)?.showLevel ?? 0)) return [];
+  const tasks = listOf(player, group);
+  const due = tasks.filter((task) => !task.drawed && isFinished(task)).map(({ taskId }) => taskId!);
+  const awards = draw(tasks, due);
+  const points = [guildWork, guildExperience, festivalPoints, Config.Data.ConstItemId.FuYuanJiFen];
+  const isPoint = ([item]: readonly number[]) => points.includes(item);
+  give(player, awards.filter(isPoint));
+  if (player.allinfo.gangdata.gang) guildOf(player).earn(player, awards);
+  return awards.filter((award) => !isPoint(award));
 }
 
 export const handlers = {
   mainTaskCommit(player) {
     const { role } = player;
     const task = role.mainTask ?? fail('ErrTaskNotFound');
-    const items = draw(player, [task], [task.taskId!]);
+    const items = give(player, draw([task], [task.taskId!]));
     const gifts = items.filter(({ tplId }) => tplId === gift).map(() => forgeGift(player));
     spend(player, [[gift, gifts.length]]);
     const next = Config.getTask_group(1).find(({ id }) => id > task.taskId!);
@@ -131,13 +153,12 @@ export const handlers = {
     return { taskId };
   },
 
-  realmTaskCommit: (player, { taskId = [] }) => ({ taskId, items: draw(player, player.role.realmTasks, taskId) }),
+  realmTaskCommit: (player, { taskId = [] }) => ({ taskId, items: give(player, draw(player.role.realmTasks, taskId)) }),
 
   groupTaskCommit(player, { group, taskIds = [] }) {
-    const { tasks = [] } = player.allinfo.taskLists.find((list) => list.group === group) ?? {};
-    const items = draw(player, tasks, taskIds);
-    if (player.allinfo.gangdata.gang) guildOf(player).earn(player, items);
-    return { group, taskIds, items };
+    const awards = draw(listOf(player, group), taskIds);
+    if (player.allinfo.gangdata.gang) guildOf(player).earn(player, awards);
+    return { group, taskIds, items: give(player, awards) };
   },
 
   /** Only what the client alone can know of. */

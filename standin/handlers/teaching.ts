@@ -1,5 +1,5 @@
 /** Arts that teach in the schools, and prayers. */
-import { events, mustBeHeld } from '../events';
+import { type EventName, events, mustBeHeld } from '../events';
 import {
   type Command,
   Config,
@@ -18,11 +18,12 @@ import {
 } from '../game';
 import { contestFor } from '../standings';
 import { unknownArt } from './kungfu';
-import { reward } from './mail';
-import { beginTasks, Deed, did } from './tasks';
+import { leftBehind, reward, sendOn } from './mail';
+import { beginTasks, Deed, did, leftOf } from './tasks';
 
 /** Tasks of each day, and those of teaching, which a run of the event brings. */
 const [daily, ofTeaching] = [8, 9];
+const activity = 30120;
 /** Of the best neighbour, and from one to the next. */
 const [best, step] = [5760, 180];
 /** After so many prayers one of the rare things comes. */
@@ -53,12 +54,18 @@ function schools(player: Player) {
   return Object.assign(record, anew(player), { run });
 }
 
-const contest = contestFor({ own: (player) => schools(player).score, rival: (place) => best - step * place });
+/** What waits in the schools at the end counts, too. */
+const contest = contestFor({
+  own: (player, isOver) => schools(player).score + (isOver ? teach(player).waiting : 0),
+  rival: (place) => best - step * place,
+});
 
-/** When the last lesson was given; each day the first one begins at midnight. */
+/** When the last lesson was given; each day the first one begins at midnight. None is given when the event is over. */
 function lessonNow(world: World) {
-  const passed = world.now() - world.today;
-  return world.now() - (passed % Config.Data.ZhaoShiConst.preAddScoreSec);
+  const { isOpen, end } = events(world).zhaoShi;
+  const time = isOpen ? world.now() : Math.min(world.now(), end);
+  const { preAddScoreSec } = Config.Data.ZhaoShiConst;
+  return world.today + Math.floor((time - world.today) / preAddScoreSec) * preAddScoreSec;
 }
 
 /** What all arts bring in a lesson. */
@@ -113,11 +120,18 @@ export function start(player: Player) {
 }
 
 export function newDay(player: Player) {
+  const { zhaoShi } = events(player.world);
+  if (zhaoShi.told) sendOn(player, leftBehind, () => leftOf(player, daily, activity));
   beginTasks(player, daily);
-  if (events(player.world).zhaoShi.isOpen) return;
-  const record = schools(player);
-  if (record.score) reward(player, 'MT_ZHAOSHI_AWARD', contest.final(player), Config.Data.ZhaoShiRankAward);
-  record.score = 0;
+  if (zhaoShi.isOpen) return;
+  const record = teach(player);
+  const { score, waiting } = record;
+  if (score + waiting) reward(player, 'MT_ZHAOSHI_AWARD', contest.final(player), Config.Data.ZhaoShiRankAward);
+  Object.assign(record, { score: 0, waiting: 0 });
+}
+
+export function over(player: Player, event: EventName) {
+  if (event === 'zhaoShi') sendOn(player, leftBehind, () => leftOf(player, ofTeaching, activity));
 }
 
 export const handlers = {

@@ -1,8 +1,8 @@
-import { calls, DateTimeTools } from '../../app';
-import type { KungfuChanceRow } from '../../config';
+import { calls, DateTimeTools, toast } from '../../app';
+import { Config, type KungfuChanceRow } from '../../config';
 import { PayTools, ServerTime } from '../../data';
 import { ask } from '../../net';
-import { Dialog, ListRender } from '../../ui';
+import { Dialog, endScreens, ListRender } from '../../ui';
 import type { UI_ComWuXue, UI_PanelActWuXueJiYuan } from '../../ui/views/Activity';
 import { canTakeChance, chanceEnd, chanceOf, isUnlocked, openChances, rewardsOf } from './rules';
 
@@ -37,7 +37,8 @@ export class PanelActWuXueJiYuan extends Dialog<UI_PanelActWuXueJiYuan> {
     };
     this.addStageListItemClick(list, (cell, { initiator }) => {
       const { unlock }: KungfuChanceRow = cell.data;
-      if (initiator === cell.btnBuy) calls.shop?.buyProduct(unlock);
+      if (initiator === cell.btnBuy && cell.c_lock_is_yes) toast(Config.Data.Lang.tipWuXueJiYuanOrder);
+      else if (initiator === cell.btnBuy) calls.shop?.buyProduct(unlock);
       else if (initiator === cell.btnGet || initiator === cell.btnFree)
         ask(initiator as UI_ComWuXue['btnGet'], 'kungFuChanceAward', this.type);
     });
@@ -48,7 +49,7 @@ export class PanelActWuXueJiYuan extends Dialog<UI_PanelActWuXueJiYuan> {
     this.tick('end', () => this.countDown(), 1000, true);
   }
 
-  /** A kind of art whose time is over, or whose path is gone, makes room for the next one. */
+  /** A path that has been walked makes room for the next one. */
   override update() {
     const chances = openChances();
     const { listTab, list } = this.panel.body;
@@ -70,13 +71,15 @@ export class PanelActWuXueJiYuan extends Dialog<UI_PanelActWuXueJiYuan> {
     if (unlock) cell.btnBuy.title = PayTools.priceOf(unlock);
     const isBarred = rows.slice(0, rows.indexOf(reward)).some((row) => !isUnlocked(row.unlock));
     cell.btnFree.c_hint.page = isBarred ? 'no' : 'yes';
-    cell.c_lock.page = isBarred && !cell.c_state_is_buy && !cell.c_state_is_geted ? 'yes' : 'no';
+    cell.c_lock.page = isBarred ? 'yes' : 'no';
     ListRender.render_UI_ComFundIcon(cell.list, reward.reward);
   }
 
   private countDown() {
     const left = chanceEnd(this.type) - ServerTime.getServerTime();
-    if (left <= 0) return this.update();
+    // Another price must not slip under the finger that is about to buy on this path.
+    const { tabName } = Config.getkungfuChanceType(this.type)!;
+    if (left <= 0) return endScreens([this.panelKey], `${tabName}已随风散去`);
     this.panel.body.tfLessTm.setVars(DateTimeTools.getSecFormatHHmmss(left));
   }
 }

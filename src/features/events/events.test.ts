@@ -1,7 +1,7 @@
 import { beforeEach, describe, expect, test } from 'vitest';
 import { calls, LongTools } from '../../app';
 import { Config } from '../../config';
-import { Datas, ServerTime, setLoginData } from '../../data';
+import { Datas, setLoginData } from '../../data';
 import { finger } from '../../kit/testing';
 import { madePanel, openPanel } from '../../ui';
 import { play, say } from '../../widgets/testing';
@@ -142,6 +142,7 @@ test('chances last for their time, and go when all is taken', async () => {
   expect(openChances().map(({ id }) => id)).toEqual([1]);
   openPanel('PanelActWuXueJiYuan');
   time.advance(500);
+  requests.length = toasts.length = 0;
   const cells = madePanel('PanelActWuXueJiYuan')!.panel.body.list.rows();
   expect(cells.map(({ data, c_direction }) => [data.id, c_direction.page])).toEqual([
     [101, 'right'],
@@ -151,6 +152,14 @@ test('chances last for their time, and go when all is taken', async () => {
     [105, 'right'],
     [106, 'none'],
   ]);
+  // The second price waits for the first purchase.
+  const [, first, second] = cells;
+  expect([first, second].map(({ c_state, c_lock }) => [c_state.page, c_lock.page])).toEqual([
+    ['buy', 'no'],
+    ['buy', 'yes'],
+  ]);
+  finger.tapOn(second.btnBuy);
+  expect([requests, toasts.splice(0).length]).toEqual([[], 1]);
   time.advance(61_000);
-  expect([madePanel('PanelActWuXueJiYuan'), ServerTime.getServerTime() > noon + 60]).toEqual([null, true]);
+  expect([madePanel('PanelActWuXueJiYuan'), toasts]).toEqual([null, ['剑法奇缘已随风散去']]);
 });
