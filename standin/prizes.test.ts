@@ -147,7 +147,7 @@ test('who sleeps when the hunt ends gets what he and his guild have reached; who
   large.join(player);
   const hunt = () => {
     allinfo.gangdata.role!.joinTime = long(0);
-    allinfo.gangdata.info!.bossInfo = { selfDamage: long(Config.Data.GuildChallengeTarget[0].harm) };
+    allinfo.gangdata.info!.bossInfo = { cgBossCount: 1, selfDamage: long(Config.Data.GuildChallengeTarget[0].harm) };
   };
   const last = () =>
     letters('未领的赏物')
@@ -156,8 +156,11 @@ test('who sleeps when the hunt ends gets what he and his guild have reached; who
   hunt();
   server.passTime(day);
   expect(last()).toEqual(expect.arrayContaining([...own, Config.Data.GuildChallengeAccuRewards[0].awards[0][0]]));
+  // Whoever stays away has no part in the next one.
+  const before = letters('未领的赏物').length;
+  server.passTime(day);
+  expect(letters('未领的赏物')).toHaveLength(before);
   hunt();
-  server.passTime(60);
   large.leave(player);
   expect(last()).toEqual(own);
   expect(refusal(() => hunts.gangBossSelfDamageReward(player))).toBe(6018);

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { Config, count, long, number } from './game';
+import { handlers as mail } from './handlers/mail';
 import { handlers, newDay, start } from './handlers/trials';
 import { outfit } from './outfit';
 import { countPower } from './power';
@@ -59,4 +60,8 @@ test('whoever takes the last seat from a player wears its title, and meets the n
   expect(handlers.swordChallenge(player).rewards).toEqual([]);
   handlers.swordDailyAwardReceive(player);
   expect(() => handlers.swordDailyAwardReceive(player)).toThrow('717');
+  // Who has fought and not taken it finds it in his letters.
+  other.allinfo.swordInfo = { id: 4, challengeNum: 1 };
+  for (const each of [player, other, other]) newDay(each);
+  expect([player, other].map((each) => mail.mailList(each).mails.length)).toEqual([0, 1]);
 });

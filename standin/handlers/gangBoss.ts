@@ -139,11 +139,13 @@ export const handlers = {
   },
 } satisfies Handlers;
 
-/** The hunt goes on until midnight: what it has brought comes to whoever sleeps then. */
+/** The hunt goes on until midnight: what it has brought comes to whoever has struck or drummed, and sleeps then. */
 export function newDay(player: Player) {
   const { gang, info } = player.allinfo.gangdata;
   const last = gang && huntOf(guildOf(player), player.world).last;
-  sendOn(player, leftBehind, () => claimOwn(player), ...(last ? [() => claimShare(player, last)] : []));
+  const { cgBossCount, inspireBoss } = deedsOf(player);
+  const share = last && (cgBossCount || inspireBoss) ? [() => claimShare(player, last)] : [];
+  sendOn(player, leftBehind, () => claimOwn(player), ...share);
   if (info) info.bossInfo = {};
 }
 

@@ -87,9 +87,12 @@ export function start(player: Player) {
   beginTasks(player, boxes);
 }
 
+/** Who has done nothing all day has no part in the boxes that the others have filled. */
 export function newDay(player: Player) {
-  const { gangdata } = player.allinfo;
-  if (gangdata.gang) sendOn(player, leftBehind, ...[daily, boxes].map((group) => () => leftOf(player, group)));
+  const { gangdata, taskLists } = player.allinfo;
+  const hasWorked = taskLists.find(({ group }) => group === daily)?.tasks?.some(({ progress }) => number(progress));
+  if (gangdata.gang && hasWorked)
+    sendOn(player, leftBehind, ...[daily, boxes].map((group) => () => leftOf(player, group)));
   start(player);
   gangdata.info = { ...gangdata.info, lastBargainTime: long(0), buyCount: 0 };
 }

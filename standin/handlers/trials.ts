@@ -22,7 +22,7 @@ import {
 } from '../game';
 import { neighbours } from '../neighbours';
 import { contestFor } from '../standings';
-import { reward } from './mail';
+import { leftBehind, reward, sendOn } from './mail';
 import { entitle } from './role';
 import { hasMonthCard } from './tracks';
 
@@ -117,6 +117,15 @@ const progress = ({ allinfo }: Player) => {
   return allinfo.taoist;
 };
 
+/** The pay of the seat that was won last, once for each day on which he has fought there. */
+function claimPay(player: Player): Items {
+  const { id = 0, dailyAward, challengeNum } = standing(player);
+  if (dailyAward) fail('ErrRewardDrawn');
+  if (!challengeNum) fail('ErrParam');
+  player.allinfo.swordInfo = { ...standing(player), dailyAward: true };
+  return (Config.getSwordMonster(id) ?? Config.Data.SwordMonster[0]).rewards;
+}
+
 export const handlers = {
   cjgInfo(player) {
     const { attackTimes, score } = records(player);
@@ -168,14 +177,9 @@ export const handlers = {
     };
   },
 
-  /** The pay of the seat that was won last. */
   swordDailyAwardReceive(player) {
-    const { id = 0, dailyAward, challengeNum } = standing(player);
-    if (dailyAward) fail('ErrRewardDrawn');
-    if (!challengeNum) fail('ErrParam');
-    const { rewards } = Config.getSwordMonster(id) ?? Config.Data.SwordMonster[0];
-    player.allinfo.swordInfo = { ...standing(player), dailyAward: true };
-    return { swordInfo: player.allinfo.swordInfo, rewards: rewardsOf(player, rewards) };
+    const rewards = rewardsOf(player, claimPay(player));
+    return { swordInfo: player.allinfo.swordInfo, rewards };
   },
 
   taoistAttack(player) {
@@ -204,6 +208,7 @@ export function newDay(player: Player) {
   if (bestOfToday(player)) reward(player, 'MT_CJG_RANK', contest.final(player), Config.Data.CjgRankRewards);
   player.allinfo.cjg = { ...records(player), attackTimes: 0, score: undefined };
   player.allinfo.taoist = { ...progress(player), sweepTimes: 0 };
+  sendOn(player, leftBehind, () => claimPay(player));
   player.allinfo.swordInfo = { ...standing(player), dailyAward: false, challengeNum: 0 };
   push(player, { notifySwordInfo: { swordInfo: player.allinfo.swordInfo } });
 }
