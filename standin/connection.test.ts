@@ -111,6 +111,22 @@ test('a reply that carries an error is no grant', async () => {
   expect(await ask('gangJoin', LongTools.numberToLong(1))).toBeUndefined();
 });
 
+test.each([
+  ['arenaTargets', 'ErrArena_Target_Not_Found'],
+  ['heroTargets', 'ErrHero_Target_Expired'],
+  ['pickStarInfo', 'ErrPickStarNotSweep'],
+] as const)('a refusal that asks for %s anew does not ask for ever when that is refused, too', async (name, code) => {
+  await enter();
+  await until(isIn);
+  const refuse = vi.fn(() => fail(code));
+  server.world.handlers[name] = refuse;
+  GameServerSenderNew[name](true as never);
+  await ask('rename', '阿炉');
+  await ask('rename', '炉叔');
+  await ask('rename', '阿炉');
+  expect(refuse.mock.calls.length).toBe(2);
+});
+
 test('a refusal frees whoever has asked, also by a code that is usually another one’s', async () => {
   await enter();
   await until(isIn);

@@ -236,7 +236,7 @@ export class PanelManager {
     if (uiPackage?.onDemand && !uiPackage.panels.some(isNeeded)) uiPackage.remove();
   }
 
-  /** Disposes all screens, including those that others open as they close. */
+  /** Disposes all screens, including those that others open as they close, and ends their lock on touches. */
   static disposeAllPanel() {
     for (let sweep = 1; sweep <= 2; sweep++) {
       const panels = PanelManager.panelList;
@@ -244,6 +244,7 @@ export class PanelManager {
       for (const panel of panels) panel.dispose();
     }
     PanelManager.opening.clear();
+    root.unlockClick();
   }
 
   /** On a change of account: resets the counts and cancels screens that are still loading. */

@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import { LongTools } from '../../app';
 import { Config } from '../../config';
 import { runAccountChange, setLoginData } from '../../data';
+import { root } from '../../kit';
 import { finger } from '../../kit/testing';
 import { NewLoginRunnerData, questions } from '../../net';
 import type { AllInfoDTO, RoleDTO } from '../../proto';
@@ -73,6 +74,7 @@ test.each<
   enter(7, allinfo, role);
   await begin((ms) => time.advance(ms));
   runAccountChange(true);
+  expect(root.touchable).toBe(true);
   time.advance(3000);
   expect(PanelManager.panelList).toEqual([]);
   requests.length = 0;

@@ -2,6 +2,7 @@ import { calls, DateTimeTools, LongTools, StrExt, toast } from '../../app';
 import { Config, Const } from '../../config';
 import { Datas, ServerTime } from '../../data';
 import { madePanel, PanelManager, PanelNames, refreshPanel, shownPanel } from '../../ui';
+import { ask } from '../ask';
 import { ErrorCode } from '../ErrorCode';
 import { errorText } from '../ErrorMsg';
 import { GameServerSenderNew } from '../GameServerSenderNew';
@@ -31,14 +32,14 @@ const reactions: Record<number, ((code: number) => void) | undefined> = {
   /** No message during the tutorial, since the player cannot open the box then, and it shows itself that it is full. */
   [ErrorCode.ErrExerciseIsFull]: (code) => calls.guide?.isStrict() || tell(code),
 
-  [ErrorCode.ErrArena_Target_Not_Found]: () => GameServerSenderNew.arenaTargets(),
+  [ErrorCode.ErrArena_Target_Not_Found]: () => ask('arenaTargets'),
   [ErrorCode.ErrHero_Target_Expired]: (code) => {
-    GameServerSenderNew.heroTargets(true);
+    ask('heroTargets', true);
     tell(code);
   },
   [ErrorCode.ErrPickStarNotSweep]: (code) => {
     shownPanel('PanelFightWinItemGet')?.setStopAuto_ZXL();
-    GameServerSenderNew.pickStarInfo(true);
+    ask('pickStarInfo', true);
     tell(code);
   },
   [ErrorCode.ErrCricketDrawNotOpen]: () => {
@@ -47,7 +48,7 @@ const reactions: Record<number, ((code: number) => void) | undefined> = {
   },
   /** All opponents are beaten: starts the next round. */
   908: (code) => {
-    GameServerSenderNew.lionKingEnterFight(0);
+    ask('lionKingEnterFight', 0);
     PanelManager.disposePanelByKey(PanelNames.PanelShiWangBaoZhu);
     PanelManager.disposePanelByKey(PanelNames.PanelShiWangReadyWindows);
     tell(code);

@@ -71,7 +71,8 @@ export class PanelAni {
 
   private playOver(data: SkeletonData, clip: string, target: KitObject | undefined, x: number, y: number) {
     const host = target ? PanelManager.getTargetPanel(target) : PanelManager.getTopPanel();
-    if (!host) log.error('没有可以播放动画的界面:', clip);
+    // A target may have gone while the effect was loading.
+    if (!host && !target) log.error('没有可以播放动画的界面:', clip);
     const { ani, posDef } = this.panel;
     const place = target ?? posDef;
     ani.setXY(place.x + x, place.y + y);
