@@ -284,7 +284,8 @@ function guest(world: World, name: string, place: number) {
   const fighters = Array.from({ length: defendersEach }, (_, i) => {
     const [one, other] = [all[(place * 3 + i * 14) % all.length], all[(place * 17 + i * 29 + 5) % all.length]];
     const { base } = one.role;
-    const person = { ...base, id: 60_001 + place * 100 + i, name: base.name[0] + other.role.base.name.slice(1) };
+    // The given name goes with the face.
+    const person = { ...base, id: 60_001 + place * 100 + i, name: other.role.base.name[0] + base.name.slice(1) };
     return { base: person, skin: one.allinfo.skin, like: one };
   });
   return new Lion(9001 + place, { name, flag: 1 + (place % 3) }, serverOf(1 + (place % 2)), fighters, 5);
