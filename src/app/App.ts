@@ -6,11 +6,11 @@ type Name = string | number;
 
 const platforms = { browser: 'mine', wechat: 'wechat', android: 'ANDROID', ios: 'IOS', else: 'else' };
 
-/** Address of a picture whose name is all that differs. */
+/** Address of a picture whose name is all that differs; without a name there is none. */
 const image =
   (folder: string, { end = '', ext = '.png' } = {}) =>
   (name: Name) =>
-    App.resBasePath + folder + name + end + App.getImgExt(ext) + App.resSubVerStr;
+    name === '' ? '' : App.resBasePath + folder + name + end + App.getImgExt(ext) + App.resSubVerStr;
 
 /** An icon lies in the package `ZIcon` under the last part of its path. */
 const icon = (path: string) => `ui://ZIcon/${path.slice(path.lastIndexOf('/') + 1)}`;

@@ -42,7 +42,8 @@ const quiet = 10;
 const today = () => clock.date().toLocaleDateString();
 
 class DayStore extends RoleStore<Day> {
-  private readonly changed = new Set<string>();
+  /** What the counters that change stood at when they were last told. */
+  private readonly changed = new Map<string, number>();
   private telling = 0;
 
   constructor() {
@@ -64,15 +65,16 @@ class DayStore extends RoleStore<Day> {
     super.clear();
   }
 
-  /** Each change is saved, and each new count told once. */
+  /** Each change is saved, and each count that is reached told once. */
   private watch(day: Day) {
     return new Proxy(day, {
       set: (day, name, value) => {
-        if (Reflect.get(day, name) === value) return true;
+        const before = Reflect.get(day, name);
+        if (before === value) return true;
         Reflect.set(day, name, value);
         this.save();
         if (name in codes) {
-          this.changed.add(String(name));
+          if (!this.changed.has(String(name))) this.changed.set(String(name), before);
           timer.cancel(this.telling);
           this.telling = timer.once(quiet, () => this.tell(day));
         }
@@ -82,9 +84,11 @@ class DayStore extends RoleStore<Day> {
   }
 
   private tell(day: Day) {
-    const names = (Object.keys(codes) as Counter[]).filter((name) => this.changed.has(name));
+    const changed = new Map(this.changed);
     this.changed.clear();
-    for (const name of names) calls.shop?.countOfDay(codes[name], day[name]);
+    for (const name of Object.keys(codes) as Counter[])
+      for (let count = (changed.get(name) ?? day[name]) + 1; count <= day[name]; count++)
+        calls.shop?.countOfDay(codes[name], count);
   }
 }
 

@@ -39,12 +39,11 @@ const missing: AutoForge = {
   autoSell: false,
   autoForgeOpen: false,
 };
-/** Before the player has ever set anything. */
+/** Before the player has ever set anything. Nothing is sold that he has not asked to sell. */
 const firstUse: AutoForge = {
   ...missing,
   needEquipPowUp: true,
   changeFoodNum: true,
-  autoSell: true,
   autoForgeOpen: true,
 };
 

@@ -33,7 +33,7 @@ test('counters begin anew at midnight, marks stay', () => {
   expect(DataLocal.data.needRechargeQuery).toBe(true);
 });
 
-test('what counts change to is told once they rest, and the record is written once', () => {
+test('each count that is reached is told once they rest, and the record is written once', () => {
   const told = vi.fn();
   offer('shop', { countOfDay: told });
   const written = vi.spyOn(storage, 'set');
@@ -47,6 +47,7 @@ test('what counts change to is told once they rest, and the record is written on
   time.advance(10);
   expect(told.mock.calls).toEqual([
     [14, 1],
+    [16, 1],
     [16, 2],
     [18, 1],
   ]);

@@ -91,7 +91,7 @@ test('what the server has refused, or lost with the line, follows after the next
 test('the automatic forging starts with its own values, later with what was stored', () => {
   expect(GameSeting.autoForgeData).toMatchObject({
     needEquipPowUp: true,
-    autoSell: true,
+    autoSell: false,
     autoForgeOpen: true,
     foodNum: 1,
   });
@@ -113,6 +113,7 @@ test('the automatic forging starts with its own values, later with what was stor
 });
 
 test('selling what is taken off has one switch', () => {
+  GameSeting.autoSell = true;
   const forge = GameSeting.autoForgeData;
   GameSeting.fightPlaySpeed = 1;
   expect(forge.autoSell).toBe(true);

@@ -6,11 +6,19 @@ const context = { state: 'running', resume: vi.fn(async () => Object.assign(cont
 vi.mock('howler', () => ({
   Howler: { ctx: context, mute() {} },
   Howl: class {
+    isLost = line.isDown;
     once(event: string, fn: () => void) {
-      if (event === 'load') setTimeout(fn);
+      if (event === (this.isLost ? 'loaderror' : 'load')) setTimeout(fn);
     }
+    play() {
+      if (!this.isLost) heard.push('howl');
+    }
+    volume() {}
+    loop() {}
+    unload() {}
   },
 }));
+const line = { isDown: false };
 
 const heard: string[] = [];
 
@@ -59,5 +67,19 @@ test('after a phone call the next touch resumes the sound', async () => {
   context.state = 'interrupted';
   page.dispatchEvent(new Event('pointerup'));
   expect(context.state).toBe('running');
+  vi.unstubAllGlobals();
+});
+
+test('music that could not be had again is loaded anew with the next start', async () => {
+  vi.stubGlobal('document', new EventTarget());
+  const music = await new Promise<AudioClip>((done) => loadClip('music', (_, clip) => done(clip!)));
+  heard.length = 0;
+  music.free();
+  for (const isDown of [true, false]) {
+    line.isDown = isDown;
+    music.start(1, true);
+    await new Promise((done) => setTimeout(done));
+  }
+  expect(heard).toEqual(['howl']);
   vi.unstubAllGlobals();
 });

@@ -46,8 +46,16 @@ export async function loadClip(url: string, done: Done<AudioClip>) {
   hostEvents.on('resume', wake);
   for (const gesture of gestures) document.addEventListener(gesture, wake, true);
   const { Howl } = player;
-  const make = () => new Howl({ src: [url] });
-  let howl: ReturnType<typeof make> | undefined = make();
+  let howl: InstanceType<typeof Howl> | undefined;
+  const make = () => {
+    const made = new Howl({ src: [url] });
+    // The next start tries again.
+    made.once('loaderror', () => {
+      if (howl === made) howl = undefined;
+    });
+    return made;
+  };
+  howl = make();
   howl.once('load', () => done(undefined, clip));
   howl.once('loaderror', (_, reason) => done(new Error(`${url} could not be loaded as a sound: ${reason}`)));
   const clip: AudioClip = {

@@ -36,10 +36,11 @@ export class Hd_ServerMsgListenerTongRen extends ServerMsgListener {
     },
 
     TongRenXiangServerInfoNotify({ serverInfo }) {
+      if (!serverInfo) return;
       const before = stage();
-      if (serverInfo) Datas.allData.tongRenXiangServerInfo = serverInfo;
+      Datas.allData.tongRenXiangServerInfo = serverInfo;
       netEvents.emit('activities');
-      followStage(before, !!serverInfo);
+      followStage(before);
     },
 
     /** Whoever is driven out of the last level stands before the map again. */

@@ -1,11 +1,10 @@
-import { toast } from '../../app';
 import { Config } from '../../config';
 import { ask } from '../../net';
 import { Dialog } from '../../ui';
 import type { UI_PanelTongRenAward } from '../../ui/views/TongRen';
 import { drawPlayerRewards } from '../../widgets/rank/placeRewards';
 import { notListed } from '../../widgets/rank/rankings';
-import { award, hasTeam, isPrizeWaiting, player, stage } from './rules';
+import { isPrizeWaiting, player } from './rules';
 
 /** Types of the rows of `BronzeMenReward`. */
 const types = { one: 1, team: 2 } as const;
@@ -24,10 +23,7 @@ export class PanelTongRenAward extends Dialog<UI_PanelTongRenAward> {
       this.update();
       list.scroll?.toTop();
     });
-    this.addStageClick(btnGat, () => {
-      if (isPrizeWaiting(c_tab.page)) ask(btnGat, 'tongRenXiangRankAwardReceive', types[c_tab.page]);
-      else toast(notListed);
-    });
+    this.addStageClick(btnGat, () => ask(btnGat, 'tongRenXiangRankAwardReceive', types[c_tab.page]));
   }
 
   private get rows() {
@@ -41,7 +37,7 @@ export class PanelTongRenAward extends Dialog<UI_PanelTongRenAward> {
     btnPerson.c_hint.page = isPrizeWaiting('one') ? 'yes' : 'no';
     btnTeam.c_hint.page = isPrizeWaiting('team') ? 'yes' : 'no';
     comAwardRank.c_tab.page = c_tab.page;
-    comAwardRank.c_state.page = stage() === award && hasTeam() ? 'get' : 'got';
+    comAwardRank.c_state.page = isPrizeWaiting(c_tab.page) ? 'get' : 'got';
     comAwardRank.c_get.page = (c_tab_is_one ? personalRankAward : teamRankAward) ? 'yes' : 'no';
     comAwardRank.tfRank.setVars(personRank || notListed);
     comAwardRank.tfValue.setVars(personScore ?? 0);

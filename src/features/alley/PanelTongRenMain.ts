@@ -1,14 +1,15 @@
+import { toast } from '../../app';
 import { Config } from '../../config';
 import { ask } from '../../net';
 import { openPanel } from '../../ui';
 import type { UI_PanelTongRenMain } from '../../ui/views/TongRen';
 import { ContestMain } from '../../widgets/contest/ContestMain';
+import { openShop } from './openShop';
 import {
   award,
   canClaimRank,
   canOpenBox,
   hasApplicants,
-  hasShop,
   hasStamina,
   hasTeam,
   isFight,
@@ -38,9 +39,10 @@ export class PanelTongRenMain extends ContestMain<UI_PanelTongRenMain> {
     const { btnAward, btnOrd, btnTeam, btnBag, btnAwardBox, btnFight } = this.panel;
     this.addStageClick(btnAward, () => openPanel('PanelTongRenAward'));
     this.addStageClick(btnOrd, () => ask(btnOrd, 'tongRenXiangRank'));
-    this.addStageClick(btnBag, () => hasShop() && openPanel('PanelTongRenGift'));
+    this.addStageClick(btnBag, openShop);
     this.addStageClick(btnTeam, () => {
       if (hasTeam()) ask(btnTeam, 'tongRenXiangMyTeamInfo');
+      else if (stage() === award) toast('领奖阶段不可组队');
       else this.askForTeam();
     });
     this.addStageClick(btnFight, () => {

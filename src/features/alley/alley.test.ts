@@ -53,6 +53,7 @@ describe('stages', () => {
     open('PanelTongRenMain');
     open('PanelTongRenMap');
     news(3);
+    say({ tongRenXiangServerInfoNotify: {} });
     expect([shownPanel('PanelTongRenMain'), shownPanel('PanelTongRenMap')].every(Boolean)).toBe(true);
     news(4);
     expect([!!shownPanel('PanelTongRenMain'), !!shownPanel('PanelTongRenMap')]).toEqual([true, false]);
@@ -78,6 +79,25 @@ describe('stages', () => {
     PanelManager.hidePanelByKey('PanelFightMain');
     time.advance(400);
     expect([toasts, !!shownPanel('PanelTongRenHint')]).toEqual([['此时休整，静候开巷'], true]);
+  });
+
+  test('the shop and the prizes are there only in their time, and for whom they are', () => {
+    const tapAt = (stage: number, info: TongRenXiangPlayerInfo = {}) => {
+      PanelManager.disposeAllPanel();
+      begin(stage, info);
+      open('PanelTongRenMain');
+      toasts.length = 0;
+      const { btnBag, btnTeam } = shownPanel('PanelTongRenMain')!.panel;
+      finger.tapOn(btnBag);
+      if (!info.teamId) finger.tapOn(btnTeam);
+      open('PanelTongRenAward');
+      const { c_state } = shownPanel('PanelTongRenAward')!.panel.body.comAwardRank;
+      return [...toasts, c_state.page];
+    };
+    expect(tapAt(2, { teamId: 5 })).toEqual(['开巷后方可购买礼包', 'got']);
+    expect(tapAt(8, { teamId: 0 })).toEqual(['领奖阶段不可购买礼包', '领奖阶段不可组队', 'got']);
+    expect(tapAt(8, { teamId: 5 })).toEqual(['领奖阶段不可购买礼包', 'got']);
+    expect(tapAt(8, { teamId: 5, personRank: 3 })).toEqual(['领奖阶段不可购买礼包', 'get']);
   });
 
   test('who has no team is told so, but not while he founds one', () => {

@@ -17,8 +17,8 @@ const ofStage: readonly PanelKey[] = [
 ];
 
 /** The server has told the stage of the event: what belongs to the one before closes. */
-export function followStage(before: number, isTold = true) {
-  const isHeld = isTold && isOpen() && stage() > 0;
+export function followStage(before: number) {
+  const isHeld = isOpen() && stage() > 0;
   if (isHeld && stage() === before) return refreshPanel('PanelTongRenMain');
   const ofEvent = ['PanelTongRenMain', 'PanelTongRenGift'] as const;
   const why = isHeld ? callTo(stage()) : farewell('铜人巷');

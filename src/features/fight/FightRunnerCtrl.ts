@@ -1,8 +1,8 @@
 import { BaseFlowCtrl } from '../../app';
-import { clock } from '../../engine';
+import { clock, timer } from '../../engine';
 import { root } from '../../kit';
 import type { BattleResultDTO } from '../../proto';
-import { PanelManager } from '../../ui';
+import { madePanel, PanelManager } from '../../ui';
 import type { FightRunner } from './core/FightRunner';
 import type { FightRunnerData } from './FightRunnerData';
 
@@ -13,8 +13,36 @@ export const FightRunnerTrigNames = { breakAndShowRst: 'breakAndShowRst' } as co
 
 /** Starts the replay of a battle, of whatever kind. */
 export class FightRunnerCtrl extends BaseFlowCtrl {
+  /** The report of a battle whose screen still loads. */
+  private static coming?: BattleResultDTO;
+  private static readonly waiting: (() => void)[] = [];
+
   static override get instance() {
     return super.instance as FightRunner;
+  }
+
+  /** A battle loads, runs, or still shows its screen. */
+  private static get isAtWork() {
+    const { coming, create } = FightRunnerCtrl;
+    return !!coming || !!madePanel('PanelFightMain') || (!!create && !FightRunnerCtrl.instance.data.isPlayComplete);
+  }
+
+  /** Runs `begin` when no other battle is under way. */
+  static inTurn(begin: () => void) {
+    if (FightRunnerCtrl.isAtWork) FightRunnerCtrl.waiting.push(begin);
+    else begin();
+  }
+
+  /** A battle has closed: the next one begins. */
+  static next() {
+    timer.once(1, () => FightRunnerCtrl.isAtWork || FightRunnerCtrl.waiting.shift()?.());
+  }
+
+  /** Whoever leaves the game sees none of his battles any more. */
+  static forgetAccount() {
+    FightRunnerCtrl.coming = undefined;
+    FightRunnerCtrl.waiting.length = 0;
+    FightRunnerCtrl.instance.stop();
   }
 
   static createInstance() {
@@ -27,6 +55,8 @@ export class FightRunnerCtrl extends BaseFlowCtrl {
    */
   static replay(report: BattleResultDTO, colours: number, result: Pick<FightRunnerData, 'onWin' | 'onLose'>) {
     const start = () => {
+      if (FightRunnerCtrl.coming !== report) return;
+      FightRunnerCtrl.coming = undefined;
       const { data } = FightRunnerCtrl.createInstance();
       // The last one may have been a story of the guide.
       Object.assign(data, { fightData: report, isGuide: false });
@@ -37,7 +67,13 @@ export class FightRunnerCtrl extends BaseFlowCtrl {
     // A second tap on what began this battle would begin another one.
     root.lockClick(entrance);
     // The server has judged, whether anybody sees the battle or not.
-    const tell = () => (report.win ? result.onWin : result.onLose)?.();
+    const tell = () => {
+      if (FightRunnerCtrl.coming !== report) return;
+      FightRunnerCtrl.coming = undefined;
+      (report.win ? result.onWin : result.onLose)?.();
+      FightRunnerCtrl.next();
+    };
+    FightRunnerCtrl.coming = report;
     PanelManager.withScreen('PanelFightMain', start, true, tell);
   }
 

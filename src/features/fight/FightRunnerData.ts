@@ -138,6 +138,7 @@ export class FightRunnerData {
     SpineResLoad.releaseRecordRes();
     this.isInFightScene = false;
     if (!this.isGuide) this.fightData = null;
+    FightRunnerCtrl.next();
   }
 
   // The report at the place that is shown. Who is not the attacker is the defender.

@@ -1,6 +1,5 @@
-import { timer } from '../../engine';
 import type { BattleResultDTO } from '../../proto';
-import { madePanel, openPanel, PanelEvents, PanelManager } from '../../ui';
+import { openPanel, PanelManager } from '../../ui';
 import type { RewardEntry } from '../../widgets/item/rewards';
 import { FightRunnerCtrl } from './FightRunnerCtrl';
 
@@ -21,15 +20,15 @@ export interface Ending {
   showDefeat?(leave: () => void): void;
 }
 
-/** Shows a fight that the server has judged, then its result, and leads back from the battle. */
+/**
+ * Shows a fight that the server has judged, then its result, and leads back from the battle. Whoever has asked for two
+ * sees one after the other, each to its result.
+ */
 export function show(battle: BattleResultDTO, ending: Ending): void {
-  // Whoever has asked for two sees one after the other, each to its result.
-  if (madePanel('PanelFightMain')) {
-    // Whoever leaves the game with the first has no screens left.
-    const goOn = () => PanelManager.panelList.length && timer.once(1, () => show(battle, ending));
-    PanelEvents.onPanelClose('PanelFightMain', goOn, undefined, true);
-    return;
-  }
+  FightRunnerCtrl.inTurn(() => replay(battle, ending));
+}
+
+function replay(battle: BattleResultDTO, ending: Ending) {
   const { colours, won = [], text, onResult, onLeave, showVictory, showDefeat } = ending;
   const leave = () => {
     // Another battle may have begun under this result.

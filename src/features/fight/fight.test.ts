@@ -2,7 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { LongTools, offer } from '../../app';
 import { Config } from '../../config';
 import { Datas, runAccountChange, setLoginData } from '../../data';
-import { type Bundle, bundles } from '../../engine';
+import { type Bundle, bundles, timer } from '../../engine';
 import type { HandClock } from '../../engine/testing';
 import { finger } from '../../kit/testing';
 import type { BattleResultDTO, SkillEffectDTO, SkillGroupDTO } from '../../proto';
@@ -110,8 +110,13 @@ test('a result that is still on the screen goes when the next battle begins, and
   }
 });
 
-test('of battles that come together each is seen to its result, one after the other', () => {
+test.each([0, 20, 3000])('of battles that come together each is seen to its result, %i ms of loading', (ms) => {
   openPanel('PanelLevel');
+  const { load } = PanelManager;
+  vi.spyOn(PanelManager, 'load').mockImplementation((key, then) => {
+    if (ms && key === 'PanelFightMain') timer.once(ms, () => load(key, then));
+    else load(key, then);
+  });
   const results: string[] = [];
   const leaves: (() => void)[] = [];
   const endingOf = (name: string) => ({

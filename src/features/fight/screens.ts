@@ -7,7 +7,7 @@ import { FightRunnerCtrl } from './FightRunnerCtrl';
 export function register() {
   const runner = new FightRunner();
   FightRunnerCtrl.create = () => runner;
-  onAccountChange('featureScreens', () => runner.stop());
+  onAccountChange('featureScreens', FightRunnerCtrl.forgetAccount);
   // All effects of battles share a picture: with the curtain they are on their way before the first battle begins.
   SpineResLoad.loadBySpineData(SpineData.instance.Fx_ui_zhandouzi);
 }

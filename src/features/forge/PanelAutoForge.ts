@@ -113,7 +113,7 @@ export class PanelAutoForge extends Dialog<UI_PanelAutoForge> {
     GameSeting.autoForgeData = {
       ...this.settings,
       // The dialog of new pieces has a switch for it.
-      autoSell: GameSeting.autoForgeData.autoSell,
+      autoSell: GameSeting.autoSell,
       equipQualityIdx: Math.max(body.comboEquipQuality.selectedIndex, 0),
       needEquipPowUp: body.checkPowUp.selected,
       property1: body.checkProperty1.selected,

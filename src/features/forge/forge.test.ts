@@ -481,7 +481,6 @@ test('settings count when the dialog closes; what the player cannot do yet is ta
   finger.tapOn(body.checkAutomaticEquip);
   expect(body.checkAutomaticEquip.selected).toBe(false);
   finger.tapOn(body.checkStoreEquip);
-  GameSeting.autoSell = false;
   PanelAutoForge.dispose();
   expect(GameSeting.data).toMatchObject({ forge_isStore: true, autoSell: false, forge_foodNum: 1 });
 });

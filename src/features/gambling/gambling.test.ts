@@ -13,7 +13,7 @@ let requests: string[];
 let toasts: string[];
 
 beforeEach(async () => {
-  ({ time, requests, toasts } = await play('gambling', 'cricketFight', 'fight', 'main'));
+  ({ time, requests, toasts } = await play('gambling', 'southGate', 'cricketFight', 'fight', 'main'));
 });
 
 const rival = { info: { id: 9, name: '沈砚秋', skin: {} }, cricketInfo: [{ cricketId: 4080001 }, {}] };
@@ -49,12 +49,13 @@ describe.each<[string, (serverInfo: CricketGamblingServerInfoToClient) => unknow
   ],
 ])('a stage that %s', (_, come) => {
   test.each([
-    ['of the fights leaves all open', 3, ['PanelBoXiMain', 'PanelBoXiFight', 'PanelBoXiComplete']],
-    ['after them closes what belongs to them', 4, ['PanelBoXiMain']],
+    ['of the fights leaves all open', 3, ['PanelBoXiMain', 'PanelBoXiFight', 'PanelBoXiComplete', 'PanelReady']],
+    ['after them closes what belongs to them', 4, ['PanelBoXiMain', 'PanelReady']],
     ['after the last closes all', 0, []],
   ])('%s', async (_, stage, open) => {
     fight();
     openPanel('PanelBoXiComplete');
+    openPanel('PanelReady', (lineup) => lineup.setReadyForType('BoXi'));
     await say({});
     await come({ stage, isOpen: stage > 0, isJoin: true });
     expect(PanelManager.panelList.map(({ panelKey }) => panelKey)).toEqual(open);

@@ -1,4 +1,4 @@
-import { endScreens, farewell, type PanelKey, PanelManager, refreshPanel } from '../../ui';
+import { endScreens, farewell, type PanelKey, PanelManager, refreshPanel, shownPanel } from '../../ui';
 import { isIn, server } from './rules';
 
 /** They show what belongs to one stage of the event. */
@@ -21,13 +21,16 @@ export function followStage(seen: number) {
   if (!seen || seen === stageNow()) return;
   const main = ['PanelBoXiMain'] as const;
   const isOver = !server().isOpen;
-  endScreens([...ofTheStage, ...(isOver ? main : [])], isOver ? farewell('促织博戏') : callTo(), main);
+  // Other contests have the same screen for their line-ups.
+  const ofEvent = [...main, ...(shownPanel('PanelBoXiMain') ? (['PanelReady'] as const) : [])];
+  endScreens([...ofTheStage, ...(isOver ? ofEvent : [])], isOver ? farewell('促织博戏') : callTo(), main);
 }
 
 /** What the new stage is for. */
 function callTo() {
   if (isIn('before')) return '促织博戏点名，静候备战';
   if (isIn('ready')) return '此时备战，挑好促织';
+  if (isIn('confirming')) return '博戏收盘，下回再会';
   return isIn('fight') ? '斗盆已开，放虫相斗' : '斗盆已收，论功行赏';
 }
 

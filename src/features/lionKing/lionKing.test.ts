@@ -4,6 +4,7 @@ import { Config } from '../../config';
 import { Datas, setLoginData } from '../../data';
 import type { HandClock } from '../../engine/testing';
 import { finger } from '../../kit/testing';
+import { questions } from '../../net';
 import type { LionKingBattleRoleInfoDTO, LionKingUserInfoToClient } from '../../proto';
 import { openPanel, PanelManager, shownPanel } from '../../ui';
 import { comeBack, play, say } from '../../widgets/testing';
@@ -221,6 +222,15 @@ test('when the line comes back, the board is asked for again, or closes with the
   expect(comeBackAt(5)).toEqual([['LionKingInfo', 'LionKingEnterFight'], true]);
   expect(sent).toContainEqual({ groupNum: 2 });
   expect(comeBackAt(6)).toEqual([['LionKingInfo'], false]);
+});
+
+test('a board whose answer was lost with the line is asked for again', () => {
+  openPanel('PanelShiWangZhengBa');
+  time.advance(400);
+  requests.length = 0;
+  questions.lose();
+  questions.enter();
+  expect(requests).toContain('LionKingEnterFight');
 });
 
 test('silk that comes while the player looks lights the button of the balls', () => {

@@ -1,3 +1,4 @@
+import { toast } from '../../app';
 import { Config } from '../../config';
 import { Datas } from '../../data';
 import { BasePanel, openPanel } from '../../ui';
@@ -21,7 +22,7 @@ export class PanelCuzhiNanMain extends BasePanel<UI_PanelCuzhiNanMain> {
   protected override onInit() {
     const { panel } = this;
     const tournament = () => Datas.allData.cricketServerSouthGateInfo ?? {};
-    const forMembers = (open: () => void) => () => tournament().isJoin && open();
+    const forMembers = (open: () => void) => () => (tournament().isJoin ? open() : toast('未入围'));
     panel.btnTopOrd.visible = false;
     this.addStageClick(panel.btnBack, () => PanelCuzhiNanMain.dispose());
     this.addStageClick(panel.btnInfo, () => PanelInfo.show().setData(Config.Data.LangInfo.intorNanmqx));
@@ -37,10 +38,13 @@ export class PanelCuzhiNanMain extends BasePanel<UI_PanelCuzhiNanMain> {
       panel.btnTask,
       forMembers(() => openPanel('PanelCuzhiNanTask')),
     );
-    this.addStageClick(panel.btnAward, () => {
-      const { isJoin, stage = 0 } = tournament();
-      if (isJoin && stage >= season) openPanel('PanelNanAward');
-    });
+    this.addStageClick(
+      panel.btnAward,
+      forMembers(() => {
+        if ((tournament().stage ?? 0) >= season) openPanel('PanelNanAward');
+        else toast(`${panel.tfStage.text}无法开启`);
+      }),
+    );
     this.tick('stageEnd', () => (panel.tfTime.text = timeLeft()), 1000, false);
   }
 

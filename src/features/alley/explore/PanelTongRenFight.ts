@@ -8,7 +8,8 @@ import { openChat } from '../../../widgets/chat/openChat';
 import { PanelAlert } from '../../../widgets/dialogs';
 import { notListed } from '../../../widgets/rank/rankings';
 import { PanelPowUpAni } from '../../../widgets/spine/PanelPowUpAni';
-import { canOpenBox, hasShop, isGiftLeft, isNextOpen, isTeamWaiting } from '../rules';
+import { openShop } from '../openShop';
+import { canOpenBox, isGiftLeft, isNextOpen, isTeamWaiting } from '../rules';
 import { maySkip, skipFights, skipsFights } from '../skip';
 import { Encounter } from './Encounter';
 import { eventNow, explorer, levelNow, mostStamina, stamina } from './rules';
@@ -41,9 +42,7 @@ export class PanelTongRenFight extends BasePanel<UI_PanelTongRenFight> {
       if (DataItem.getItemCountNum(stamina)) openPanel('PanelItemPerpertyUseSmall', (panel) => panel.setData(item));
       else toast(`${item.name}不足`);
     });
-    this.addStageClick(btnBag, () => {
-      if (hasShop()) openPanel('PanelTongRenGift');
-    });
+    this.addStageClick(btnBag, openShop);
     this.addStageClick(btnAttribute, () => {
       openPanel('PanelTongRenAttribute');
     });
