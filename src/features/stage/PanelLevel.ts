@@ -1,6 +1,7 @@
 import { App, CnTools, calls, downwards, toast } from '../../app';
 import { Config, type LevelJingYingRow, type LevelRow, type MonsterRow } from '../../config';
 import { ConfigTools, Count, DataGuide, Datas, hasChapterAwardGet } from '../../data';
+import { afterPictures } from '../../engine';
 import type { KitObject } from '../../kit';
 import { ask, questions } from '../../net';
 import { ProtoData } from '../../proto';
@@ -13,6 +14,7 @@ type Stage = LevelRow | LevelJingYingRow;
 
 /** The country with its chapters, and who stands in the way: in the story, or on the hard paths beside it. */
 export class PanelLevel extends BasePanel<UI_PanelLevel> {
+  static readonly landscape = () => 'mapBg';
   protected override readonly coversHome = true;
   /** Each has the number of its chapter as its data. */
   chapterMapPointList: UI_ComMapPoint[] = [];
@@ -55,7 +57,7 @@ export class PanelLevel extends BasePanel<UI_PanelLevel> {
     );
 
     const { comContent } = panel.comMap;
-    comContent.ldBg.url = App.getBgPath('mapBg');
+    comContent.ldBg.url = App.getBgPath(PanelLevel.landscape());
     this.chapterMapPointList = comContent.g_point.getIncludeList();
     for (const point of this.chapterMapPointList) {
       point.data = Number(point.tfName.text);
@@ -78,7 +80,7 @@ export class PanelLevel extends BasePanel<UI_PanelLevel> {
     if (this.isHardWanted) this.showJingYing();
     this.isHardWanted = false;
     // Whoever looks at the road soon fights.
-    PanelManager.load('PanelFightMain', () => {});
+    afterPictures(() => this.onStage && PanelManager.load('PanelFightMain', () => {}));
   }
 
   /** To be called when the screen opens. */
