@@ -51,7 +51,6 @@ export class Hd_ServerMsgListenerActivity extends ServerMsgListener {
     ZhaoShiFastBuyScore: ({ rank, rewards }) => collect(rewards, rank),
 
     ZhaoShiPray({ rewards = [], prayLimit = [], prayBaseLimit = 0 }) {
-      change({ prayLimit, prayBaseLimit });
       const show = () => {
         // Unless the player has left the game meanwhile.
         if (madePanel('PanelMain'))
@@ -60,6 +59,7 @@ export class Hd_ServerMsgListenerActivity extends ServerMsgListener {
       const screen = shownPanel('PanelActShouYe');
       if (screen) screen.openChest(show);
       else show();
+      change({ prayLimit, prayBaseLimit });
     },
   } satisfies Handlers;
 }

@@ -8,6 +8,9 @@ import { drawn, hasCoins, teachingNow } from './rules';
 
 /** The tab with the chest that answers prayers. */
 export class Prayers {
+  /** What is left in the pool would tell what the chest gives. */
+  private isOpening = false;
+
   constructor(
     screen: BasePanel<UI_PanelActShouYe>,
     private readonly body: UI_PanelActShouYe_bdoy,
@@ -41,22 +44,30 @@ export class Prayers {
   update() {
     const { body } = this;
     const coin = Config.Data.ConstItemId.BuBi;
-    const pool = Config.Data.ZhaoShiPrayItemsPool;
-    body.listQiYuanItems.numItems = pool.length;
-    body.c_qiYuanTab.page = pool.some(({ id, limit }) => limit > drawn(id)) ? 'yes' : 'no';
-    body.tfMastbeGetCount.setVars(teachingNow().prayBaseLimit);
+    if (!this.isOpening) this.drawPool();
     body.comOneNeed.component.setData(coin, 1);
     body.comSixNeed.component.setData(coin, 6);
     body.btnQiYuanOne.c_hint.page = hasCoins(1) ? 'yes' : 'no';
     body.btnQiYuanSix.c_hint.page = hasCoins(6) ? 'yes' : 'no';
   }
 
+  private drawPool() {
+    const { listQiYuanItems, c_qiYuanTab, tfMastbeGetCount } = this.body;
+    const pool = Config.Data.ZhaoShiPrayItemsPool;
+    listQiYuanItems.numItems = pool.length;
+    c_qiYuanTab.page = pool.some(({ id, limit }) => limit > drawn(id)) ? 'yes' : 'no';
+    tfMastbeGetCount.setVars(teachingNow().prayBaseLimit);
+  }
+
   /** Nothing else is touched until it is open: the next answer would hide this one. */
   openChest(then: () => void) {
     const { comQiYuanAni } = this.body;
     root.lockClick(5);
+    this.isOpening = true;
     playOnce(comQiYuanAni, 'used', () => {
       root.unlockClick();
+      this.isOpening = false;
+      if (!comQiYuanAni.isDisposed) this.update();
       if (!comQiYuanAni.isDisposed && comQiYuanAni.component.loaded) comQiYuanAni.component.play('idle', true);
       then();
     });

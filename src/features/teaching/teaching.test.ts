@@ -106,3 +106,13 @@ test('the ranking opens on what its places are worth, and a lesson that is over 
   time.advance(10_000);
   expect(requests).toEqual(['ZhaoShiInfo']);
 });
+
+test('what is left in the pool tells the answer to a prayer only when the chest is open', async () => {
+  const { body } = madePanel('PanelActShouYe')!.panel;
+  body.c_tab_to_qiYuan();
+  const before = body.tfMastbeGetCount.text;
+  await say({ zhaoShiPray: { rewards: [{ items: [] }], prayBaseLimit: 30 } });
+  expect(body.tfMastbeGetCount.text).toBe(before);
+  time.advance(10_000);
+  expect(body.tfMastbeGetCount.text).not.toBe(before);
+});
