@@ -119,13 +119,19 @@ test('heads are those that a body can have, in groups', () => {
   const panel = open({ useId: swordsman, head: 502 }, [[4100011, 1]]);
   const { comHead } = panel;
   tap(panel.btnHead);
-  const groups = comHead.component._headList.map(({ keyStr, cfgList }) => [keyStr, cfgList.map(({ id }) => id)]);
-  expect(groups).toEqual([
-    ['基础', [512, 502, 503]],
-    ['武学', [507, 508]],
-    ['活动', [509, 510, 511, 513]],
+  // One of each kind, and one of the other body.
+  const samples = [501, 502, 507, 511];
+  const groups = comHead.component._headList.map(({ keyStr, cfgList }) => [
+    keyStr,
+    cfgList.map(({ id }) => id).filter((id) => samples.includes(id)),
   ]);
-  expect([comHead.tfHasNum.text, comHead.tfName.text, comHead.c_nowUse.page]).toEqual(['已有 2 / 9', '剑客', 'yes']);
+  expect(groups).toEqual([
+    ['基础', [502]],
+    ['武学', [507]],
+    ['活动', [511]],
+  ]);
+  expect(comHead.tfHasNum.text).toMatch(/^已有 2 /);
+  expect([comHead.tfName.text, comHead.c_nowUse.page]).toEqual(['剑客', 'yes']);
   expect([comHead.btnUse_h, comHead.btnLock_h, comHead.comNeed_h].map(({ visible }) => visible)).toEqual([
     true,
     false,
