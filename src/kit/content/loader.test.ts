@@ -67,6 +67,27 @@ describe('a loader', () => {
     expect(asked).toEqual({});
   });
 
+  test('asks again for what it could not get, while it is on the stage', () => {
+    const loader = create();
+    const view = loader.parent!;
+    const fail = () => {
+      asked['/a5.png'](new Error('no line'));
+      delete asked['/a5.png'];
+    };
+    loader.url = '/a5.png';
+    fail();
+    time.advance(3000);
+    fail();
+    view.removeFromParent();
+    time.advance(9000);
+    expect(asked).toEqual({});
+    root.addChild(view);
+    time.advance(3000);
+    answer('/a5.png', 80);
+    time.advance(9000);
+    expect([loader.width, asked, failures]).toEqual([80, {}, ['/a5.png']]);
+  });
+
   test('loads again what a screen has destroyed, and lets go of it meanwhile', () => {
     const loader = create();
     loader.url = '/a3.png';

@@ -1,5 +1,5 @@
 import type { Texture } from 'pixi.js';
-import { isHere, loadAddress, release } from '../../engine';
+import { isHere, loadAddress, release, timer } from '../../engine';
 import type { Picture } from '../core/library';
 import { packages } from '../core/packages';
 import { Root } from '../core/root';
@@ -12,12 +12,14 @@ import { shares } from './shares';
 const inPackage = 'ui://';
 /** "lang://name" is a picture that exists for each language. */
 const inLanguage = 'lang://';
+/** Ms after which a picture that could not be had is asked for again. */
+const pause = 3000;
 
 /**
  * Finds the picture at an address: within the call when it is cached, else when it is loaded. `done` gets nothing when
- * that fails.
+ * that fails, and `fail` is called before.
  */
-export function findPicture(address: string, done: (picture?: Picture) => void) {
+export function findPicture(address: string, done: (picture?: Picture) => void, fail = Root.OnLoadRemoteError) {
   if (!address) return done();
   if (address.startsWith(inPackage)) return done(packages.image(address));
   const known = Root.TextureCache[address];
@@ -26,7 +28,7 @@ export function findPicture(address: string, done: (picture?: Picture) => void) 
   const file = name ? Root.langImgUrl + Root.ImgExt(`${name}.png`) + Root.imgResVer : address;
   loadAddress(file, 'image', (error, texture) => {
     if (texture) Root.TextureCache[address] = texture;
-    else Root.OnLoadRemoteError({ name: (error as Error).name, message: address });
+    else fail({ name: (error as Error).name, message: address });
     done(texture && pictureOf(texture));
   });
 }
@@ -37,6 +39,7 @@ export class Loader extends Pictured {
   private address = '';
   private isAwaiting = false;
   private freesTexture = false;
+  private retry = 0;
 
   override setup(data: ChildData) {
     this.layout = data.loader ?? {};
@@ -55,13 +58,29 @@ export class Loader extends Pictured {
     const isThere = address === this.address && (this.isAwaiting || (this._picture && !isDead(this._picture)));
     if (isThere || this.isDisposed) return;
     this.address = address;
+    this.ask();
+    if (this.isAwaiting) this.take(undefined);
+  }
+
+  private ask(fail?: () => void) {
+    const { address } = this;
+    timer.cancel(this.retry);
     this.isAwaiting = true;
-    findPicture(address, (picture) => {
+    const take = (picture?: Picture) => {
       if (this.address !== address || !this.isAwaiting) return;
       this.isAwaiting = false;
       this.take(picture);
+      if (!picture && address && !address.startsWith(inPackage)) this.waitForLine();
+    };
+    findPicture(address, take, fail);
+  }
+
+  /** What could not be had is asked for again as long as it is to be seen. The failure was reported once. */
+  private waitForLine() {
+    this.retry = timer.once(pause, () => {
+      if (this.onStage) this.ask(() => {});
+      else this.waitForLine();
     });
-    if (this.isAwaiting) this.take(undefined);
   }
 
   /** The same for remote addresses and those of bundles. */
@@ -121,6 +140,7 @@ export class Loader extends Pictured {
 
   override dispose() {
     this.isAwaiting = false;
+    timer.cancel(this.retry);
     if (!this.isDisposed) this.take(undefined);
     super.dispose();
   }
