@@ -12,8 +12,8 @@ import { shares } from './shares';
 const inPackage = 'ui://';
 /** "lang://name" is a picture that exists for each language. */
 const inLanguage = 'lang://';
-/** Ms after which a picture that could not be had is asked for again. */
-const pause = 3000;
+/** Ms after which a picture that could not be had is asked for again, then twice as many each time. */
+const firstPause = 3000;
 
 /**
  * Finds the picture at an address: within the call when it is cached, else when it is loaded. `done` gets nothing when
@@ -40,6 +40,7 @@ export class Loader extends Pictured {
   private isAwaiting = false;
   private freesTexture = false;
   private retry = 0;
+  private pause = firstPause;
 
   override setup(data: ChildData) {
     this.layout = data.loader ?? {};
@@ -58,6 +59,7 @@ export class Loader extends Pictured {
     const isThere = address === this.address && (this.isAwaiting || (this._picture && !isDead(this._picture)));
     if (isThere || this.isDisposed) return;
     this.address = address;
+    this.pause = firstPause;
     this.ask();
     if (this.isAwaiting) this.take(undefined);
   }
@@ -77,9 +79,10 @@ export class Loader extends Pictured {
 
   /** What could not be had is asked for again as long as it is to be seen. The failure was reported once. */
   private waitForLine() {
-    this.retry = timer.once(pause, () => {
-      if (this.onStage) this.ask(() => {});
-      else this.waitForLine();
+    this.retry = timer.once(this.pause, () => {
+      if (!this.onStage) return this.waitForLine();
+      this.pause *= 2;
+      this.ask(() => {});
     });
   }
 
