@@ -47,8 +47,8 @@ interface Bets {
   lost: Map<number, number>;
   /** For which guild neighbours fight, by their ids. */
   homes: ReadonlyMap<number, number>;
-  /** When the last stake has fallen. */
-  seats?: Seats;
+  /** When the last stake has fallen: where the players sit, and the guilds that are in it. */
+  end?: { seats: Seats; teams: readonly Guild[] };
 }
 const anew = (world: World, run = 0): Bets => ({
   ...{ run, from: 0, to: 0, reports: [], told: 0, won: new Map(), lost: new Map() },
@@ -89,16 +89,18 @@ const recordOf = ({ allinfo }: Player) => (allinfo.cricketGamblingPlayerInfo ??=
 
 /** Larger guilds only. */
 export const isAdmitted = ({ members }: Guild) => members.length > rule('members');
+const teamsNow = (world: World) => [...guilds(world).values()].filter(isAdmitted);
+const teamsOf = (world: World) => bets(world).end?.teams ?? teamsNow(world);
 
 /** For which guild he stands in it: that of this moment, until the last stake has fallen. */
 function standsFor(player: Player) {
-  const { seats } = bets(player.world);
-  return seats ? seats.get(player) : seatOf(player);
+  const { end } = bets(player.world);
+  return end ? end.seats.get(player) : seatOf(player);
 }
 
 export function isIn(player: Player) {
   const seat = standsFor(player);
-  return !!seat && isAdmitted(seat.guild);
+  return !!seat && teamsOf(player.world).includes(seat.guild);
 }
 
 /** Refuses who comes at the wrong time. */
@@ -143,14 +145,13 @@ export function score(player: Player, points: number) {
 /** Both rankings, the best first, with the places of the player and of his guild. */
 function standings(player: Player) {
   const { world, id } = player;
-  const teams = [...guilds(world).values()];
   const { homes } = bets(world);
   const members = [...world.players.values(), ...[...neighbours(world).values()].filter(({ id }) => homes.has(id))]
     .map((member) => ({ id: member.id, score: pointsOf(world, member) }))
     .filter(({ score }) => score)
     .sort((one, other) => other.score - one.score)
     .map(({ id, score }, i) => ({ id, rank: i + 1, score: long(score) }));
-  const gangs = teams
+  const gangs = teamsOf(world)
     .map((guild) => ({ guild, score: guildPoints(world, guild) }))
     .filter(({ score }) => score)
     .sort((one, other) => other.score - one.score)
@@ -233,8 +234,8 @@ export function followBets(world: World, run: number, from: number, to: number) 
   if (bets(world).run !== run) books(world).bets = anew(world, run);
   const now = bets(world);
   const isOver = to > 0 && world.now() >= to;
-  const seats = isOver ? (now.seats ?? seatsNow(world)) : undefined;
-  Object.assign(now, { from, to, homes: world.now() < from ? homesNow(world) : now.homes, seats });
+  const end = isOver ? (now.end ?? { seats: seatsNow(world), teams: teamsNow(world) }) : undefined;
+  Object.assign(now, { from, to, homes: world.now() < from ? homesNow(world) : now.homes, end });
 }
 
 /** What that means for a player: a new run begins with nothing but the line-up. */
@@ -421,11 +422,13 @@ export function reports(player: Player, isOwn: boolean) {
   const { world, allinfo } = player;
   const book = bets(world);
   const now = Math.min(world.now(), book.to);
-  const fighters = [...neighbours(world).values()].filter((each) => each.allinfo.gangdata.gang);
+  const teams = teamsOf(world);
+  const isOf = ({ id }: Guild, { allinfo }: Player) => id === number(allinfo.gangdata.gang?.id);
+  const fighters = [...neighbours(world).values()].filter((each) => teams.some((guild) => isOf(guild, each)));
   let time = Math.max(book.told || book.from, now - kept * pace);
   for (time += pace; book.from && time <= now; time += pace) {
     const [attacker] = some(world, fighters, 1);
-    const others = [...guilds(world).values()].filter(({ id }) => id !== number(attacker.allinfo.gangdata.gang!.id));
+    const others = teams.filter((guild) => !isOf(guild, attacker));
     report(attacker, some(world, others, 1)[0], 1 + Math.floor(world.random() * foes), time);
     book.told = time;
   }

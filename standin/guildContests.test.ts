@@ -1,16 +1,17 @@
 /** Contests of guilds when members come and go. */
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { type EventName, events } from './events';
-import { long, number, type Player } from './game';
+import { Config, give, long, number, type Player } from './game';
 import { guildOf, guilds } from './guilds';
 import { handlers as chess } from './handlers/chessWar';
 import { handlers as gambling } from './handlers/gambling';
+import { handlers as gang } from './handlers/gang';
 import { handlers as lions } from './handlers/lionKing';
 import { handlers as lionWindows } from './handlers/lionWindows';
 import { handlers as mail } from './handlers/mail';
 import { contest, lionOf } from './lions';
 import { startServer } from './server';
-import { newcomer } from './testing';
+import { newcomer, refusal } from './testing';
 
 let server: Awaited<ReturnType<typeof startServer>>;
 let player: Player;
@@ -144,4 +145,35 @@ test('a newcomer changes nothing for others who gamble, and takes part as soon a
   expect(gambling.cricketGamblingInfo(third).serverInfo.isJoin).toBe(false);
   largeGuilds()[0].join(third);
   expect(gambling.cricketGamblingInfo(third).serverInfo.isJoin).toBe(true);
+});
+
+test('a guild that is too small to gamble has no place and no prize', () => {
+  const { cricketGambling } = events(player.world);
+  guildOf(player).leave(player);
+  player.allinfo.lastQuitGangTime = long(0);
+  give(player, [Config.Data.ConstServer.gangCreateCost]);
+  gang.gangCreate(player, { flag: 1, name: '独行帮' });
+  const { id } = guildOf(player);
+  for (const stage of [3, 4]) {
+    cricketGambling.enter(stage, 3600);
+    server.world.followClock();
+    command('GmGambling', '5000');
+  }
+  const { gangs, myRank, myGangRank } = gambling.cricketGamblingRank(player);
+  expect([gangs.some((each) => each.id === id), myGangRank, !!myRank]).toEqual([false, undefined, true]);
+  expect(refusal(() => gambling.cricketGamblingRankReceive(player, { awardType: 2 }))).toBeTruthy();
+});
+
+test('nobody gets ahead of a lion with as many points by growing while prizes are handed out', () => {
+  const { lionKing } = events(player.world);
+  for (const stage of [7, 8]) {
+    lionKing.enter(stage, 3600);
+    server.world.followClock();
+  }
+  const places = () => contest(player.world).ranking.map(({ id }) => id);
+  const before = places();
+  const { ranking } = contest(player.world);
+  const second = ranking.find((lion, i) => lion.points === ranking[i - 1]?.points)!;
+  second.fighters[0].base.power = long(1e9);
+  expect(places()).toEqual(before);
 });

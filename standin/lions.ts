@@ -148,6 +148,7 @@ export class Contest {
   readonly scores = new Map<number, { fighter: Fighter; lion: Lion; score: number }>();
   /** When the last round was over. */
   seats?: Seats;
+  private places?: readonly Lion[];
   private lastBlow: number;
 
   constructor(private readonly world: World) {
@@ -173,8 +174,9 @@ export class Contest {
     return lions.sort((one, other) => other.harm - one.harm || other.power - one.power);
   }
 
-  /** All of them, by what they have won. */
+  /** All of them, by what they have won. Once prizes are handed out nobody gets ahead by growing. */
   get ranking() {
+    if (this.places) return this.places;
     const won = (lion: Lion) => lion.points * 1e12 + lion.power;
     return [...this.lions.values()].sort((one, other) => won(other) - won(one));
   }
@@ -195,7 +197,10 @@ export class Contest {
       // Whoever leads the contest past a fight finds it fought.
       if (this.round < round) for (let times = 0; times < blowsOfOthers; times++) this.clash();
     }
-    if (round > 3) this.seats ??= seatsNow(this.world);
+    if (round > 3) {
+      this.seats ??= seatsNow(this.world);
+      this.places ??= this.ranking;
+    }
     this.stage = stage;
   }
 

@@ -72,6 +72,20 @@ test.each<[EventName, string, number]>([
   },
 );
 
+test('what a friend has won for a player in the alley follows him when the alley closes, without the points', () => {
+  const { world } = player;
+  const { tongRenXiang } = events(world);
+  world.commands.get('GmSetLevel')!.run(player, '20');
+  tongRenXiang.enter(1);
+  for (const [name, part] of Object.entries({ GmAlleyTeam: 'lead', GmAlleyMark: 'won' }))
+    world.commands.get(name)!.run(player, part);
+  tongRenXiang.enter(8, 60);
+  server.passTime(60);
+  expect(letters('MT_TONG_REN_XIANG').map(({ items }) => items!.map(({ tplId }) => tplId))).toEqual([
+    [4020620, 4020600],
+  ]);
+});
+
 test('a midnight tells only of the day, the week or the month that has begun', () => {
   const { world, news } = player;
   player.isInGame = true;

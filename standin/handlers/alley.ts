@@ -71,6 +71,14 @@ function claim(player: Player, awardType?: number): Items {
   return row.rewards;
 }
 
+/** What a friend has won for him from a master; points are no use any more. */
+function claimMark(player: Player): Items {
+  const mark = teamOf(player)?.marks.find(({ baseRole }) => baseRole!.id === player.id);
+  if (!mark?.isKill || mark.isAward) return fail('ErrRewardDrawn');
+  mark.isAward = true;
+  return Config.getBronzeMenEvent(mark.configId!)!.eventAwards as Items;
+}
+
 export const handlers = {
   tongRenXiangInfo: (player) => ({ serverInfo: player.allinfo.tongRenXiangServerInfo, playerInfo: infoOf(player) }),
 
@@ -125,7 +133,8 @@ export const handlers = {
 export function over(player: Player, event: EventName, isLast: boolean) {
   if (event !== 'tongRenXiang' || !isLast) return;
   const letter = { type: 'MT_TONG_REN_XIANG', context: '铜人收势，你没来得及领的赏物，都在这里。' } as const;
-  sendOn(player, letter, ...[1, 2].map((awardType) => () => claim(player, awardType)));
+  const places = [1, 2].map((awardType) => () => claim(player, awardType));
+  sendOn(player, letter, ...places, () => claimMark(player));
 }
 
 export const commands: Record<string, Command> = {

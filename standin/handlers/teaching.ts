@@ -131,7 +131,8 @@ export function newDay(player: Player) {
 }
 
 export function over(player: Player, event: EventName) {
-  if (event === 'zhaoShi') sendOn(player, leftBehind, () => leftOf(player, ofTeaching, activity));
+  const tasks = [daily, ofTeaching].map((group) => () => leftOf(player, group, activity));
+  if (event === 'zhaoShi') sendOn(player, leftBehind, ...tasks);
 }
 
 export const handlers = {
