@@ -37,6 +37,8 @@ const bouts = ['one', 'two', 'three', 'four', 'five'] as const;
 export class PanelFightCuZhi extends BasePanel<UI_PanelFightCuZhi> {
   /** Runs once when the player is back. */
   onClose?: Done;
+  /** Each screen shows one fight. */
+  hasFight = false;
   private report: GamerCricketBattleReportDTO = {};
   private score = 0;
   private position = 0;
@@ -110,6 +112,7 @@ export class PanelFightCuZhi extends BasePanel<UI_PanelFightCuZhi> {
 
   setFightInfo(report: GamerCricketBattleReportDTO, score = 0) {
     const { panel } = this;
+    this.hasFight = true;
     Object.assign(this, { report, score, position: 0, isOver: false, isSkipped: false });
     this.startedAt = ServerTime.getServerTime();
     panel.btnShowRst.visible = false;

@@ -1,5 +1,7 @@
+import { Datas } from '../../data';
+import { timer } from '../../engine';
 import type { GamerCricketBattleReportDTO } from '../../proto';
-import { openPanel } from '../../ui';
+import { madePanel, openPanel, PanelEvents } from '../../ui';
 import { showResult } from './showResult';
 
 interface Ending {
@@ -11,12 +13,25 @@ interface Ending {
   onClose?(): void;
 }
 
-/** Shows a fight of crickets that the server has judged, then its result, and leads back. */
-export function show(report: GamerCricketBattleReportDTO, { score = 0, isShort, onClose }: Ending = {}): void {
-  if (isShort) showResult(report, score, onClose);
+/**
+ * Shows a fight of crickets that the server has judged, then its result, and leads back. A fight that comes during
+ * another one waits for its end.
+ */
+export function show(report: GamerCricketBattleReportDTO, ending: Ending = {}): void {
+  const { score = 0, isShort, onClose } = ending;
+  if (madePanel('PanelFightCuZhi')) showLater(report, ending);
+  else if (isShort) showResult(report, score, onClose);
   else
     openPanel('PanelFightCuZhi', (panel) => {
+      // Two that have come while the screen was loading.
+      if (panel.hasFight) return showLater(report, ending);
       panel.setFightInfo(report, score);
       panel.onClose = onClose;
     });
+}
+
+function showLater(report: GamerCricketBattleReportDTO, ending: Ending) {
+  // Whoever leaves the game closes the fight that he sees, too.
+  const goOn = () => timer.once(1, () => Datas.loginDataGeted && show(report, ending));
+  PanelEvents.onPanelClose('PanelFightCuZhi', goOn, undefined, true);
 }

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { calls } from '../../app';
 import { Config } from '../../config';
-import { setLoginData } from '../../data';
+import { runAccountChange, setLoginData } from '../../data';
 import type { HandClock } from '../../engine/testing';
 import type { GamerCricketBattleRoundDTO } from '../../proto';
 import { PanelManager } from '../../ui';
@@ -90,4 +90,21 @@ test('a feature works on its own cricket, or as a curse on the other', () => {
   until(() => listUp.numItems);
   expect([listDown.numItems, listUp.childAt(0)!.tfTime.text, barMoment.value]).toEqual([1, '三', 80]);
   until(() => resultOf('PanelFightWinItemGet'));
+});
+
+test('of fights that come together each is seen to its result, unless the player leaves the game', () => {
+  const closed: string[] = [];
+  for (const name of ['first', 'second', 'third']) {
+    const report = { atkList: lineup(mine), defList: lineup(his), roundList: bout(1, mine, his), atkIsWin: true };
+    calls.cricketFight!.show(report, { onClose: () => closed.push(name) });
+  }
+  for (const name of ['first', 'second']) {
+    until(() => resultOf('PanelFightWinItemGet')?.isShowing);
+    resultOf('PanelFightWinItemGet')!.hide();
+    expect(closed.at(-1)).toBe(name);
+  }
+  until(() => resultOf('PanelFightWinItemGet')?.isShowing);
+  runAccountChange(true);
+  time.advance(1000);
+  expect(PanelManager.panelList).toEqual([]);
 });
