@@ -23,7 +23,7 @@ export class Attempt {
   /** Its place among the targets. */
   private chosen = 0;
   private picks: number[] = [];
-  /** Which guards there were, and who of them stood, when the choice began. */
+  /** Which guards there were when the choice began. */
   private guards = '';
   /** New targets pop up. */
   private isNew = false;
@@ -67,12 +67,15 @@ export class Attempt {
     });
   }
 
-  /** With other guards the choice begins anew, with the first one that still stands; else the player keeps it. */
+  /**
+   * With other guards, or when the chosen one has fallen, the choice begins anew, with the first one that still stands;
+   * else the player keeps it, also when the news of his last fight is late.
+   */
   update() {
     const { body } = this;
     const { info, score } = trialNow();
-    const guards = info.map(({ id, status }) => `${id}:${status}`).join();
-    const isAnew = this.isNew || guards !== this.guards;
+    const guards = info.map(({ id }) => id).join();
+    const isAnew = this.isNew || guards !== this.guards || info[this.chosen]?.status === passed;
     const [item, cost] = Config.Data.MoLiConst.updateCost;
     this.arts = artsForTrial();
     this.guards = guards;

@@ -72,7 +72,8 @@ test('without an art nothing is tried; one that was used today rests', () => {
 test('other guards begin the choice anew, the same ones leave it; a token that is due is asked for, without haste', async () => {
   finger.tapOn(body().listMoLiItem.rows()[2]);
   tap(0, 1);
-  const info = [{ id: 1, status: 1 }, { id: 1 }, { id: 2 }];
+  // Meanwhile the one before has fallen.
+  const info = [{ id: 1, status: 1 }, { id: 1, status: 1 }, { id: 2 }];
   await say({ moLiInfo: { info, todayKungFuList: [artsForTrial()[1].id, arts[4]] } });
   expect([picked().length, body().listSelectedKungfu.numItems]).toEqual([1, 4]);
   await say({ moLiInfo: { info: [{ id: 1 }], resumeDeadline: Math.floor(now) + 5 } });
