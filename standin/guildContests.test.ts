@@ -177,3 +177,21 @@ test('nobody gets ahead of a lion with as many points by growing while prizes ar
   second.fighters[0].base.power = long(1e9);
   expect(places()).toEqual(before);
 });
+
+test('whoever leaves his guild in the middle of a round of chess stands for it no more, and the others see it', () => {
+  const { chessWar } = events(player.world);
+  const guild = guildOf(player);
+  guild.appoint(friend, 'GT_Assistant');
+  chessWar.enter(2);
+  const { x, y } = chess
+    .chessWarArrayingInfo(friend)
+    .info.chessboardInfo.find(({ userId, isHome }) => !userId && !isHome)!;
+  chess.chessWarArraying(friend, { x, y, userId: player.id, operationType: 1 });
+  chessWar.enter(3);
+  server.world.followClock();
+  friend.isInGame = true;
+  friend.news.length = 0;
+  guild.leave(player);
+  const told = friend.news.flatMap(({ chessWarNotifyBattle }) => chessWarNotifyBattle?.info ?? []);
+  expect(told.map(({ chessboardInfo: cell }) => [cell?.x, cell?.y, cell?.userId])).toEqual([[x, y, undefined]]);
+});

@@ -272,15 +272,35 @@ function newsFor(
   };
 }
 
-/** Tells the players at the board of a move; gives the news for one who has made it. */
-function move(war: War, board: Board, place: ReturnType<Board['at']>, mover: Player, act: () => void) {
+/** Tells the players at the board what becomes of a place; gives what each guild could attack before. */
+function change(war: War, board: Board, place: ReturnType<Board['at']>, act: () => void, mover?: Player) {
   const before = board.guilds.map((_, i) => board.preyOf(i + 1));
   act();
   for (const [i, guild] of board.guilds.entries())
     for (const player of guild.members)
       if (player !== mover && player.isInGame)
         push(player, { chessWarNotifyBattle: newsFor(war, board, i + 1, before[i], place) });
-  return newsFor(war, board, board.teamOf(guildNow(mover)!), before[board.teamOf(guildNow(mover)!) - 1], place);
+  return before;
+}
+
+/** The same for a move; gives the news for one who has made it. */
+function move(war: War, board: Board, place: ReturnType<Board['at']>, mover: Player, act: () => void) {
+  const before = change(war, board, place, act, mover);
+  const team = board.teamOf(guildNow(mover)!);
+  return newsFor(war, board, team, before[team - 1], place);
+}
+
+/** Who has left his guild stands for it no more. */
+function stepDown(war: War, player: Player) {
+  for (const board of war.boards)
+    for (const place of board.placesOf()) {
+      if (place.holder !== player || board.teamOf(guildNow(player)!) === place.team) continue;
+      const leave = () => {
+        place.holder = undefined;
+      };
+      if (rounds.includes(war.stage)) change(war, board, place, leave);
+      else leave();
+    }
 }
 
 function countsOf(war: War, player: Player): GamerChessWarBattleS2C {
@@ -514,6 +534,7 @@ export function enter(player: Player) {
 export function changedGuild(player: Player) {
   const war = warOf(player);
   if (war.stage < 2) return;
+  stepDown(war, player);
   recordOf(player).isJoin = war.isJoinedBy(player);
   push(player, { chessWarInfo: handlers.chessWarInfo(player) });
   enter(player);
