@@ -254,9 +254,15 @@ export function enterStage(player: Player, stage: number) {
   return ownOf(player);
 }
 
-/** Who joins a guild takes part at once, and so do all when it has grown large enough by him. */
+/**
+ * Who joins a guild takes part at once, and so do all when it has grown large enough by him. A match was fought for the
+ * guild before.
+ */
 export function changedGuild(player: Player) {
   const { world, allinfo } = player;
+  const career = careers(player);
+  if (career.match?.won) finish(player, career.match);
+  career.match = undefined;
   const { gang } = allinfo.gangdata;
   for (const each of new Set([player, ...(gang ? guildById(world, gang.id).members : [])])) {
     const info = infoOf(each);

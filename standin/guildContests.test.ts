@@ -195,3 +195,14 @@ test('whoever leaves his guild in the middle of a round of chess stands for it n
   const told = friend.news.flatMap(({ chessWarNotifyBattle }) => chessWarNotifyBattle?.info ?? []);
   expect(told.map(({ chessboardInfo: cell }) => [cell?.x, cell?.y, cell?.userId])).toEqual([[x, y, undefined]]);
 });
+
+test('a match of crickets ends with the guild for which it was fought', () => {
+  events(player.world).cricketGambling.enter(3);
+  command('GmCrickets', '3');
+  const [{ cricketId }] = player.allinfo.userCricketInfo;
+  gambling.cricketGamblingArraying(player, { cricketId, position: 1 });
+  expect(gambling.cricketGamblingMatch(player).playerInfo.matchInfo).toHaveLength(5);
+  guildOf(player).leave(player);
+  largeGuilds()[1].join(player);
+  expect(gambling.cricketGamblingInfo(player).playerInfo.matchInfo).toBeUndefined();
+});
