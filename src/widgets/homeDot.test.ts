@@ -1,7 +1,10 @@
 import { expect, test, vi } from 'vitest';
+import { setLoginData } from '../data';
 import { clock } from '../engine';
 import { headless } from '../engine/testing';
-import { updateDots, watch } from './homeDot';
+import { openPanel } from '../ui';
+import { benches, tabDot, updateDots, watch } from './homeDot';
+import { play } from './testing';
 
 test('every dot is updated, however often the server sends messages', () => {
   headless();
@@ -13,4 +16,15 @@ test('every dot is updated, however often the server sends messages', () => {
   vi.spyOn(clock, 'ticks').mockImplementation(() => (now += 0.2));
   for (let message = 0; message < 4; message++) updateDots();
   expect(seen).toEqual(['bag', 'mail', 'guild', 'bag']);
+});
+
+test('the tabs of another home screen have their dots as soon as it opens', async () => {
+  const { time } = await play('main', 'world');
+  setLoginData({ role: { base: { id: 7, level: 30, realmId: 1160 } } });
+  tabDot('btnForge', () => true);
+  openPanel('PanelMain');
+  time.advance(1000);
+  openPanel('PanelJiangHu');
+  time.advance(1000);
+  expect(benches().map(({ btnForge }) => btnForge.c_hint.page)).toEqual(['yes', 'yes']);
 });

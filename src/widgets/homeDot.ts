@@ -1,6 +1,6 @@
 import { clock, timer } from '../engine';
 import { netEvents } from '../net';
-import { madePanel, PanelEvents, PanelNames } from '../ui';
+import { madePanel, PanelEvents } from '../ui';
 import type { UI_ComBottomTabs, UI_PanelMain } from '../ui/views/Main';
 
 interface Dotted {
@@ -69,11 +69,11 @@ function drawSome() {
   wait = due.length ? timer.once(pause, drawSome) : 0;
 }
 
-/** After each message of the server, and when a screen closes. */
+/** After each message of the server, when a screen closes, and when one with tabs opens. */
 export function watchHomeDots() {
   netEvents.on('heard', updateDots);
   PanelEvents.onAnyPanelClose(updateDots);
-  PanelEvents.onPanelOpen(PanelNames.PanelMain, updateDots);
+  for (const key of screens) PanelEvents.onPanelOpen(key, updateDots);
 }
 
 /** What each dot takes, in ms, the longest first: for measurements. */
