@@ -11,5 +11,6 @@ export default defineConfig({
     setupFiles: ['src/engine/testing-setup.ts'],
     // A busy machine takes a few times as long.
     testTimeout: 60_000,
+    hookTimeout: 60_000,
   },
 });

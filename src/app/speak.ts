@@ -7,6 +7,9 @@ export function toast(text: string) {
   else log.warn(text);
 }
 
+/** For a yes to something that has changed meanwhile. */
+export const sayChanged = () => toast('情形有变，请再看一眼');
+
 /** For `askPlayer`, where an update has taken away the files of this page. */
 export const newVersion = ['提示', '江湖有了新版本，重新进入便可继续。', '重新进入'];
 

@@ -54,6 +54,11 @@ export class ServerTime {
     return ServerTime.dayEndTm > 0 && left <= 0 && left > -longestNotice;
   }
 
+  /** Number of the server's day: another one after each daily reset. */
+  static get today() {
+    return Math.floor((ServerTime.getServerTime() - (ServerTime.dayEndTm % day)) / day);
+  }
+
   static getDayPassSec() {
     return day - ServerTime.getDayRemainTime();
   }

@@ -4,6 +4,7 @@ export * from './ErrorMsg';
 export * from './GameServerSenderNew';
 export * from './GameWebScocket';
 export * from './LoginRoot';
+export { newQi } from './missed';
 export * from './NewLoginRunnerCtrl';
 export * from './NewLoginRunnerData';
 export * from './NewServerMsgRunner';

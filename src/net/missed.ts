@@ -27,6 +27,9 @@ export function followAnswers() {
   });
 }
 
+/** For whoever has not seen them come. */
+export const newQi = (count: number) => `气海中多了${count}道真气`;
+
 export function forgetAnswers() {
   heldBefore.clear();
   isOrderOpen = false;
@@ -37,12 +40,13 @@ export function forgetAnswers() {
  * called before the state is updated; the result shows them to the player.
  */
 export function findMissed({ allinfo = {} }: GamerLoginGetDataS2C) {
-  const { items = [], equips = [], userCricketInfo = [], books = [] } = allinfo;
+  const { items = [], equips = [], userCricketInfo = [], books = [], zhenQiList = [] } = allinfo;
   const isDue = Datas.loginDataGeted && !questions.isInGame && (questions.hasLostTap || isOrderOpen);
   const known = Datas.allData;
   const won: ItemDTO[] = [];
   const pieces: EquipDTO[] = [];
   const friends: number[] = [];
+  let breaths = 0;
   if (isDue) {
     const held = new Map(known.items.map(({ tplId, count }) => [tplId, toNumber(count)]));
     for (const { tplId = 0, count } of items) {
@@ -57,6 +61,7 @@ export function findMissed({ allinfo = {} }: GamerLoginGetDataS2C) {
       pieces.push(...equips.filter(({ id }) => !known.equips.some((each) => LongTools.equals(each.id, id))));
     for (const { id = 0, level } of books)
       if (level && !known.books.some((each) => each.id === id && each.level)) friends.push(id);
+    breaths = zhenQiList.filter(({ index }) => !known.zhenQiList.some((each) => each.index === index)).length;
   }
   heldBefore.clear();
   if (won.length || pieces.length) isOrderOpen = false;
@@ -65,6 +70,7 @@ export function findMissed({ allinfo = {} }: GamerLoginGetDataS2C) {
     if (pieces.length)
       openPanel('PanelItemAndEquipGet', (panel) => panel.setDataByRewardDTOList([{ items: won, equips: pieces }]));
     else showItems(won);
+    if (breaths) toast(newQi(breaths));
     for (const id of friends) toast(`结识了侠侣${Config.getFriends(id)?.name}`);
     DataLocal.data.newFriendIds.push(...friends);
     if (friends.length) DataLocal.save();

@@ -1,6 +1,8 @@
+import { sayChanged } from '../app';
+import { ServerTime } from '../data';
 import { clock } from '../engine';
 import { serverSaid } from '../proto';
-import type { BasePanel } from '../ui';
+import { type BasePanel, PanelEvents } from '../ui';
 import { NewLoginRunnerData } from './NewLoginRunnerData';
 import { type RequestName, requests } from './requests';
 
@@ -11,6 +13,8 @@ export interface Question {
   readonly leave: () => void;
   /** Time of sending, in ms. */
   askedAt: number;
+  /** The server's day of the call. */
+  readonly day: number;
   /** It was sent on an earlier connection, too. */
   isRepeated?: true;
   /** Callback of `ask`: gets the reply, or nothing when the request was refused or lost. */
@@ -23,6 +27,9 @@ export interface Question {
 
 /** Read-only requests: sent again after a reconnect. */
 export const isLook = ({ name }: Pick<Question, 'name'>) => !!requests[name]?.reads;
+/** After midnight a tap may mean other goods, prices or people than the player saw; so may a screen that is gone. */
+const isCurrent = (question: Question) =>
+  isLook(question) ? question.screen?.onStage !== false : !question.screen || question.day === ServerTime.today;
 const isEntry = ({ name }: Question) => !!requests[name]?.enters;
 
 /** Requests older than this, in ms, count as never answered when the reply to a later one arrives. */
@@ -53,7 +60,8 @@ class Questions {
   /** Sends a request or puts it into the queue. */
   begin(name: RequestName, leave: () => void, isLineOpen: boolean) {
     serverSaid.on('message', this.hear, this);
-    const question: Question = { name, leave, askedAt: clock.ticks() };
+    PanelEvents.eventTarget.on(PanelEvents.END, this.leaveOut, this);
+    const question: Question = { name, leave, askedAt: clock.ticks(), day: ServerTime.today };
     this.latest = question;
     const isDue = this.isInGame && (isLook(question) || !this.isDoubtful);
     const canLeave = isLineOpen && (isDue || isEntry(question));
@@ -133,15 +141,15 @@ class Questions {
   trust() {
     this.isDoubtful = false;
     if (!this.isInGame) return;
-    for (const question of this.held.splice(0)) {
-      if (isLook(question) && question.screen?.onStage === false) {
-        question.end?.();
-        continue;
-      }
+    const [current, outdated] = [this.held.filter(isCurrent), this.held.filter((question) => !isCurrent(question))];
+    this.held = [];
+    for (const question of current) {
       question.askedAt = clock.ticks();
       this.asked.push(question);
       question.leave();
     }
+    endAll(outdated);
+    if (!outdated.every(isLook)) sayChanged();
   }
 
   /** Ends the request that an error with this code refuses. */
@@ -157,6 +165,21 @@ class Questions {
     const isOver = (question: Question) => isEntry(question) || !!question.isRepeated;
     endAll(gone.filter(isOver));
     this.lost.push(...gone.filter((question) => (question.end || isLook(question)) && !isOver(question)));
+  }
+
+  /** The player has been told that nothing will come of this request: it is not sent any more. */
+  withdraw(name: RequestName) {
+    this.drop((question) => question.name === name);
+  }
+
+  private leaveOut(gone: readonly BasePanel[]) {
+    this.drop(({ screen }) => !!screen && gone.includes(screen));
+  }
+
+  private drop(isOver: (question: Question) => boolean) {
+    const over = this.held.filter(isOver);
+    this.held = this.held.filter((question) => !isOver(question));
+    endAll(over);
   }
 
   /** The player leaves the role: ends all requests without a reply. */

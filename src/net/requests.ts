@@ -12,6 +12,8 @@ interface Kind {
   orders?: true;
   /** Error codes that belong to this request if it is pending, since errors do not name their request. */
   refusals?: readonly number[];
+  /** Requests whose replies change what this one costs or refers to: it is not sent while one of them is pending. */
+  after?: readonly RequestName[];
 }
 
 const enters = { enters: true } as const;
@@ -119,13 +121,14 @@ export const requests: { readonly [Name in RequestName]?: Kind } = {
   changeHead: refusedWith(821),
   changeAvatarFrame: refusedWith(822),
   skillUp: refusedWith(825),
+  skillConfidentialReset: { after: ['skillConfidentialUp'] },
   mailRead: refusedWith(12001, 12002),
   mailDraw: refusedWith(12001, 12002, 12003, 12004),
   mailDel: refusedWith(12001, 12005),
   arenaAttack: refusedWith(700),
   pickStarAttack: refusedWith(893),
   pickStarSweep: refusedWith(893),
-  heroAttack: refusedWith(711, 713),
+  heroAttack: { refusals: [711, 713], after: ['heroRefresh'] },
   heroRefresh: refusedWith(712),
   bookDraw: refusedWith(7001, 7004),
   bookBuy: refusedWith(7001, 7003),
@@ -142,7 +145,9 @@ export const requests: { readonly [Name in RequestName]?: Kind } = {
   giftPackRedeemCode: refusedWith(829, 830, 831, 832, 833, 834),
   appellationUseItem: refusedWith(819),
   appellationAdorn: refusedWith(819, 820),
-  cricketDraw: refusedWith(850),
+  cricketDraw: { refusals: [850], after: ['cricketDraw'] },
+  refreshBounty: { after: ['refreshBounty'] },
+  moLiAttack: { after: ['moLiRefresh'] },
   cricketSouthGateRefreshMatch: refusedWith(849),
   cricketSouthGateFight: refusedWith(849),
   meridiansCondensateGas: refusedWith(851, 853),

@@ -7,6 +7,8 @@ type Listener = (key: PanelKey) => void;
 export class PanelEvents {
   static readonly SHOW = 'SHOW';
   static readonly HIDE = 'HIDE';
+  /** Screens have closed because their event or stage is over: an array of them. */
+  static readonly END = 'END';
   static readonly eventTarget = new EventBus();
 
   static onAnyPanelOpen(callback: Listener, target?: object) {

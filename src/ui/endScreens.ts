@@ -20,7 +20,10 @@ export function afterFight(then: () => void) {
  */
 export function endScreens(keys: readonly PanelKey[], why: string, near: readonly PanelKey[] = []) {
   const isThere = [...keys, ...near].some((key) => shownPanel(key));
+  const shown = PanelManager.panelList.filter(({ onStage }) => onStage);
   keys.forEach(PanelManager.disposePanelByKey);
+  const gone = shown.filter(({ onStage }) => !onStage);
+  PanelEvents.eventTarget.emit(PanelEvents.END, gone);
   if (isThere) afterFight(() => toast(why));
 }
 

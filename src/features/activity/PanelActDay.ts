@@ -17,10 +17,9 @@ export class PanelActDay extends Dialog<UI_PanelActDay> {
       // Nobody watches for a gift that the server would refuse.
       const rest = Math.max(own, storyRest());
       if (!Datas.isVip && rest > 0) return toast(StrExt.replacePlaceholder(Config.Data.Lang.tipDayAdCd, [rest]));
-      RewardAd.show((watched) => {
-        if (!watched) return;
-        DataTemp.storyWatched = ServerTime.getServerTime();
-        ask(btnAd, 'advAward');
+      RewardAd.show(async (watched) => {
+        const now = ServerTime.getServerTime();
+        if (watched && (await ask(btnAd, 'advAward'))) DataTemp.storyWatched = now;
       });
     });
   }

@@ -2,7 +2,7 @@ import { Config } from '../../config';
 import { DataCuZhi, DataLocalDay, Datas } from '../../data';
 import { type Handlers, ServerMsgListener, showItems } from '../../net';
 import type { GamerCricketInfo } from '../../proto';
-import { openPanel, refreshPanel, shownPanel } from '../../ui';
+import { afterFight, openPanel, refreshPanel, shownPanel } from '../../ui';
 import { PanelAni } from '../../widgets/spine/PanelAni';
 import { PanelPowUpAni } from '../../widgets/spine/PanelPowUpAni';
 
@@ -46,13 +46,11 @@ export class Hd_ServerMsgListenerCuZhi extends ServerMsgListener {
     },
     CricketStar: ({ cricketInfo }) => grow(cricketInfo, 'cuzhishengpin'),
 
-    // What a washing offers changes nothing yet. Whoever has left meanwhile finds it when he washes again.
-    CricketWashGrowthAttr(offer) {
-      if (shownPanel('PanelInfoWindows')) openPanel('PanelPropertyReset', (panel) => panel.setNewData(offer));
-    },
-    CricketWashRandomFeatures(offer) {
-      if (shownPanel('PanelInfoWindows')) openPanel('PanelLevelReset', (panel) => panel.setNewData(offer));
-    },
+    // What a washing offers has been paid for: also who has left meanwhile is asked.
+    CricketWashGrowthAttr: (offer) =>
+      afterFight(() => openPanel('PanelPropertyReset', (panel) => panel.setNewData(offer))),
+    CricketWashRandomFeatures: (offer) =>
+      afterFight(() => openPanel('PanelLevelReset', (panel) => panel.setNewData(offer))),
 
     CricketReplaceGrowthAttr: ({ cricketInfo }) => cricketInfo && take(cricketInfo),
     CricketReplaceRandomFeatures: ({ cricketInfo }) => cricketInfo && take(cricketInfo),

@@ -4,7 +4,7 @@ import { Count, DataItem, Datas } from '../../data';
 import type { KitObject } from '../../kit';
 import { ask } from '../../net';
 import { type BaseRoleDTO, ProtoData, type RankDataDTO } from '../../proto';
-import { BasePanel, openPanel, PanelEvents } from '../../ui';
+import { BasePanel, openPanel, PanelEvents, PanelManager } from '../../ui';
 import { FguiImg_Common } from '../../ui/views/Common';
 import type { UI_ComYxlRole, UI_ComYxlRoleTop3, UI_PanelYxl } from '../../ui/views/FightYxl';
 import { ComTipsCtrl } from '../../widgets/dialogs';
@@ -131,7 +131,7 @@ const buyTokens = () => calls.shop?.buyGoods(tokensOnSale);
 /** The server counts the tokens; who lacks them can buy some. */
 async function clickQuickFight(button: KitObject, times: 1 | 5) {
   const isDone = await ask(button, 'heroFastAttack', times);
-  if (!isDone && !hasTokens(times) && button.onStage) buyTokens();
+  if (!isDone && !hasTokens(times) && PanelManager.getTargetPanel(button)?.onTop) buyTokens();
 }
 
 /** Characters of the story have no card. */

@@ -266,9 +266,13 @@ test('the ladder shows whom the player may challenge; a seventh place is taken f
 
 test('nobody is challenged while others come, and none of them goes while he is challenged', async () => {
   const [, money, price] = Config.Data.ConstServer.yxlRefreshMaxItemIdNum;
-  const { btnRefresh, comRoleFrame } = enterRing({ [money]: 9 * price, [ringToken]: 9 });
+  const first = enterRing({ [money]: 9 * price, [ringToken]: 9 });
+  finger.tapOn(first.btnRefresh);
+  finger.tapOn(first.comRoleFrame.comRole4.btnFight);
+  // Nor by who has left and come back meanwhile.
+  PanelYxl.dispose();
+  const { btnRefresh, comRoleFrame } = viewOf(PanelYxl.show());
   const { btnFight } = comRoleFrame.comRole4;
-  finger.tapOn(btnRefresh);
   finger.tapOn(btnFight);
   expect(requests.splice(0)).toEqual(['HeroRefresh']);
   await say({ heroRefresh: { targets: six } });

@@ -1,6 +1,6 @@
 import { toast } from '../../app';
 import { DataLocalDay, Datas } from '../../data';
-import { type Handlers, ServerMsgListener } from '../../net';
+import { type Handlers, newQi, ServerMsgListener } from '../../net';
 import type { ZhenQiDTO } from '../../proto';
 import { PanelManager, refreshPanel, shownPanel } from '../../ui';
 
@@ -28,7 +28,9 @@ export class Hd_ServerMsgListenerMeridians extends ServerMsgListener {
       const screen = shownPanel('PanelMeridiansNew');
       screen?.updateRedPoints();
       screen?.updateDanTianInfo();
-      if (zhenQiList.length) screen?.showDrawResult(zhenQiList);
+      if (!zhenQiList.length) return;
+      if (screen) screen.showDrawResult(zhenQiList);
+      else toast(newQi(zhenQiList.length));
     },
 
     MeridiansPutZhenQi: ({ zhenQiList }) => put(zhenQiList),

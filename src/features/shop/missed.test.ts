@@ -1,10 +1,10 @@
-import { beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { LongTools } from '../../app';
 import { Config } from '../../config';
 import { setLoginData } from '../../data';
 import type { HandClock } from '../../engine/testing';
 import { finger } from '../../kit/testing';
-import { questions } from '../../net';
+import { NewLoginRunnerData, questions } from '../../net';
 import type { GamerLoginGetDataS2C } from '../../proto';
 import { openPanel, PanelManager, shownPanel } from '../../ui';
 import { play, say } from '../../widgets/testing';
@@ -71,6 +71,20 @@ test.each<[what: string, taps: () => unknown, brings: number]>([
   await back();
   time.advance(400);
   expect(shown()).toBeUndefined();
+});
+
+test('what was tapped while the line was down does not leave on the next day', async () => {
+  const leave = vi.fn();
+  NewLoginRunnerData.instance.loginServer = { id: 1 };
+  for (const days of [0, 1]) {
+    questions.lose();
+    Object.assign(questions.beganBy(() => questions.begin('adventureEventTaskReceive', leave, true))!, {
+      screen: shownPanel('PanelBuyItem') ?? openPanel('PanelBuyItem'),
+    });
+    time.advance(days * 86_400_000);
+    questions.enter();
+  }
+  expect(leave).toHaveBeenCalledTimes(1);
 });
 
 test('a paid pack that came behind a broken line is shown with its piece of equipment', async () => {

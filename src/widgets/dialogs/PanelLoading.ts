@@ -1,6 +1,6 @@
 import { toast } from '../../app';
 import { clock, timer } from '../../engine';
-import { ask } from '../../net';
+import { ask, questions } from '../../net';
 import type { Requests } from '../../proto';
 import { BasePanel } from '../../ui';
 import type { UI_PanelLoading } from '../../ui/views/Common';
@@ -26,7 +26,8 @@ export class PanelLoading extends BasePanel<UI_PanelLoading> {
 
   /**
    * For a purchase: blocks all taps until the server has answered. When it grants the order, the mask stays while the
-   * host takes the money. After the timeout the player can go on; a late answer still counts.
+   * host takes the money. After the timeout the player can go on: an order that has not left
+   * is given up, and a late answer still counts.
    */
   static async order<Name extends 'requestPayment' | 'payToken'>(
     request: Name,
@@ -35,6 +36,7 @@ export class PanelLoading extends BasePanel<UI_PanelLoading> {
     PanelLoading.show();
     const giveUp = timer.once(patience, () => {
       PanelLoading.hide();
+      questions.withdraw(request);
       toast('掌柜一时没有回话。若已付过账，货品随后自会送到');
     });
     const answer = await ask(request, ...args);

@@ -1,4 +1,4 @@
-import { toast } from '../../app';
+import { sayChanged } from '../../app';
 import { ServerTime } from '../../data';
 import { type Button, type Component, type KitObject, markup, type RichText, type TextField } from '../../kit';
 import { BasePanel, type PanelClass, PanelEvents } from '../../ui';
@@ -43,6 +43,8 @@ export abstract class Question<V extends QuestionView = QuestionView> extends Ba
   private answers: { onConfirm?: Answer; onCancel?: Answer } = {};
   private texts: Texts = [];
   private read = '';
+  /** The server's day on which it was asked; none for questions of the game itself. */
+  private day?: number;
   /** The screen that it was asked on; none for questions of the game itself. */
   private asker?: BasePanel;
   /** From the end of the content to the end of the board. */
@@ -71,7 +73,7 @@ export abstract class Question<V extends QuestionView = QuestionView> extends Ba
     const now = read(texts);
     if (!now) return this.hide();
     this.setData(now, onConfirm, onCancel, key);
-    Object.assign(this, { texts, asker: this.below });
+    Object.assign(this, { texts, asker: this.below, day: ServerTime.today });
   }
 
   /** Replaces an open question, unanswered. The content is read as markup. */
@@ -79,7 +81,7 @@ export abstract class Question<V extends QuestionView = QuestionView> extends Ba
     const { body } = this.panel;
     const [title, content, yes, no] = texts;
     this.answers = { onConfirm, onCancel };
-    Object.assign(this, { texts, read: `${texts}`, asker: undefined });
+    Object.assign(this, { texts, read: `${texts}`, asker: undefined, day: undefined });
     this.alertKey = key;
     this.forbidBgClose = no?.trim() === noWayOut;
     body.btnNoAlert.selected = false;
@@ -108,17 +110,22 @@ export abstract class Question<V extends QuestionView = QuestionView> extends Ba
     if (answers === this.answers) this.hide();
   }
 
-  /** The texts have changed since the player read them, or may do so with the new day. */
+  /** The texts have changed since the player read them, or what they are about may have, with the new day. */
   private get isOutdated() {
-    return `${read(this.texts)}` !== this.read || (typeof this.texts === 'function' && ServerTime.isDayChanging);
+    return `${read(this.texts)}` !== this.read || this.isOfPastDay;
+  }
+
+  private get isOfPastDay() {
+    if (this.day === undefined) return false;
+    return this.day !== ServerTime.today || (typeof this.texts === 'function' && ServerTime.isDayChanging);
   }
 
   private askAnew() {
-    const { answers, texts, alertKey } = this;
+    const { answers, texts, alertKey, isOfPastDay } = this;
     this.panel.body.btnNoAlert.selected = false;
     this.hide();
     sayChanged();
-    if (read(texts) && !ServerTime.isDayChanging)
+    if (read(texts) && !isOfPastDay)
       (this.constructor as unknown as QuestionClass).show().ask(texts, answers.onConfirm, answers.onCancel, alertKey);
   }
 
@@ -134,9 +141,6 @@ export abstract class Question<V extends QuestionView = QuestionView> extends Ba
     this.alertKey = '';
   }
 }
-
-/** For a yes to something that has changed meanwhile. */
-export const sayChanged = () => toast('情形有变，请再看一眼');
 
 /** The current value. */
 export const read = <Value>(value: Value | (() => Value)) =>

@@ -200,6 +200,14 @@ describe('a question', () => {
     ServerTime.dayEndTm = 0;
   });
 
+  test('of yesterday is closed by a yes, even with the same words', () => {
+    const { yes } = answers();
+    PanelAlert.showWithContents(texts, yes);
+    time.advance(86_400_000);
+    tap('btnYes');
+    expect([yes.mock.calls.length, isOpen()]).toEqual([0, false]);
+  });
+
   test('is not asked again once its box was ticked, until the account changes', () => {
     const { yes, no } = answers();
     const ask = () => PanelAlert.showWithKeyContentsArgs('sell', texts, ['刀'], yes, no);

@@ -12,7 +12,6 @@ import { PanelItemFrom } from './PanelItemFrom';
 import { PanelLoading } from './PanelLoading';
 import { PanelRolePropertyInfo } from './PanelRolePropertyInfo';
 import { PanelTipJiaoZI } from './PanelTipJiaoZI';
-import { sayChanged } from './Question';
 
 export {
   ComTipsCtrl,
@@ -25,7 +24,6 @@ export {
   PanelLoading,
   PanelRolePropertyInfo,
   PanelTipJiaoZI,
-  sayChanged,
 };
 
 /** The dialogs that every feature uses. */

@@ -1,9 +1,9 @@
-import { toast } from '../../../app';
+import { sayChanged, toast } from '../../../app';
 import { Config } from '../../../config';
 import { DataItem, Datas } from '../../../data';
 import { Dialog } from '../../../ui';
 import type { UI_PanelMiyaoChongZhi } from '../../../ui/views/Miyao';
-import { ComTipsCtrl, sayChanged } from '../../../widgets/dialogs';
+import { ComTipsCtrl } from '../../../widgets/dialogs';
 import { showItem } from '../../../widgets/item/picture';
 import { PanelKungfuMiyaoMain } from './PanelKungfuMiyaoMain';
 
