@@ -27,9 +27,6 @@ export interface Question {
 
 /** Read-only requests: sent again after a reconnect. */
 export const isLook = ({ name }: Pick<Question, 'name'>) => !!requests[name]?.reads;
-/** After midnight a tap may mean other goods, prices or people than the player saw; so may a screen that is gone. */
-const isCurrent = (question: Question) =>
-  isLook(question) ? question.screen?.onStage !== false : !question.screen || question.day === ServerTime.today;
 const isEntry = ({ name }: Question) => !!requests[name]?.enters;
 
 /** Requests older than this, in ms, count as never answered when the reply to a later one arrives. */
@@ -130,6 +127,9 @@ class Questions {
     if (!this.isInGame) this.enteredAt = clock.ticks();
     this.isInGame = true;
     const lost = this.lost.splice(0);
+    // Who has tapped again did not know whether the first tap had arrived; now he can see it.
+    const isAgain = ({ name, screen }: Question) => !!screen && lost.some((question) => question.name === name);
+    if (this.drop((question) => !isLook(question) && isAgain(question))) sayChanged();
     endAll(lost.filter((question) => !isLook(question)));
     const repeated = lost.filter(isLook);
     for (const question of repeated) question.isRepeated = true;
@@ -141,15 +141,14 @@ class Questions {
   trust() {
     this.isDoubtful = false;
     if (!this.isInGame) return;
-    const [current, outdated] = [this.held.filter(isCurrent), this.held.filter((question) => !isCurrent(question))];
-    this.held = [];
-    for (const question of current) {
+    this.drop((question) => isLook(question) && question.screen?.onStage === false);
+    // After midnight a tap may mean other goods, prices or people than the player saw.
+    if (this.drop(({ screen, day }) => !!screen && day !== ServerTime.today)) sayChanged();
+    for (const question of this.held.splice(0)) {
       question.askedAt = clock.ticks();
       this.asked.push(question);
       question.leave();
     }
-    endAll(outdated);
-    if (!outdated.every(isLook)) sayChanged();
   }
 
   /** Ends the request that an error with this code refuses. */
@@ -176,10 +175,12 @@ class Questions {
     this.drop(({ screen }) => !!screen && gone.includes(screen));
   }
 
+  /** Ends queued requests without sending them; true if there were any. */
   private drop(isOver: (question: Question) => boolean) {
     const over = this.held.filter(isOver);
     this.held = this.held.filter((question) => !isOver(question));
     endAll(over);
+    return over.length > 0;
   }
 
   /** The player leaves the role: ends all requests without a reply. */

@@ -73,18 +73,28 @@ test.each<[what: string, taps: () => unknown, brings: number]>([
   expect(shown()).toBeUndefined();
 });
 
-test('what was tapped while the line was down does not leave on the next day', async () => {
+test('what was tapped while the line was down leaves on the same day, unless its first try was under way', () => {
   const leave = vi.fn();
   NewLoginRunnerData.instance.loginServer = { id: 1 };
-  for (const days of [0, 1]) {
-    questions.lose();
-    Object.assign(questions.beganBy(() => questions.begin('adventureEventTaskReceive', leave, true))!, {
-      screen: shownPanel('PanelBuyItem') ?? openPanel('PanelBuyItem'),
-    });
+  openPanel('PanelBuyItem');
+  const tap = () => {
+    const wish = questions.beganBy(() => questions.begin('shopBuy', leave, true))!;
+    Object.assign(wish, { screen: shownPanel('PanelBuyItem'), end: () => {} });
+  };
+  const left = (taps: number, days: number) => {
+    for (let i = 0; i < taps; i++) {
+      tap();
+      questions.lose();
+    }
+    tap();
     time.advance(days * 86_400_000);
     questions.enter();
-  }
-  expect(leave).toHaveBeenCalledTimes(1);
+    return leave.mock.calls.length;
+  };
+  questions.forget();
+  expect([left(0, 0), left(1, 0)]).toEqual([1, 2]);
+  questions.forget();
+  expect(left(0, 1)).toBe(2);
 });
 
 test('a paid pack that came behind a broken line is shown with its piece of equipment', async () => {
