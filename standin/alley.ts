@@ -3,8 +3,8 @@
  * knows it; who changes it without being asked for it calls `tell(player)`.
  */
 import type { BaseRoleDTO, TongRenXiangBattleDTO, TongRenXiangPlayerInfo } from '../src/proto/server';
-import { Config, fail, forget, long, number, type Player, push, store, type World } from './game';
-import { neighbours } from './neighbours';
+import { Config, fail, forget, long, number, type Player, push, store, sum, type World } from './game';
+import { doneBetween, neighbours } from './neighbours';
 
 const refusals = { inTeam: 866, noTeam: 867, noSuchTeam: 868, isFull: 869, notLeader: 870, isClosed: 875 };
 export const teamSize = 4;
@@ -16,6 +16,8 @@ interface Run {
   /** Of the event; each begins with new teams. */
   run: number;
   stage: number;
+  /** When each stage ends. */
+  ends: readonly number[];
   teams: Map<number, Team>;
   records: Map<Player, TongRenXiangPlayerInfo>;
   tokens: Map<Player, number>;
@@ -25,6 +27,7 @@ const runs = store(
   (_: World): Run => ({
     run: -1,
     stage: 0,
+    ends: [],
     teams: new Map(),
     records: new Map(),
     tokens: new Map(),
@@ -43,10 +46,12 @@ function begin(now: Run, world: World, run: number) {
 }
 
 /** The event goes on, or begins anew. */
-export function followAlley(world: World, { run, stage }: { run: number; stage: number }) {
+export function followAlley(world: World, { run, stage, ends }: Pick<Run, 'run' | 'stage' | 'ends'>) {
   const now = alley(world);
-  now.stage = stage;
+  Object.assign(now, { stage, ends });
   if (now.run !== run) begin(now, world, run);
+  // Who is not in a team when the prizes are out has no part in them.
+  if (stage > fights.at(-1)!) for (const { applicants } of now.teams.values()) applicants.length = 0;
 }
 
 /** What belongs to him in this run; for how it is sent there is `infoOf`. */
@@ -240,11 +245,12 @@ function gather(world: World) {
   }
 }
 
-/** Those whom nobody plays get on from stage to stage. */
+/** Those whom nobody plays get on while there are fights. */
 function scoreOf(player: Player) {
   const { world, id } = player;
   if (!neighbours(world).has(id)) return recordOf(player).personScore!;
-  const way = [0, 0, 0, 0.2, 0.35, 0.5, 0.7, 0.85, 1][alley(world).stage];
+  const { ends } = alley(world);
+  const way = sum(fights.map((stage) => doneBetween(world, ends[stage - 1], ends[stage]))) / fights.length;
   const strength = 1 - (id % 1000) / 200;
   return 10 * Math.round(way * strength * (700 + ((id * 37) % 300)));
 }

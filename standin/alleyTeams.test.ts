@@ -118,6 +118,17 @@ test('whoever comes back hears that somebody wants to join his team, until he ha
   expect(heard()).toBe(0);
 });
 
+test('whoever still waits at the door of a team when the prizes are out comes too late for them', () => {
+  const [leader, late] = [10021, 10022].map(enter);
+  const { tongRenXiang } = events(world);
+  for (const stage of [0, 7]) tongRenXiang.enter(stage);
+  handlers.tongRenXiangCreateTeam(leader, { teamName: '收官队' });
+  handlers.tongRenXiangApplyJoinTeam(late, { teamId: leader.id });
+  tongRenXiang.enter(8);
+  expect(handlers.tongRenXiangApplyJoinTeamList(leader).roles).toEqual([]);
+  expect(refusal(() => handlers.tongRenXiangTeamOperation(leader, { gid: late.id, operationType: 1 }))).toBe(871);
+});
+
 test('a team of the neighbours takes in who is still free when it answers', () => {
   vi.useFakeTimers();
   const [guest, founder] = [10004, 10005].map(enter);

@@ -5,7 +5,7 @@
 import type { AreaBountyPersonAtkRecord, AreaBountyServerInfo, BaseRoleDTO } from '../src/proto/server';
 import { duel, fighterOf } from './battle';
 import { fail, long, number, type Player, store, sum, type World } from './game';
-import { neighbours } from './neighbours';
+import { doneBetween, neighbours } from './neighbours';
 import { placed, rankingOf } from './standings';
 import { areas } from './world';
 
@@ -96,7 +96,7 @@ const attacksOf = (player: Player) => contestOf(player).attacks.get(player) ?? [
 /** Neighbours attack, too, at an even pace. */
 function scoreOf(world: World) {
   const { holders, attacks, from, to } = contest(world);
-  const passed = isOn(world) ? (world.now() - from) / (to - from) : Number(to > 0);
+  const passed = doneBetween(world, from, to);
   const quiet = new Map(
     holders.flatMap(({ all }, i) =>
       all.map((holder, place) => [holder, Math.floor(passed * (1 - place / places) * (most - 2 * i))]),

@@ -10,7 +10,7 @@ import { type Cricket, cricketBattle, lineup } from './cricketBattle';
 import { bestOf, lineupOf } from './cricketLineup';
 import { Config, count, fail, long, number, type Player, push, store, sum, type World } from './game';
 import { type Guild, guildById, guilds, type Seats, seatOf, seatsNow } from './guilds';
-import { neighbours } from './neighbours';
+import { doneBetween, neighbours } from './neighbours';
 
 export const stages = { fight: 3, prizes: 4 } as const;
 export const challengeToken = 4010220;
@@ -121,8 +121,8 @@ export function mustBeIn(player: Player, ...wanted: number[]) {
 function pointsOf(world: World, player: Player) {
   if (!neighbours(world).has(player.id)) return number(player.allinfo.cricketGamblingPlayerInfo?.score);
   const { from, to } = bets(world);
-  const passed = Math.min(world.now(), to) - from;
-  if (!from || passed < 0) return 0;
+  if (!from || world.now() < from) return 0;
+  const passed = doneBetween(world, from, to) * (to - from);
   const matches = 1 + Math.floor(passed / (rule('rest') * (1 + (player.id % 7) / 2)));
   return matches * (rule('least') + ((player.id * 37) % (rule('most') - rule('least'))));
 }

@@ -230,13 +230,14 @@ export class Contest {
     });
   }
 
-  /** What the others have done meanwhile, at an even pace. */
+  /** What the others have done meanwhile, at an even pace; the last blow falls before the round ends. */
   private othersFight() {
     const { world, stage } = this;
     if (!this.isFighting) this.lastBlow = world.now();
     const { ends } = events(world).lionKing;
-    const pace = (ends[stage] - ends[stage - 1]) / blowsOfOthers;
-    for (let times = 0; this.lastBlow + pace <= world.now() && times < blowsOfOthers; times++) {
+    const pace = (ends[stage] - ends[stage - 1]) / (blowsOfOthers + 1);
+    const until = Math.min(world.now(), ends[stage] - 1);
+    for (let times = 0; this.lastBlow + pace <= until && times < blowsOfOthers; times++) {
       this.lastBlow += pace;
       this.clash();
     }

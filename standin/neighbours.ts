@@ -29,6 +29,17 @@ function facesOf(body: number, realmId: number) {
   return body === 2 ? [...faces, { look: own.at(-1)!.id, head: bought }] : faces;
 }
 
+/** So much of a time of fights is over when neighbours have done all that they do in it. */
+const early = 0.99;
+
+/**
+ * How much of that they have done, from 0 to 1. A contest ends with the places that everybody has seen in its last
+ * minute: nobody is overtaken when he can do nothing about it any more.
+ */
+export function doneBetween(world: World, from = 0, to = 0) {
+  return to > from ? Math.min(Math.max((world.now() - from) / (early * (to - from)), 0), 1) : 0;
+}
+
 /**
  * Others who live in this world, by their ids, the strongest first: rankings are full of them, and their cards can be
  * opened. Nobody plays them.

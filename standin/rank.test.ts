@@ -1,13 +1,18 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import type { RankDataDTO } from '../src/proto/server';
-import { events } from './events';
+import { type EventName, events } from './events';
 import { Config, long, number, type Player } from './game';
+import { handlers as alley } from './handlers/alley';
 import { handlers as bounties } from './handlers/bounties';
 import { handlers as cave } from './handlers/caveTrial';
+import { handlers as chess } from './handlers/chessWar';
+import { handlers as crickets } from './handlers/gambling';
 import { handlers as letters } from './handlers/mail';
+import { handlers as race } from './handlers/rank';
 import { handlers as roles } from './handlers/role';
 import { handlers as schools } from './handlers/teaching';
 import { handlers as trials } from './handlers/trials';
+import { contest } from './lions';
 import { startServer } from './server';
 import { newcomer } from './testing';
 
@@ -124,6 +129,28 @@ test.each(Object.entries(rankings))('%s: all who play have one ranking, and are 
   );
   expect(paid.map(Boolean)).toEqual([true, true, false]);
   expect(Number(paid[0]![0])).toBeLessThan(Number(paid[1]![0]));
+});
+
+test.each<[EventName, number, (player: Player) => (readonly { score?: RankDataDTO['score'] }[])[]]>([
+  ['tongRenXiang', 7, (player) => [alley.tongRenXiangRank(player).members, alley.tongRenXiangRank(player).team]],
+  ['cricketGambling', 3, (player) => [crickets.cricketGamblingRank(player).members]],
+  ['chessWar', 7, (player) => [chess.chessWarRank(player).members, chess.chessWarRank(player).gangs]],
+  ['lionKing', 7, ({ world }) => [[...contest(world).lions.values()].map(({ harm }) => ({ score: long(harm) }))]],
+  ['bounty', 1, (player) => [bounties.bountyPersonFightRank(player).rankList]],
+  ['openServer', 1, (player) => [race.stageRank(player).datas]],
+])('%s: nobody is overtaken when he can do nothing about it any more', (name, lastFight, lists) => {
+  const { world } = server;
+  const event = events(world)[name];
+  event.enter(lastFight, day);
+  const end = event.stageEnd;
+  const scores = () => lists(players[0]).map((list) => list.map(({ score }) => number(score)));
+  const before = scores();
+  const [last, ...later] = [60, 1, -1].map((left) => {
+    world.setClock(end - left);
+    return scores();
+  });
+  expect(last).not.toEqual(before);
+  expect(later).toEqual([last, last]);
 });
 
 test('in the fights of the servers players meet each other', () => {

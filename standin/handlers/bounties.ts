@@ -22,11 +22,11 @@ import {
   type World,
 } from '../game';
 import { callsForHelp, helpChanged, somebody } from '../gossip';
+import { doneBetween } from '../neighbours';
 import { contestFor } from '../standings';
 import { reward, sendOn } from './mail';
 
 const tasksOfDay = 5;
-const week = 7 * 86_400;
 /** Points of the best neighbour at the end of a week, and from one to the next. */
 const [most, step] = [3000, 90];
 /** On Sunday the servers fight again. */
@@ -162,7 +162,7 @@ const hunters = contestFor({
   own: (player, isOver) =>
     player.Bounty.Score + helped(player).score + (isOver ? sum(caughtOf(player).map((task) => rowOf(task).score)) : 0),
   rival: (place, { world }, isOver) =>
-    Math.round((isOver ? 1 : (world.now() - world.monday) / week) * (most - step * place)),
+    Math.round((isOver ? 1 : doneBetween(world, world.monday, world.points[1].next)) * (most - step * place)),
 });
 
 /** The share of all who live on his server in what it has won, once. */

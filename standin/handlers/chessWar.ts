@@ -21,7 +21,7 @@ import {
   type World,
 } from '../game';
 import { type Guild, guilds, leaders, personOf, type Seats, seatOf, seatsNow } from '../guilds';
-import { neighbours } from '../neighbours';
+import { doneBetween, neighbours } from '../neighbours';
 import { sendOn } from './mail';
 
 const notPreparing = 835;
@@ -61,7 +61,7 @@ class War {
   nextReset = 0;
   /** When the last round was over. */
   seats?: Seats;
-  /** How much of each round is over, from 0 to 1. */
+  /** How much of each round neighbours have behind them, from 0 to 1. */
   private passed: number[] = [];
   private readonly deeds = new Map<Player, Deeds>();
 
@@ -131,8 +131,8 @@ class War {
   /** Follows the event, also when somebody has led it back. */
   follow() {
     const { stage, ends } = this.event;
-    const sinceStart = (this.world.now() - ends[stage - 1]) / (ends[stage] - ends[stage - 1]);
-    this.passed = rounds.map((round) => (round === stage ? sinceStart : Number(round < stage)));
+    const done = doneBetween(this.world, ends[stage - 1], ends[stage]);
+    this.passed = rounds.map((round) => (round === stage ? done : Number(round < stage)));
     if (stage === this.stage) return;
     if (stage < this.stage || stage < 2) {
       this.boards = [];

@@ -1,19 +1,21 @@
 /** The race of the first week. */
-import type { EventName } from '../events';
+import { type EventName, events } from '../events';
 import { Config, type Handlers, type Player } from '../game';
-import { neighbours } from '../neighbours';
+import { doneBetween, neighbours } from '../neighbours';
 import { rankingOf } from '../standings';
 import { reward } from './mail';
 
-const day = 86_400;
+/** How far the first of the neighbours is when it begins, and how much further he gets. */
+const [lead, way] = [16, 14];
 
-/** Who of his server has come furthest in the story. Those whom nobody plays are spread along a road that grows each day. */
+/** Who of his server has come furthest in the story. Those whom nobody plays are spread along a road that grows until the race is over. */
 function race(player: Player) {
   const { world } = player;
   const { lsid } = player.main;
   const stages = Config.Data.Level;
   const runners = [...neighbours(world).values()].filter(({ main }) => main.lsid === lsid);
-  const road = Math.min(16 + (2 * (world.now() - world.openedAt)) / day, stages.length);
+  const { start, end } = events(world).openServer;
+  const road = Math.min(lead + way * doneBetween(world, start, end), stages.length);
   const reach = new Map(runners.map((each, i) => [each, stages[Math.ceil(road * (1 - i / runners.length)) - 1].id]));
   const isHere = (each: Player) => world.players.has(each.id) && each.main.lsid === lsid;
   return rankingOf(player, (each) => reach.get(each) ?? (isHere(each) ? (each.allinfo.stage.stageId ?? 0) : 0));

@@ -105,10 +105,11 @@ export function isPrizeWaiting(whose: 'one' | 'team') {
 export const canClaimRank = whileOpen(() => isPrizeWaiting('one') || isPrizeWaiting('team'));
 
 const isUnseen = whileOpen(() => [1, 2].includes(stage()) && !PanelManager.getPanelShowCountToday('PanelTongRenMain'));
-export const hasApplicants = whileOpen(() => leadsTeam() && applications.areNew);
+/** Once the prizes are out it is too late for a team. */
+const canTeamUp = whileOpen(() => stage() !== award);
+export const hasApplicants = () => canTeamUp() && leadsTeam() && applications.areNew;
 export const isGiftLeft = whileOpen(() => hasShop() && !Datas.getShopBuyedNum(Config.Data.ConstShopId.BronzeMenFree));
-/** Once the prizes are out it is too late for one. */
-export const needsTeam = whileOpen(() => !hasTeam() && stage() !== award);
+export const needsTeam = () => canTeamUp() && !hasTeam();
 
 const all = [isUnseen, hasApplicants, hasStamina, canOpenBox, isTeamWaiting, canClaimRank, isGiftLeft, needsTeam];
 export const isAnythingWaiting = () => all.some((test) => test());
