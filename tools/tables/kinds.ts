@@ -30,6 +30,15 @@ export function kindOf(text: string): Kind {
 const simple: Record<string, Kind> = {
   number: { type: 'number', empty: 0, problem: (value) => wrong('a number', value, Number.isFinite(value)) },
   text: { type: 'string', empty: '', problem: (value) => wrong('a text', value, typeof value === 'string') },
+  picture: {
+    type: 'string',
+    empty: '',
+    problem: (value, known) => {
+      const [, folder, name] = /^ui:\/\/(\w+)\/(.+)$/.exec(`${value}`) ?? [];
+      if (value !== '' && !name) return wrong('"ui://package/name"', value);
+      return value === '' || known.hasFile(folder, name) ? undefined : `there is no "${name}" in ${folder}`;
+    },
+  },
   any: { type: 'string | number', empty: 0, problem: () => undefined },
 };
 

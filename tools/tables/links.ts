@@ -5,7 +5,7 @@ type Pairs = [kind: number, value: number][];
 // biome-ignore lint/suspicious/noExplicitAny: rows of many tables, checked by their kinds before
 type Row = any;
 
-const conditions: Record<number, string> = { 2: 'RealmTable', 3: 'Task', 9: 'Level', 10: 'ZxlLevels' };
+const conditions: Record<number, string> = { 1: 'RoleExp', 2: 'RealmTable', 3: 'Task', 9: 'Level', 10: 'ZxlLevels' };
 const deeds: Record<number, string> = { 3: 'Level', 9: 'RealmTable', 26: 'ZxlLevels', 52: 'LevelJingYing' };
 const looks: Record<number, string> = { 1: 'RealmTable', 2: 'KungFu', 3: 'Item' };
 
@@ -51,6 +51,17 @@ const inBattle = /^f_(?!res|s_)/;
 
 /** What else can be wrong with a row. */
 export const checks: Record<string, (row: Row, known: Known) => string[]> = {
+  Item: ({ name }) => (name ? [] : ['name: is missing']),
+  Monster: ({ name, hp, cricketId }) => (name && (hp || cricketId) ? [] : ['a name and hp are needed']),
+  Level: ({ monsterId }) => (monsterId ? [] : ['monsterId: is missing']),
+  EventTime: ({ resetType, dayParams }) => {
+    const last = { 2: 7, 3: 31 }[resetType as number] ?? 0;
+    return dayParams.some((day: number) => day < 1 || day > last) ? [`dayParams: expected days from 1 to ${last}`] : [];
+  },
+  GuideList: ({ action }) =>
+    action
+      .filter(([word, , , hint = '']: string[]) => /^handTo/.test(word) && !/^(up|down),/.test(hint))
+      .map(([word]: string[]) => `action: ${word}: expected "up,…" or "down,…" before the words`),
   KungFu: ({ multiLevelRange: [first, last], multiLevelUpNeedPropNumNew: pages }) =>
     pages.length === last - first + 1
       ? []

@@ -54,8 +54,9 @@ test.each([
   ['{"id": 3, "price": [1]}', 'Item.json:4: price: expected 2 values in a list, found [1].'],
   ['{"id": 3, "price": [9, 1]}', 'Item.json:4: price[0]: Item has no row 9.'],
   ['{"id": 3, "icon": "gold"}', 'Item.json:4: icon: there is no "gold" in bag.'],
+  ['{"id": 3, "from": []}', 'Item.json:4: name: is missing.'],
   ['{"id": 3, "drops": [["a", 1], ["b", "c"]]}', 'Item.json:4: drops[1][1]: expected a number, found "c".'],
-  ['{"id": 3, "type": 3, "data": [[9, 1]]}', 'Item.json:4: Item has no row 9.'],
+  ['{"id": 3, "name": "盒", "type": 3, "data": [[9, 1]]}', 'Item.json:4: Item has no row 9.'],
   ['{"id": 2, "name": "钢"}', 'Item.json:4: id 2 stands twice, also in Item.json:3.'],
   ['{"name": "钢"}', 'Item.json: a row has no id.'],
 ])('%s', (row, problem) => {

@@ -7,7 +7,7 @@ import { componentsOf } from '../layout/compiled.ts';
 const project = fileURLToPath(new URL('../..', import.meta.url));
 const folder = 'assets/resources/config';
 
-/** Reports the controls that tables name ("PanelMain-panel-btnBag") and no layout has; the layouts must be built. */
+/** Reports screens and controls that tables name ("PanelMain-panel-btnBag") and no layout has; the layouts must be built. */
 export function generate() {
   const components = new Map(['fgui', 'main'].flatMap((bundle) => [...componentsOf(project, bundle)]));
   const files = readdirSync(join(project, folder), { recursive: true, encoding: 'utf8' });
@@ -15,7 +15,7 @@ export function generate() {
     for (const [i, line] of readFileSync(join(project, folder, file), 'utf8')
       .split('\n')
       .entries())
-      for (const [, path] of line.matchAll(/"(Panel\w+-[\w-]+)"/g)) {
+      for (const [, path] of line.matchAll(/"(Panel\w+(?:-[\w-]+)?)"/g)) {
         const problem = problemOf(path, components);
         if (!problem) continue;
         console.error(`${folder}/${file}:${i + 1}: ${path}: ${problem}.`);

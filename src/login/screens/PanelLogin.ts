@@ -164,7 +164,9 @@ export class PanelLogin extends BasePanel<UI_PanelLogin> {
     this.listServerGroupName = [Config.Data.Lang.txtMyServers, ...serverGroups()];
     this.panel.comChooseServer.body.listGroup.numItems = this.listServerGroupName.length;
     if (!data.areas.length) log.warn('没有可用服务器');
-    this.choose(data.selectedArea ?? usualServer());
+    // Its state may have changed since it was chosen.
+    const { areas, selectedArea: chosen } = data;
+    this.choose(areas.find(({ id }) => id === chosen?.id) ?? chosen ?? usualServer());
   }
 
   updateServerList() {

@@ -159,6 +159,10 @@ test('whoever waits for closed servers finds them when they have opened', () => 
   login.onBackKey();
   time.advance(1100);
   expect([tfCurrentServer.text, comCurrentServerState.visible, data.selectedArea?.id]).toEqual(['7区', true, 7]);
+  const state = comCurrentServerState.c_state.page;
+  data.areas = [{ ...area(7, '甲'), state: 2 }];
+  login.newLoginUpdate();
+  expect(comCurrentServerState.c_state.page).not.toBe(state);
   login.onBackKey();
   expect([login.panel.c_notice.page, login.onStage]).toEqual(['hide', true]);
 });
