@@ -258,8 +258,10 @@ export class PanelLogin extends BasePanel<UI_PanelLogin> {
     this.call<LoginReply>('login', data.loginApi, 1000, (reply) => {
       if (reply.error !== ErrorCode.Success) return;
       data.storeLogin(reply);
+      if (data.serverState === maintenance) return;
       // They have opened again.
-      if (data.serverState !== maintenance) this.askServers();
+      this.panel.c_notice_to_hide();
+      this.askServers();
     });
   }
 

@@ -23,6 +23,7 @@ let figures: ((data: SkeletonData) => void)[];
 let triggers: string[];
 /** Calls of the login server, which answers that all is well. */
 let asked: string[];
+let loginState: number;
 
 beforeEach(async () => {
   time = headless();
@@ -32,9 +33,10 @@ beforeEach(async () => {
   figures = [];
   triggers = [];
   asked = [];
+  loginState = 0;
   vi.spyOn(HttpRequest, 'get').mockImplementation((address, onReply) => {
     asked.push(new URL(address, 'http://x').pathname);
-    onReply({ error: 0, state: 0, areas: data.areas } as never);
+    onReply({ error: 0, state: loginState, areas: data.areas } as never);
     return { abort() {} };
   });
   vi.spyOn(SpineResLoad, 'loadSpine').mockImplementation((_folder, _name, done) => void figures.push(done!));
@@ -136,19 +138,23 @@ test('the button is there as soon as it leads somewhere, and again when the way 
   expect(triggers).toHaveLength(2);
 });
 
-test('the notice opens by itself; that of closed servers stays', () => {
+test('the notice opens by itself; that of closed servers stays until they open', () => {
   const notice = { title: '开炉', content: '炉火已旺' };
-  const { panel } = open({ notice, serverState: 2 });
+  const { panel } = open({ areas: [area(1, '甲', { state: 2 })], notice, serverState: 2 });
+  const { comCurrentServerState } = panel.comCurrentServer;
   const close = () => {
     finger.tapOn(panel.comNotice.body.btnClose);
     time.advance(1100);
+    return [panel.c_notice.page, comCurrentServerState.c_state.page];
   };
-  expect(panel.c_notice.page).toBe('show');
   expect(panel.comNotice.body.comContent.tfContent.text).toBe('炉火已旺');
-  close();
-  expect([panel.c_notice.page, asked]).toEqual(['show', ['/login', '/areas']]);
-  close();
-  expect(panel.c_notice.page).toBe('hide');
+  loginState = 2;
+  expect(close()).toEqual(['show', '2']);
+  loginState = 0;
+  // A new record of the server that is chosen already.
+  data.areas = [area(1, '甲')];
+  expect(close()).toEqual(['hide', '1']);
+  expect(asked).toEqual(['/login', '/login', '/areas']);
 });
 
 test('whoever waits for closed servers finds them when they have opened', () => {
@@ -163,7 +169,6 @@ test('whoever waits for closed servers finds them when they have opened', () => 
   data.areas = [{ ...area(7, '甲'), state: 2 }];
   login.newLoginUpdate();
   expect(comCurrentServerState.c_state.page).not.toBe(state);
-  login.onBackKey();
   expect([login.panel.c_notice.page, login.onStage]).toEqual(['hide', true]);
 });
 
