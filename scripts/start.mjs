@@ -2,8 +2,6 @@
 import { installPackages, run, tool } from './setup.mjs';
 
 installPackages();
-if (!process.argv.includes('--dev')) {
-  run('npm', ['run', '--silent', 'gen']);
-  tool('vite', 'build', '--logLevel', 'warn');
-}
+run('npm', ['run', '--silent', 'gen']);
+if (!process.argv.includes('--dev')) tool('vite', 'build', '--logLevel', 'warn');
 tool('tsx', 'standin/main.ts', ...process.argv.slice(2));

@@ -7,7 +7,7 @@ import type { Plugin, ViteDevServer } from 'vite';
 import type { BundleIndex } from '../src/engine/assets.ts';
 import { build, built, sources } from './bundles/index.ts';
 import { generate as cutFonts, hasTexts } from './fonts/index.ts';
-import { watch as watchLayouts } from './layout/index.ts';
+import { follow as followLayouts } from './layout/index.ts';
 import { typeOf } from './mime.ts';
 import { build as buildTables } from './tables/index.ts';
 
@@ -93,6 +93,7 @@ function serve(server: ViteDevServer) {
 async function watch(server: ViteDevServer) {
   let waiting: NodeJS.Timeout | undefined;
   let last = Promise.resolve();
+  const buildLayouts = followLayouts();
   /** One after the other: two would write the same files. */
   const rebuild = () => {
     last = last.then(rebuildAll);
@@ -100,6 +101,7 @@ async function watch(server: ViteDevServer) {
   };
   const rebuildAll = async () => {
     try {
+      buildLayouts();
       await cutFonts();
       if ((await build()).length) server.ws.send({ type: 'full-reload' });
     } catch (error) {
@@ -110,7 +112,6 @@ async function watch(server: ViteDevServer) {
     clearTimeout(waiting);
     waiting = setTimeout(rebuild, quiet);
   };
-  server.httpServer?.on('close', watchLayouts(changed));
   server.watcher.add(sources);
   server.watcher.on('all', (_, file) => {
     if (/assets.resources.config.[\w/\\]+\.json$|config.tables\.txt$/.test(file))

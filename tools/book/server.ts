@@ -166,8 +166,9 @@ function follow(response: ServerResponse) {
   response.writeHead(200, { 'Content-Type': 'text/event-stream' });
   pages.add(response);
   let waiting: NodeJS.Timeout;
-  const watchers = ['assets', 'src', 'standin'].map((folder) =>
-    watch(join(root, folder), { recursive: true }, () => {
+  // Each folder by itself: what watches a whole tree loses every file that an editor puts in the place of the old one.
+  const watchers = ['assets', 'src', 'standin'].flatMap(foldersIn).map((folder) =>
+    watch(folder, () => {
       clearTimeout(waiting);
       waiting = setTimeout(async () => {
         const { isLarge, packages, problems } = await build.run();
@@ -180,4 +181,12 @@ function follow(response: ServerResponse) {
     pages.delete(response);
     for (const watcher of watchers) watcher.close();
   });
+}
+
+function foldersIn(name: string): string[] {
+  const entries = readdirSync(join(root, name), { withFileTypes: true });
+  return [
+    join(root, name),
+    ...entries.filter((entry) => entry.isDirectory()).flatMap((entry) => foldersIn(join(name, entry.name))),
+  ];
 }

@@ -1,13 +1,4 @@
-import {
-  existsSync,
-  mkdirSync,
-  readdirSync,
-  readFileSync,
-  renameSync,
-  rmSync,
-  watch as watchFolder,
-  writeFileSync,
-} from 'node:fs';
+import { existsSync, mkdirSync, readdirSync, readFileSync, renameSync, rmSync, writeFileSync } from 'node:fs';
 import { dirname, join } from 'node:path';
 import { fileURLToPath } from 'node:url';
 import { bundles, Project } from './project.ts';
@@ -93,31 +84,15 @@ export function generate() {
   if (problems.some(({ mild }) => !mild)) process.exitCode = 1;
 }
 
-/** Builds all layouts, and again whenever a file changes; the result ends it. */
-export function watch(onChange: (result: Result) => void) {
+/** The result builds the layouts anew at each call, and prints what is wrong when that has changed. */
+export function follow() {
   const build = new LayoutBuild();
-  let timer: NodeJS.Timeout | undefined;
   let told = '';
-  const run = () => {
-    const result = build.run();
-    const found = JSON.stringify(result.problems);
-    if (found !== told) print(result.problems);
-    told = found;
-    onChange(result);
-  };
-  run();
-  const watcher = watchFolder(
-    fileURLToPath(new URL('../../assets', import.meta.url)),
-    { recursive: true },
-    (_, file) => {
-      if (!file || !/\.(xml|json)$/.test(file)) return;
-      clearTimeout(timer);
-      timer = setTimeout(run, 30);
-    },
-  );
   return () => {
-    clearTimeout(timer);
-    watcher.close();
+    const { problems } = build.run();
+    const found = JSON.stringify(problems);
+    if (found !== told) print(problems);
+    told = found;
   };
 }
 
