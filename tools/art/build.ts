@@ -37,6 +37,12 @@ async function digest({ inputs, key }: Job) {
 
 const wanted = process.argv.slice(2);
 const jobs: Job[] = [...packages, ...scenery, livingScenes, sounds];
+const names = ['figures', ...jobs.map(({ name }) => name)];
+const unknown = wanted.filter((name) => !names.includes(name));
+if (unknown.length) {
+  console.error(`There is no job ${unknown.join(', ')}. These are: ${names.join(', ')}`);
+  process.exit(1);
+}
 if (!wanted.length || wanted.includes('figures')) await figures();
 
 const studio = new Studio();
