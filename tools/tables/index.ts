@@ -205,6 +205,7 @@ function namesIn(root: string, folder: string) {
   const files = join(root, 'assets/localRemoteRes', folder);
   if (!existsSync(files)) {
     const pictures = join(root, 'assets/fgui', folder);
+    if (!existsSync(pictures)) return [];
     const atlases = readdirSync(pictures, { recursive: true, encoding: 'utf8' }).filter((file) =>
       /atlas.json$/.test(file),
     );
