@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest';
-import { type AudioClip, audio } from '.';
+import { type AudioClip, audio, hostEvents } from '.';
 import { loadClip } from './audio';
 
 const context = { state: 'running', resume: vi.fn(async () => Object.assign(context, { state: 'running' })) };
@@ -55,6 +55,19 @@ test('the first touch starts the latest music; effects from before it are lost',
   music.stop();
   music.resume();
   expect(heard).toEqual(['home pauses', 'home goes on', 'home stops', 'home 1 on', 'home stops']);
+  vi.unstubAllGlobals();
+});
+
+test('music that comes while the player looks elsewhere waits for him', () => {
+  vi.stubGlobal('document', Object.assign(new EventTarget(), { hidden: true }));
+  audio.music.play(clip('login'));
+  heard.length = 0;
+  audio.music.play(clip('home'));
+  expect(heard.splice(0)).toEqual(['login leaves']);
+  vi.stubGlobal('document', new EventTarget());
+  hostEvents.emit('resume');
+  expect(heard).toEqual(['home 1 on']);
+  audio.music.stop();
   vi.unstubAllGlobals();
 });
 

@@ -171,8 +171,10 @@ class Music {
     else if (silence.isBroken()) this.begin();
   }
 
+  /** In the background it waits: a start would wake the sound of the whole game. */
   begin() {
-    if (this.clip && !this.sound && !this.paused) this.sound = this.clip.start(this.level, this.loop);
+    if (hostEvents.isAway) hostEvents.once('resume', this.begin, this);
+    else if (this.clip && !this.sound && !this.paused) this.sound = this.clip.start(this.level, this.loop);
   }
 }
 
