@@ -15,6 +15,8 @@ const rounding = 1e-6;
 /** More timers than this at one moment are an endless loop. */
 const mostAtOnce = 100_000;
 
+let clocks = 0;
+
 interface Waiting {
   at: number;
   period: number;
@@ -28,6 +30,9 @@ export class HandClock implements TimeSource {
   private passed = 0;
   private framesRun = 0;
 
+  /** Each clock begins a day after the one before: what remembers ticks outlives a test. */
+  private readonly began = 86_400_000 * clocks++;
+
   constructor(private startsAt: number) {}
 
   now() {
@@ -35,7 +40,7 @@ export class HandClock implements TimeSource {
   }
 
   ticks() {
-    return this.passed;
+    return this.began + this.passed;
   }
 
   after(ms: number, repeat: boolean, fn: () => void) {

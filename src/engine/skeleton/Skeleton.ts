@@ -103,6 +103,11 @@ export class Skeleton {
     return this.tracks[0]?.clip ?? '';
   }
 
+  /** Neither hidden nor below another screen. */
+  get isDrawn() {
+    return isDrawn(this.display);
+  }
+
   /** Seconds until the clip on track 0 has ended, a loop its present pass. */
   get timeLeft() {
     const { seconds = 0, time = 0 } = this.tracks[0] ?? {};
@@ -212,7 +217,7 @@ export class Skeleton {
       else if (entry) this.run(entry, seconds * this.timeScale);
     }
     // Objects pinned to its bones may be visible elsewhere.
-    if (this.pins.length || isDrawn(this.display)) this.show();
+    if (this.pins.length || this.isDrawn) this.show();
   }
 
   destroy() {

@@ -125,11 +125,19 @@ const roads: Record<string, [BattleActionResultDTO[], road: string]> = {
   ],
   'a parried blow and what answers it': [
     [blow(7, hit(1, 5, 85)), counter(1, hit(7, 10, 90))],
-    `${entry} 96 99 100 103 ${plain} ${next} ${entry} 44 ${plain}`,
+    `${entry} 96 99 100 ${plain} ${next} ${entry} 44 ${plain}`,
   ],
   'an art of three blows, the last of which stuns': [
     [art(7, 1011, { effects: [hit(1, 9, 81), hit(1, 9, 72), hit(1, 9, 63, { confuse: true })] })],
     `${entry} 98 88 47 ${plain} ${plain} 50 61 58 29 25 76 24 54 55`,
+  ],
+  'an art of one blow that strikes three times, and fells with the last stroke': [
+    [art(7, 1014, { effects: [hit(1, 100, 0)] })],
+    `${entry} 98 88 47 ${plain} ${plain} 50 61 58 29 30 24 54 55 38`,
+  ],
+  'an art of more blows than strokes': [
+    [art(7, 1014, { effects: [9, 8, 7, 6].map((tens) => hit(1, 10, 10 * tens - 10)) })],
+    `${entry} 98 88 47 ${plain} ${plain} ${plain} ${plain} 38`,
   ],
   'a shield that bursts before the blow': [
     [blow(7, broken(1, 20, 0), hit(1, 10, 80))],
@@ -167,7 +175,7 @@ test('a blow is heard where it lands, a parried one where the weapons meet, and 
   const blows = [blow(7, hit(1, 5, 85)), counter(1, hit(7, 10, 90)), blow(7, hit(1, 85, 0))];
   const { data } = watch(battle(true, blows));
   turnUntil('the result', () => data.isPlayComplete);
-  expect(heard.join(' ')).toBe('land land swing block swing swing blow swing blow fall');
+  expect(heard.join(' ')).toBe('land swing block swing blow swing blow fall');
   heard = [];
   time.advance(3000);
   expect(heard).toEqual([]);

@@ -6,15 +6,9 @@ import { onceEnded } from './onceEnded';
 
 type EventCallback = (event: SkeletonEvent) => void;
 
-/** Throttle, in ms: a sound that several figures ask for at the same time is played once. */
-const together = 30;
+/** Throttle, in ms: a sound that several figures ask for at about the same time is played once. */
+const together = 60;
 const heard = new Map<string, number>();
-
-function playSound(_: TrackEntry, { name }: SkeletonEvent) {
-  const now = clock.ticks();
-  if (now - (heard.get(name) ?? Number.NEGATIVE_INFINITY) > together) SoundPlayer.playEffect(name);
-  heard.set(name, now);
-}
 
 /**
  * A figure that its screen loads and drives. Before its data is loaded and after its view is disposed, calls do
@@ -31,7 +25,7 @@ export class ComSpineFrame<V extends Component = Component> {
   /** When set, the log tells what the figure does, with this text in front. */
   debugkey = '';
   eventsMap?: Map<string, { callback: EventCallback; once: boolean }>;
-  private anyEvent?: (entry: TrackEntry, event: SkeletonEvent) => void = playSound;
+  private anyEvent?: (entry: TrackEntry, event: SkeletonEvent) => void = (_, { name }) => this.playSound(name);
 
   constructor(readonly ui: V) {
     this.skeleton = skeletonOf(ui);
@@ -179,6 +173,14 @@ export class ComSpineFrame<V extends Component = Component> {
     this.logStep('removeAllEventListener');
     this.eventsMap = undefined;
     this.skeleton.onEvent = this.skeleton.onComplete = undefined;
+  }
+
+  /** A figure that is covered by another screen goes on unheard. */
+  playSound(name: string) {
+    if (!this.skeleton.isDrawn) return;
+    const now = clock.ticks();
+    if (now - (heard.get(name) ?? Number.NEGATIVE_INFINITY) > together) SoundPlayer.playEffect(name);
+    heard.set(name, now);
   }
 
   private listen() {

@@ -31,7 +31,7 @@ const told: Record<string, [name: string, ahead?: number][]> = {
   move: [['Move']],
   hit: [['sd_swing', whoosh], ['hit']],
   // The guard that it meets is heard.
-  clash: [['sd_swing', whoosh]],
+  clash: [['sd_swing', whoosh], ['hit']],
   block: [['sd_block']],
   land: [['sd_land']],
   fall: [['sd_fall']],

@@ -5,7 +5,6 @@ import type { SkillEffectDTO } from '../../../proto';
 import { FightHandler } from '../core/FightHandler';
 import { anyOf, FightRunnerRoleAction } from '../core/FightRunnerRoleAction';
 import { SpineConf } from '../core/SpineConf';
-import type { FightRunnerData } from '../FightRunnerData';
 
 /** Ms between a shield that breaks and the blow that comes through. */
 const apart = 100;
@@ -105,47 +104,48 @@ export class Hd_playAtkPreMiss extends Hd_Blow {
   }
 }
 
-/** One effect of a parried blow is shown: the one that comes through the shield, which breaks without a word. */
-function passShield(data: FightRunnerData) {
-  const effects = data.getCurSkillData()?.effects ?? [];
-  while (data.curEffectIdx + 1 < effects.length && isShield(effects[data.curEffectIdx])) {
-    const { hpVal, actorId } = effects[data.curEffectIdx++];
-    data.updateHuDun(LongTools.toNumber(hpVal!.finalVal), actorId);
+/** Steps in which the blow meets a guard. */
+abstract class Hd_ParriedBlow extends Hd_Blow {
+  /** One effect is seen when the weapons meet: the one that comes through the shield, which breaks without a word. */
+  protected override land(done: () => void) {
+    const { data } = this;
+    const effects = data.getCurSkillData()?.effects ?? [];
+    while (data.curEffectIdx + 1 < effects.length && isShield(effects[data.curEffectIdx])) {
+      const { hpVal, actorId } = effects[data.curEffectIdx++];
+      data.updateHuDun(LongTools.toNumber(hpVal!.finalVal), actorId);
+    }
+    this.passTo(this.outJudge);
+    done();
   }
 }
 
-export class Hd_playAtkBeDefAni extends FightHandler {
+export class Hd_playAtkBeDefAni extends Hd_ParriedBlow {
   static override readonly HName = '播放攻击被格挡动画';
-  outComplete?: BaseFlowHandler;
 
   override run() {
     const { data } = this;
     const actor = data.getCurTurnRole()!;
-    FightRunnerRoleAction.play(actor, actor.ani.resConf!.f_beDef, () => {
-      passShield(data);
-      this.passTo(this.outComplete);
-    });
+    this.strike(
+      (ended) => FightRunnerRoleAction.play(actor, actor.ani.resConf!.f_beDef, ended),
+      () => this.passTo(this.outComplete),
+    );
     FightRunnerRoleAction.parry(data.getCurTurnOtherRole()!);
   }
 }
 
-export class Hd_playAtkBeDefAniMiss extends Hd_Blow {
+export class Hd_playAtkBeDefAniMiss extends Hd_ParriedBlow {
   static override readonly HName = '播放闪避后攻击被格挡（第一次攻击被反击）';
-  outComplete1?: BaseFlowHandler;
-  outComplete2?: BaseFlowHandler;
 
   override run() {
     const { data } = this;
     const actor = data.getCurTurnRole()!;
     const target = data.getCurTurnOtherRole()!;
-    const done = () => {
-      passShield(data);
-      this.passTo(this.outComplete1);
-      this.passTo(this.outComplete2);
-    };
     this.focus();
     const { f_beDef_miss } = actor.ani.resConf!;
-    FightRunnerRoleAction.step(actor, f_beDef_miss, actor.atkPosX, done, ease.sineInOut);
+    this.strike(
+      (ended) => FightRunnerRoleAction.step(actor, f_beDef_miss, actor.atkPosX, ended, ease.sineInOut),
+      () => this.passTo(this.outComplete),
+    );
     // The guard meets the blow of one who has come near.
     let waits = 2;
     const guard = () => --waits || FightRunnerRoleAction.parry(target);

@@ -76,7 +76,8 @@ export class Hd_playHitAni extends Hd_Reaction {
     const { f_hit } = target.ani.resConf!;
     const isLast = !!skillId && f_hit.length > 1 && data.curEffectIdx === effects.length - 1;
     log.info(skillId ? '===技能受击===' : '===普攻受击===');
-    this.play(target, f_hit[isLast ? 1 : 0]);
+    // Who parries stays in his guard.
+    if (!data.isParried) this.play(target, f_hit[isLast ? 1 : 0]);
     this.strikeHome();
     if (!data.getCurTurnData()!.fightBack) this.flash(target, target.isRight);
   }

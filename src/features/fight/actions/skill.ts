@@ -6,10 +6,11 @@ import type { SkillDTO } from '../../../proto';
 import type { UI_ComSpineFrame } from '../../../ui/views/Common';
 import { FightHandler } from '../core/FightHandler';
 import { anyOf, FightRunnerRoleAction } from '../core/FightRunnerRoleAction';
+import { shareOut } from '../core/strokes';
 import type { SkillAni } from '../FightRunnerData';
 import { ComFightRole } from '../stage/ComFightRole';
 
-/** Ms between effects that the picture of an art has not told. */
+/** Ms between blows that fall with the same stroke. */
 const apart = 100;
 
 /** Casts an art: its picture tells when it hits, and when it is over. */
@@ -48,39 +49,46 @@ export class Hd_playSkillAni extends FightHandler {
     FightRunnerRoleAction.play(target, target.ani.resConf!.f_beSkillPre);
   }
 
-  /** Plays the picture of the art: it tells when the actor lets go (`release`), each hit, and when it is over. */
+  /**
+   * Plays the picture of the art: it tells when the actor lets go (`release`), each stroke, and when it is over. With each
+   * stroke its share of the blows falls.
+   */
   private follow(frame: UI_ComSpineFrame, clip: string, release: () => void, done: () => void) {
     const { data } = this;
     const { battle, speed } = data;
     const { component } = frame;
     const { s_e_skill, s_e_hit } = data.getCurTurnRole()!.ani.resConf!;
-    const count = data.getCurSkillData()!.effects?.length ?? 0;
+    const { events = [] } = component.skeleton.data?.clip(clip) ?? {};
+    const strokes = events.filter(({ name }) => name === s_e_hit[0]).length;
+    const blow = data.getCurSkillData()!;
+    // The report takes the form in which it is seen.
+    blow.effects = [...shareOut(blow.effects ?? [], strokes, data)];
+    const count = blow.effects.length;
     data.curEffectIdx = -1;
-    const judge = () => {
-      data.curEffectIdx++;
-      this.passTo(this.outJudge);
+    let struck = 0;
+    let isFalling = false;
+    let isOver = false;
+    const next = () => {
+      const due = isOver ? count : Math.ceil((count * struck) / strokes);
+      isFalling = data.curEffectIdx + 1 < due;
+      if (isFalling) {
+        data.curEffectIdx++;
+        this.passTo(this.outJudge);
+        battle.after(apart / speed, next);
+      } else if (isOver) {
+        component.removeAllEventListener();
+        ComFightRole.releaseAniPlayer(frame);
+        done();
+      }
     };
     const hit = () => {
-      if (data.curEffectIdx + 1 < count) return judge();
-      const turn = JSON.stringify(data.getCurTurnData());
-      log.warn('【战报】技能事件触发，战报中没有技能数据，出手数据：', turn, '触发idx', ++data.curEffectIdx);
+      struck++;
+      if (!isFalling) next();
     };
-    /** What no hit has shown is judged now. */
-    const end = () => {
-      if (data.curEffectIdx + 1 < count) {
-        judge();
-        return battle.after(apart, end);
-      }
-      component.removeAllEventListener();
-      ComFightRole.releaseAniPlayer(frame);
-      done();
-    };
-    let isOver = false;
     const over = () => {
-      if (!isOver) {
-        isOver = true;
-        end();
-      }
+      if (isOver) return;
+      isOver = true;
+      if (!isFalling) next();
     };
     component.addEventListener(s_e_skill, battle.live(release));
     for (const [i, event] of s_e_hit.entries()) component.addEventListener(event, battle.live(i ? over : hit), false);

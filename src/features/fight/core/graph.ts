@@ -114,10 +114,9 @@ const graph: Readonly<Record<Slot, Place>> = {
   h97: node(Hd_playAtkPreMiss, { outComplete: 'h38', outJudge: 'h50' }),
   h98: node(Hd_handPosSkill, { outComplete: 'h88' }),
   h99: node(Hd_judgeCurIsBeDef, { outNo: 'h15', outYes: 'h100' }),
-  h100: node(Hd_playAtkBeDefAni, { outComplete: 'h103' }),
+  h100: node(Hd_playAtkBeDefAni, { outComplete: 'h38', outJudge: 'h50' }),
   h101: node(Hd_judgeCurIsBeDef, { outNo: 'h97', outYes: 'h102' }),
-  h102: node(Hd_playAtkBeDefAniMiss, { outComplete1: 'h50', outComplete2: 'h38' }),
-  h103: node(Hd_To2, { out1: 'h50', out2: 'h38' }),
+  h102: node(Hd_playAtkBeDefAniMiss, { outComplete: 'h38', outJudge: 'h50' }),
 };
 
 /** All steps by their slots, not yet joined. */

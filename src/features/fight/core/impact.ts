@@ -1,18 +1,20 @@
 import { SoundPlayer } from '../../../app';
 import { timer, tween } from '../../../engine';
+import { skeletonOf } from '../../../kit';
 import { FightRunnerData } from '../FightRunnerData';
 
 /** A heavy blow holds the picture for so many ms, and shakes the stage by so many units. */
 const [longest, widest] = [130, 14];
 
 /**
- * Gives a blow that lands its weight: it is heard, both fighters stand still for a moment, and the stage shakes. 1 is as
+ * Gives a blow that lands its weight: it is heard, everything stands still for a moment, and the stage shakes. 1 is as
  * heavy as blows get.
  */
 export function strikeHome(weight: number) {
   const { leftRole, rightRole, speed, panel } = FightRunnerData.instance;
   SoundPlayer.playEffect('blow');
-  const figures = [leftRole!.ani.skeleton, rightRole!.ani.skeleton];
+  // With the picture of an art, which tells when its next blow falls.
+  const figures = [leftRole!, rightRole!].flatMap(({ ani, art }) => [ani.skeleton, ...(art ? [skeletonOf(art)] : [])]);
   for (const figure of figures) figure.paused = true;
   const release = () => {
     for (const figure of figures) figure.paused = false;

@@ -1,4 +1,3 @@
-import { SoundPlayer } from '../../../app';
 import { Component, type KitObject } from '../../../kit';
 import { PanelManager } from '../../../ui';
 import { UI_ComSpineFrame } from '../../../ui/views/Common';
@@ -30,6 +29,8 @@ export class ComFightRole {
   isLeft = true;
   /** What lasts on him; each frame has the id of its buff as `data`. */
   delayBuffAniList: UI_ComSpineFrame[] = [];
+  /** The picture of the art that he casts. */
+  art?: UI_ComSpineFrame;
   private effectPlayerRoot?: Component;
 
   constructor(readonly ui: UI_ComFightRole) {
@@ -45,7 +46,7 @@ export class ComFightRole {
   init(uid: number) {
     this.uid = uid;
     // Under the result the figures move on, unheard.
-    this.ani.onAnyEvent = FightRunnerData.instance.battle.live((_, { name }) => SoundPlayer.playEffect(name));
+    this.ani.onAnyEvent = FightRunnerData.instance.battle.live((_, { name }) => this.ani.playSound(name));
     this.removeAllDelayBuffAni();
     this.ui.comHeadTxt.c_face.page = this.isLeft ? 'left' : 'right';
     this.ani.addGObjectToPath(body, this.ui.comHeadTxt);
@@ -90,7 +91,8 @@ export class ComFightRole {
   /** For an art that he casts. */
   getSkillAniPlayer() {
     const { comAni, posSkillEffect } = this.ui;
-    return this.getAniPlayer(posSkillEffect.x - comAni.x, posSkillEffect.y - comAni.y);
+    this.art = this.getAniPlayer(posSkillEffect.x - comAni.x, posSkillEffect.y - comAni.y);
+    return this.art;
   }
 
   /** For what strikes him, or works on him: it goes where he goes. */
