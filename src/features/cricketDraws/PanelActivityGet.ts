@@ -1,4 +1,4 @@
-import { LongTools } from '../../app';
+import { LongTools, SoundPlayer } from '../../app';
 import { stopTweens, tween } from '../../engine';
 import type { GamerCricketDrawS2C, ItemDTO } from '../../proto';
 import { BasePanel, openPanel, SpineData } from '../../ui';
@@ -28,6 +28,11 @@ export class PanelActivityGet extends BasePanel<UI_PanelActivityGet> {
     list.itemRenderer = (i, cell) => this.drawCell(cell, reward[i], pace * i);
     list.numItems = reward.length;
     if (!reward.length) this.present();
+  }
+
+  protected override onShown() {
+    super.onShown();
+    SoundPlayer.playEffect('itemGet');
   }
 
   protected override onHide() {

@@ -1,4 +1,4 @@
-import { App } from '../../app';
+import { App, SoundPlayer } from '../../app';
 import { Config } from '../../config';
 import { ease, stopTweens, timer, tween } from '../../engine';
 import type { GamerCricketInfo } from '../../proto';
@@ -62,6 +62,7 @@ export class PanelCuZhiItemGat extends BasePanel<UI_PanelCuZhiItemGat> {
 
   private enter() {
     const { comAni, tfName, btnClose } = this.panel;
+    SoundPlayer.playEffect('cuzhiJiao');
     tween(comAni).to(seconds, { scaleX: size, scaleY: size }, ease.backOut).start();
     tween(tfName)
       .to(seconds, { scaleX: 1, scaleY: 1 }, ease.backOut)

@@ -2,7 +2,7 @@ import { App, SoundPlayer } from '../../app';
 import { Config } from '../../config';
 import { Datas, ServerTime } from '../../data';
 import { hostEvents, log, stopTweens, timer, tween } from '../../engine';
-import { playOnce } from '../../kit';
+import { type PlayEnd, playOnce } from '../../kit';
 import type {
   CricketBattleType,
   GamerCricketBattleReportDTO,
@@ -261,11 +261,14 @@ export class PanelFightCuZhi extends BasePanel<UI_PanelFightCuZhi> {
       side.placeLabel();
     }
     flash.setXY((one.x + other.x) / 2, (one.y + other.y) / 2);
-    flash.visible = true;
-    const fade = () => {
-      flash.visible = false;
+    // The other one may bite before the light has faded.
+    const fade = (how: PlayEnd) => {
+      if (how === 'end') flash.visible = false;
     };
-    playOnce(flash.comAni, 'start', fade, pace);
+    const spark = () => {
+      flash.visible = true;
+      playOnce(flash.comAni, 'start', fade, pace);
+    };
     const hits = [
       { biter: right, bitten: left, change: event.atkAttrList },
       { biter: left, bitten: right, change: event.defAttrList },
@@ -274,8 +277,9 @@ export class PanelFightCuZhi extends BasePanel<UI_PanelFightCuZhi> {
       ({ biter, bitten, change }: (typeof hits)[number], i: number) =>
       (done: Done) => {
         if (change?.attributeType !== 'ATTR_ENDURANCE') return done();
-        SoundPlayer.inst.playOneShot(App.getSoundPath(Config.Data.Sound.cuzhiYao[i]));
         const land = this.live(() => {
+          spark();
+          SoundPlayer.inst.playOneShot(App.getSoundPath(Config.Data.Sound.cuzhiYao[i]));
           bitten.suffer(change.changeValue ?? 0);
           this.draw(event);
         });

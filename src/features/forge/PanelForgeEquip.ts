@@ -214,11 +214,9 @@ export class PanelForgeEquip extends BasePanel<UI_PanelForgeEquip> {
         timer.once(look, end);
         return;
       }
-      const opened = () => {
-        if (this.onStage) SoundPlayer.inst.playOneShot(App.getSoundPath('duanzaokaixiang.mp3'));
-        next();
-      };
-      playEntry(comAniBoxOpen, Fx_ui_zhuangbeidakai, `lv${clip}`, opened, timeScale);
+      // The light bursts at the beginning of each clip.
+      SoundPlayer.inst.playOneShot(App.getSoundPath('duanzaokaixiang.mp3'));
+      playEntry(comAniBoxOpen, Fx_ui_zhuangbeidakai, `lv${clip}`, next, timeScale);
     };
     next();
   }

@@ -160,7 +160,7 @@ export const screens: Record<string, () => Figure> = {
       ),
     ),
   'effect/Fx_ui_wulinmijizhuanchang': () =>
-    proclaim({ zi_jueshi: { text: '绝世' }, zi_zhenpai: { text: '镇派' } }, { seconds: 1.6, size: 140 }),
+    proclaim({ zi_jueshi: { text: '绝世' }, zi_zhenpai: { text: '镇派' } }, { seconds: 1.6, size: 140, sound: 'gong' }),
   'effect/Fx_ui_wulinmijizhuanchangshu': manuals,
   'effect/Fx_ui_tongqianfenjie': coins,
   'effect/Fx_ui_daojuzhuanhuan': () =>

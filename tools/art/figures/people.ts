@@ -9,6 +9,7 @@ import {
   figure,
   marked,
   add as put,
+  rename,
   retime,
   together,
   wardrobe,
@@ -193,10 +194,13 @@ function leaping(hit: Clip): Clip {
   return chain(all, still(end - all.seconds));
 }
 
+/** The fall is heard. */
+const heavily = (lose: Clip) => rename(lose, { fall: 'sd_fall' });
+
 export function lions(): Figure {
   const source = wardrobe(figure('lion'));
   const { idle, hit, lose } = source.clips;
-  const drawn: Record<string, Clip> = { idle, hit: leaping(hit), lose };
+  const drawn: Record<string, Clip> = { idle, hit: leaping(hit), lose: heavily(lose) };
   const colours = { hong: 'red', huang: 'gold' };
   return {
     ...source,
@@ -218,7 +222,12 @@ export function officialLion(): Figure {
   return {
     ...source,
     skins: { default: source.skins.gold },
-    clips: { f_idle: idle, f_atk: { ...hit, next: 'f_idle' }, f_hit: { ...hit, next: 'f_idle' }, f_lose: lose },
+    clips: {
+      f_idle: idle,
+      f_atk: { ...hit, next: 'f_idle' },
+      f_hit: { ...hit, next: 'f_idle' },
+      f_lose: heavily(lose),
+    },
   };
 }
 

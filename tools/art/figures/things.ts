@@ -682,6 +682,7 @@ export function manuals(): Figure {
   const sparks = spray('s', { count: 10, time: 0.45, speed: [220, 480], life: [0.4, 0.7] });
   const clip = (i: number): Keys => ({
     seconds: 1.5,
+    events: '.44 page',
     sparks: i > 1 ? [sparks] : [],
     score: `
       light 0 0, .42 .2, .5 1, 1.5 .5 #${qualities[i + 1]}

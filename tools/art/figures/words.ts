@@ -15,7 +15,10 @@ interface Words {
 }
 
 /** Large words on beams of light, for great moments. */
-export function proclaim(words: Record<string, Words>, { seconds = 2.2, loop = false, size = 110 } = {}): Figure {
+export function proclaim(
+  words: Record<string, Words>,
+  { seconds = 2.2, loop = false, size = 110, sound = 'show' } = {},
+): Figure {
   const sparks = spray('s', { count: 12, time: 0.3, speed: [260, 640], life: [0.5, 0.9], gravity: 300 });
   const shown = (stays: boolean, alpha: number, from = 0) =>
     loop
@@ -40,7 +43,7 @@ export function proclaim(words: Record<string, Words>, { seconds = 2.2, loop = f
   const clip = ({ text, image, small, stays = false }: Words): Keys => ({
     seconds,
     loop,
-    ...(!loop && { sparks: [sparks], events: '.3 show' }),
+    ...(!loop && { sparks: [sparks], events: `.3 ${sound}` }),
     pictures: {
       word: say(text, writing),
       badge: image ?? null,
