@@ -3,12 +3,13 @@ import { Config } from '../../config';
 import { DataLocalGlobal, Datas, GameSeting } from '../../data';
 import { timer } from '../../engine';
 import type { BattleResultDTO } from '../../proto';
-import { BasePanel, PanelManager, SpineResLoad } from '../../ui';
+import { BasePanel, PanelManager, SpineData, SpineResLoad } from '../../ui';
 import type { UI_PanelFightMain } from '../../ui/views/Fight';
 import { ComTipsCtrl } from '../../widgets/dialogs';
 import { FightRunnerCtrl } from './FightRunnerCtrl';
 import { FightRunnerData } from './FightRunnerData';
-import { lookOf } from './stage/looks';
+import { bringSounds } from './stage/loads';
+import { filesOf, lookOf } from './stage/looks';
 import { sceneOf } from './stage/scene';
 
 /** Ms until the fight of a story can be skipped. */
@@ -25,12 +26,15 @@ export class PanelFightMain extends BasePanel<UI_PanelFightMain> {
     return panel;
   }
 
-  /** Loads ahead where a battle takes place, and who fights. */
+  /** Loads ahead where a battle takes place, who fights, and what is seen and heard of that. */
   static prepare(report: BattleResultDTO) {
     const { scene } = sceneOf(report);
     for (const layer of [1, 2, 3]) SpineResLoad.loadSpine(App.spineFightScenePath, `${scene}_0${layer}`);
     for (const fighter of [report.attacker, report.defender])
-      if (fighter) SpineResLoad.loadSpine(App.resRolePath, lookOf(fighter).row.f_res);
+      if (fighter) SpineResLoad.loadSpine(App.resRolePath, lookOf(fighter).row.f_res, bringSounds);
+    for (const file of filesOf(report)) SpineResLoad.loadSpine(App.resSkillEffectPath, file);
+    const { Fx_buff_zi, Fx_ui_zhandoushuzi } = SpineData.instance;
+    for (const effect of [Fx_buff_zi, Fx_ui_zhandoushuzi]) SpineResLoad.loadBySpineData(effect);
   }
 
   protected override onInit() {

@@ -506,10 +506,10 @@ const dark = {
 
 export const ART_NAMES = 'assets/resources/config/KungFuEffect.json';
 
-/** The names of the arts that tables know, as banners; the ring under the name grows with the rank ("chong00" and up). */
+/** The names of the arts that are cast, as banners; the ring under the name grows with the rank ("chong00" and up). */
 function artNames(): Figure {
   const table = join(ROOT, ART_NAMES);
-  const rows: { id: number | string; name: string }[] = existsSync(table)
+  const rows: { id: number | string; name: string; resAni?: unknown }[] = existsSync(table)
     ? JSON.parse(readFileSync(table, 'utf8'))
     : [];
   const name = (text: string): Keys => ({
@@ -528,7 +528,7 @@ function artNames(): Figure {
     const picture = say('◆'.repeat(Math.min(i + 1, 7)), { ...stars, edge: [...stars.edge], colour: `#${colour}` });
     return [`chong0${i}`, { seconds: 1.5, pictures: { stars: picture }, score: 'stars 0 0, .2 1, 1.2 1, 1.5 0' }];
   });
-  const clips = rows.filter((row) => row.name).map((row): [string, Keys] => [String(row.id), name(row.name)]);
+  const clips = rows.filter(({ resAni }) => resAni).map((row): [string, Keys] => [String(row.id), name(row.name)]);
   return effect(
     'band root, gleam band, name root, stars root 0 44',
     'band ribbon, gleam sweepbeam+, name -, stars -',

@@ -132,12 +132,12 @@ test('every fighter strikes when the picture of his art tells the blow, and his 
   expect(late).toEqual([]);
 });
 
-test('every art has its banner and its effects, every buff what is seen of it', () => {
+test('every art that is cast has its banner and its effects, every buff what is seen of it', () => {
   const effect = (name: unknown) => figure(`skillEffect/${name}`);
   const animations = table('KungFuAnimation');
   const arts = new Map(table('KungFuEffect').map((row) => [row.id, row.resAni as [string, ...number[]][]]));
   const clips: [file: unknown, ...clips: unknown[]][] = [
-    ...table('KungFu').map(({ skillId1 }): [string, unknown] => ['Fx_hanzhao', skillId1]),
+    ...[...arts].map(([id, pictures]): [string, unknown] => ['Fx_hanzhao', pictures && id]),
     ...animations.flatMap((row): [unknown, ...unknown[]][] => [
       [row.atkRes, row.atkAni, row.atkAni2],
       [row.hitRes, row.hitAni],

@@ -1,4 +1,5 @@
-import type { Load } from '../../../app';
+import { type Load, SoundPlayer } from '../../../app';
+import { Config } from '../../../config';
 import type { SkeletonData } from '../../../engine';
 import { SpineData, type SpineEntry, SpineResLoad } from '../../../ui';
 import { FightRunnerData } from '../FightRunnerData';
@@ -31,3 +32,11 @@ export const figure =
   };
 
 export const effect = (entry: SpineEntry, use: Use) => figure('', entry.name, use);
+
+/** Brings what is heard of a fighter, and of the blows that he takes. */
+export function bringSounds({ clips }: SkeletonData) {
+  const events = new Set(['blow']);
+  for (const clip of clips.values()) for (const { name } of clip.events) events.add(name);
+  const sounds = Config.Data.Sound.roleFight.filter(([event]) => events.has(event));
+  SoundPlayer.bringEffects(sounds.map(([, file]) => file));
+}

@@ -18,26 +18,45 @@ export function lookOf(group: BattleGroupDTO) {
   return { skin, realm, row: ConfigTools.getCharacterResByBaseRoleDTO(skin, realm, group.monsterId) };
 }
 
-/** Everything that will be seen of arts and buffs in a report. */
-export function looksOf({ attacker, rounds = [] }: BattleResultDTO): Load[] {
-  const loads: Load[] = [];
-  const seeBuffs = (buffs: readonly BattleBuffDTO[] = []) => {
-    for (const { buffId = 0 } of buffs) loads.push(...buffLook(buffId));
-  };
-  const { leftRole, rightRole } = FightRunnerData.instance;
+interface Happening {
+  buffs?: readonly BattleBuffDTO[];
+  blow?: BattleSkillDTO;
+  byLeft?: boolean;
+}
+
+/** The buffs and blows of a report, in their order. */
+function* happenings({ attacker, rounds = [] }: BattleResultDTO): Generator<Happening> {
   for (const { buffs, turns = [] } of rounds) {
-    seeBuffs(buffs);
+    yield { buffs };
     for (const { actorId, preBuffs, skill = [] } of turns) {
-      seeBuffs(preBuffs);
-      const target = actorId === attacker?.id ? rightRole : leftRole;
-      for (const blow of skill) {
-        seeBuffs(blow.preBuffs);
-        seeBuffs(blow.postBuffs);
-        loads.push(...artLook(blow, target!.ani.weaponType));
-      }
+      yield { buffs: preBuffs };
+      const byLeft = actorId === attacker?.id;
+      for (const blow of skill) yield { buffs: [...(blow.preBuffs ?? []), ...(blow.postBuffs ?? [])], blow, byLeft };
     }
   }
-  return loads;
+}
+
+/** Everything that will be seen of arts and buffs in a report. */
+export function looksOf(report: BattleResultDTO): Load[] {
+  const { leftRole, rightRole } = FightRunnerData.instance;
+  return [...happenings(report)].flatMap(({ buffs = [], blow, byLeft }) => [
+    ...buffs.flatMap(({ buffId = 0 }) => buffLook(buffId)),
+    ...(blow ? artLook(blow, (byLeft ? rightRole : leftRole)!.ani.weaponType) : []),
+  ]);
+}
+
+/** The files that these are in. */
+export function filesOf(report: BattleResultDTO) {
+  const { attacker = {}, defender = {} } = report;
+  const [onLeft, onRight] = [attacker, defender].map((group) => lookOf(group).row);
+  const files = [...happenings(report)].flatMap(({ buffs = [], blow, byLeft }) => [
+    ...buffs.map(({ buffId = 0 }) => Config.getKungFuBuff(buffId)?.aniEffect?.[1]),
+    ...artPictures(blow?.skillId ?? 0, `${(byLeft ? onRight : onLeft).weaponType}`).flatMap((id) => {
+      const { atkRes, hitRes } = Config.getKungFuAnimation(Number(id)) ?? {};
+      return [atkRes, hitRes];
+    }),
+  ]);
+  return new Set([onLeft.skinHit[0], onRight.skinHit[0], ...files].filter((file) => !!file) as string[]);
 }
 
 /** An art looks different on different weapons. */

@@ -12,7 +12,7 @@ import { FightRunnerCtrl } from '../FightRunnerCtrl';
 import type { Effect } from '../FightRunnerData';
 import { PanelFightMain } from '../PanelFightMain';
 import type { ComFightRole } from './ComFightRole';
-import { effect, figure, longestLoad } from './loads';
+import { bringSounds, effect, figure, longestLoad } from './loads';
 import { lookOf, looksOf, skillEffect } from './looks';
 import { sceneOf } from './scene';
 
@@ -116,7 +116,6 @@ export class Hd_fightInit extends FightHandler {
     stand(left, attacker, true, pLeftAtk, pLeftDef, pLeftMid, pLeftSkill);
     stand(right, defender, false, pRightAtk, pRightDef, pRightMid, pRightSkill);
     this.reset(attacker, defender);
-    SoundPlayer.bringEffects(Config.Data.Sound.roleFight.map(([, file]) => file));
 
     const loads: Load[] = [
       ...this.dress(left, attacker, data.rightBeAtkAniRes),
@@ -195,6 +194,7 @@ export class Hd_fightInit extends FightHandler {
     return [
       figure(App.resRolePath, row.f_res, (figure) => {
         ani.setData(figure);
+        bringSounds(figure);
         for (const [i, [red, green, blue]] of (role.getSlotColor(roleSlotColorIdx) ?? []).entries())
           ani.changeSlotColor(['maincolor', 'othercolor'][i], red, green, blue, 1);
       }),
