@@ -101,6 +101,21 @@ test('lessons are given while the player sleeps, and the next run of the event b
   expect(mail.mailList(player).mails.map(({ type }) => type)).toEqual(['MT_ZHAOSHI_AWARD', 'MT_ZHAOSHI_AWARD']);
 });
 
+test('the signs at home are true: crickets are looked for from the eighth day on, the oracle is asked until midnight', () => {
+  const { world } = guest();
+  const { cricketVirtues, divine } = events(world);
+  // It opened on a Wednesday.
+  const begin = world.openedAt + 7 * day;
+  const isOpenAt = (time: number) => {
+    world.ahead += time - world.now();
+    followEvents(world);
+    return cricketVirtues.isOpen;
+  };
+  expect([begin - 1, begin, begin + day - 1, begin + day].map(isOpenAt)).toEqual([false, true, true, false]);
+  isOpenAt(world.points[1].next + day / 2);
+  expect([divine.stage, divine.stageEnd]).toEqual([1, world.points[0].next]);
+});
+
 test('from the second week on events come by themselves, once a week; who plays in the evening sees rounds and prizes', () => {
   const { world } = guest();
   const [, { last: monday, next }] = world.points;

@@ -324,7 +324,10 @@ export const events = store(
 );
 
 const seconds = { hour: 3600, day: 86_400 };
-/** So long players have enough to do without events. */
+/**
+ * So long players have enough to do without events. What goes on then is left out to its end; only crickets are looked
+ * for from the next day on, as their sign at home says.
+ */
 const firstWeek = 7 * seconds.day;
 
 /**
@@ -341,7 +344,8 @@ const calendar: Partial<Record<EventName, readonly [days: number, hour: number, 
   cricketGambling: [0, 4, [4, 4, 126, 24, 6]],
   southGate: [0, 10, [10, 4, 120, 10, 10]],
   chessWar: [0, 18, threeRounds],
-  divine: [0, 12, 24],
+  // Its tasks are those of a day.
+  divine: [0, 0, 24],
   cricketVirtues: [1, 0, 48],
   tongRenXiang: [2, 18, threeRounds],
   linMo: [3, 0, 48],
@@ -357,6 +361,7 @@ function followCalendar(world: World) {
     const ends = [world.monday + days * seconds.day + at * seconds.hour];
     for (const i of event.kind.stages.slice(1).keys())
       ends.push(ends[i] + (typeof hours === 'number' ? hours : hours[i]) * seconds.hour);
+    if (name === 'cricketVirtues') ends[0] = Math.max(ends[0], world.openedAt + firstWeek);
     const isNow = ends[0] <= world.now() && world.now() < ends.at(-1)!;
     if (isNow && ends[0] >= world.openedAt + firstWeek) event.hold(ends);
   }

@@ -439,5 +439,9 @@ export function reports(player: Player, isOwn: boolean) {
     book.told = time;
   }
   const own = number(allinfo.gangdata.gang?.id);
-  return book.reports.filter(({ atkGangId, defGangId }) => !isOwn || [atkGangId, defGangId].map(number).includes(own));
+  const shown = book.reports.filter(
+    ({ atkGangId, defGangId }) => !isOwn || [atkGangId, defGangId].map(number).includes(own),
+  );
+  // When the fights are over nobody can be challenged any more.
+  return book.end ? shown.map((each) => ({ ...each, isBattle: true })) : shown;
 }

@@ -61,7 +61,7 @@ export class Lion {
   level = 0;
   exp = 0;
   /** Who has bought something for the guild, the last one first. */
-  readonly patrons: string[] = [];
+  readonly patrons: RoleDTOBase[] = [];
   /** Won in the rounds before. */
   points = 0;
   court = 1;
@@ -386,10 +386,10 @@ export const lionInfo = (all: Contest, lion: Lion): LionKingGangBattleInfoToClie
 });
 
 /** How the guild itself knows it. */
-export const guildInfo = ({ id, name, flag, level, exp, patrons }: Lion): LionKingGangBaseInfoToClient => ({
-  ...{ name, flag, level, exp, gangId: long(id) },
-  ...{ payNum: patrons.length, userName: [...new Set(patrons)], num: new Set(patrons).size },
-});
+export function guildInfo({ id, name, flag, level, exp, patrons }: Lion): LionKingGangBaseInfoToClient {
+  const userName = [...new Set(patrons)].map((patron) => patron.name!);
+  return { name, flag, level, exp, gangId: long(id), payNum: patrons.length, userName, num: userName.length };
+}
 
 /** All members who play hear how their lion is. */
 export function tellGuild(world: World, lion: Lion) {

@@ -1,5 +1,6 @@
 /** As in `memory.test.ts`: what is bought, what is given, and events. */
 import { test } from 'vitest';
+import { fairOf } from './fairs';
 import { Config } from './game';
 import type { Player } from './player';
 import { client, enter, gm, reloadAfter } from './reload';
@@ -12,10 +13,11 @@ const fund =
     client.bankAward(id);
 /** Of a chance, the pages behind the first that is paid for. */
 const later = Config.Data.kungfuChance.flatMap(({ unlock }) => unlock || []).slice(1);
-/** One of each kind that has not to be put together first. */
+/** One of each kind that is always sold, and has not to be put together first. */
 const products = new Map(
   payment
-    .filter(({ id, diyAwards }) => !diyAwards.length && !Config.getpayToken(id) && !later.includes(id))
+    .filter(({ id, type, diyAwards }) => !fairOf('packs', type, id) && !diyAwards.length && !Config.getpayToken(id))
+    .filter(({ id }) => !later.includes(id))
     .map(({ id, type }) => [type, id]),
 );
 const choice = payment.find(({ diyAwards }) => diyAwards.length)!;

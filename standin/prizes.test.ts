@@ -7,6 +7,7 @@ import { handlers as hunts } from './handlers/gangBoss';
 import { handlers as mail } from './handlers/mail';
 import { handlers as rankings } from './handlers/rank';
 import { handlers as store } from './handlers/shop';
+import { handlers as trials } from './handlers/trials';
 import { startServer } from './server';
 import { newcomer, refusal } from './testing';
 
@@ -84,6 +85,27 @@ test('what a friend has won for a player in the alley follows him when the alley
   expect(letters('MT_TONG_REN_XIANG').map(({ items }) => items!.map(({ tplId }) => tplId))).toEqual([
     [4020620, 4020600],
   ]);
+});
+
+test('what a midnight leaves comes in one letter, which waits until it is opened; nobody hears of what he is too young for', () => {
+  const { world } = player;
+  server.passTime(20 * day);
+  expect(mail.mailList(player).mails.map(({ type }) => type)).toEqual(['MT_GM']);
+  const run = (name: string, text: string) => world.commands.get(name)!.run(player, text);
+  run('GmSetLevel', '32');
+  run('GmGang', '1');
+  trials.cjgAttack(player);
+  run('GmFinishTasks', '');
+  const { devoteSum = 0 } = player.allinfo.gangdata.role!;
+  server.passTime(day);
+  expect(letters('未领的赏物', 'MT_CJG_RANK')).toHaveLength(2);
+  // The work of yesterday counts for yesterday.
+  expect(player.allinfo.gangdata.role).toMatchObject({ devote: 0, devoteSum: devoteSum + 440 });
+  server.passTime(30 * day);
+  const [letter] = letters('未领的赏物');
+  mail.mailDraw(player, { list: [letter.id!] });
+  server.passTime(8 * day);
+  expect(letters('未领的赏物')).not.toContain(letter);
 });
 
 test('a midnight tells only of the day, the week or the month that has begun', () => {

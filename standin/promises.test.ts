@@ -1,4 +1,6 @@
 import { expect, test } from 'vitest';
+import { events } from './events';
+import { fairOf } from './fairs';
 import { Config, count, give } from './game';
 import { guilds } from './guilds';
 import { handlers as shop } from './handlers/shop';
@@ -12,6 +14,8 @@ test('whatever a shop shows as open can be had by everybody, for its price', () 
   for (const { id, type, items, price, itemName } of Config.Data.ShopItems) {
     if (lockable.includes(type)) continue;
     const player = someone();
+    const fair = fairOf('goods', type, items[0][0]);
+    if (fair) events(player.world)[fair.event].enter(fair.stages?.[0] ?? 1);
     const [money, cost = 0] = price;
     if (cost) give(player, [[money, cost]]);
     const [[item, more]] = items;

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
-import { Config, give, number } from './game';
+import { events } from './events';
+import { Config, count, give, number } from './game';
 import { handlers, newDay, start } from './handlers/shop';
 import { refusal, someone } from './testing';
 
@@ -26,11 +27,37 @@ test('what is limited for a day, a week or for ever can be had again in its time
     return shelves.filter((shelf) => known.has(shelf));
   };
   world.setClock(world.points[1].last + 60);
+  events(world).qiYao.enter(1);
   start(player);
   expect(shelves.every(isSoldOut)).toBe(true);
   expect(leftAt(world.points[0].next + 60)).toEqual([2, 9, 28]);
   // Nobody was there on Monday.
   expect(leftAt(world.points[1].next + 90_000)).toEqual([9]);
+});
+
+test('what helps in a contest, or in one of its stages, is not sold when that is over', () => {
+  const player = someone(true);
+  const { ShiWangYuanBao, BronzeMenFree } = Config.Data.ConstShopId;
+  const [fight] = Config.Data.ShopItems.filter(({ items }) => items[0][0] === 4010260);
+  const all = events(player.world);
+  for (const money of [ingots, Config.Data.ConstItemId.daiBi]) give(player, [[money, 1e6]]);
+  const buy = (tplId: number) => refusal(() => handlers.shopBuy(player, { tplId, count: 1 }));
+  const pay = (payId: number) => refusal(() => handlers.payToken(player, { payId }));
+  for (const [event, first, last, act] of [
+    [all.lionKing, 2, 7, () => buy(ShiWangYuanBao)],
+    [all.tongRenXiang, 2, 7, () => buy(BronzeMenFree)],
+    [all.southGate, 3, 3, () => buy(fight.id)],
+    [all.cricketGambling, 1, 5, () => pay(12430)],
+  ] as const) {
+    const before = count(player, ingots);
+    event.enter(last + 1 < event.kind.stages.length ? last + 1 : 0);
+    expect(act()).toBe(19017);
+    event.enter(0);
+    expect(act()).toBe(19017);
+    expect(count(player, ingots)).toBe(before);
+    event.enter(first);
+    expect(act()).toBeUndefined();
+  }
 });
 
 test('an offer for a shortage comes only so often a day', () => {

@@ -165,10 +165,11 @@ const hunters = contestFor({
     Math.round((isOver ? 1 : doneBetween(world, world.monday, world.points[1].next)) * (most - step * place)),
 });
 
-/** The share of all who live on his server in what it has won, once. */
+/** The share of all who live on his server in what it has won, once; who is too young for the board knows nothing of it. */
 function claimForServer(player: Player): Items {
-  const { Bounty, main } = player;
-  if (Bounty.bountyState === 2 || !Bounty.openFight) fail('ErrSundryUnOpen');
+  const { Bounty, main, role } = player;
+  const { showLevel } = Config.getActivityList(Config.Data.ConstActivityId.TongJiLinQieChuo)!;
+  if (Bounty.bountyState === 2 || !Bounty.openFight || role.base.level < showLevel) fail('ErrSundryUnOpen');
   if (Bounty.weekendAwarded) fail('ErrRewardDrawn');
   const place = serversRank(player).find(({ areaId }) => areaId === main.lsid)?.rank ?? 0;
   Bounty.weekendAwarded = 1;

@@ -204,8 +204,7 @@ export const handlers = {
 } satisfies Handlers;
 
 export function newDay({ allinfo: { gangdata } }: Player) {
-  if (gangdata.role) gangdata.role.devote = 0;
-  else gangdata.records = [];
+  if (!gangdata.role) gangdata.records = [];
   gangdata.info = { ...gangdata.info, quitCount: 0 };
 }
 

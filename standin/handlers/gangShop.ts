@@ -123,6 +123,8 @@ function visit(guild: Guild, member: Player, time: number) {
 function begin(guild: Guild, world: World) {
   Object.assign(guild.day, beginDay(world));
   guild.records.length = 0;
+  // What yesterday's tasks have brought is counted by now.
+  for (const { allinfo } of guild.members) allinfo.gangdata.role!.devote = 0;
   guild.tell({ gangDayReset: { day: guild.day, boss: guild.boss } });
 }
 

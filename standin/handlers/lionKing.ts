@@ -225,7 +225,7 @@ export function live(world: World) {
 export function sold(player: Player, product: number) {
   const lion = events(player.world).lionKing.isOpen && lionOf(player);
   if (!lion || Config.getpayment(product)?.type !== payments) return;
-  lion.patrons.unshift(player.role.base.name);
+  lion.patrons.unshift(player.role.base);
   tellGuild(player.world, lion);
 }
 

@@ -307,7 +307,7 @@ export function live(world: World) {
   known.lastPurchase = world.now();
   for (const { fighters, patrons } of contest(world).lions.values()) {
     const patron = world.oneOf(fighters).base;
-    if (!world.players.has(patron.id!)) patrons.unshift(patron.name!);
+    if (!world.players.has(patron.id!)) patrons.unshift(patron);
   }
   for (const lion of new Set([...world.players.values()].flatMap((player) => lionOf(player) ?? [])))
     tellGuild(world, lion);

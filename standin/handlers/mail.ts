@@ -6,19 +6,20 @@ const coins = 4010010;
 const pill = 4020030;
 const renameCard = 4020050;
 const hour = 3600;
+const week = 7 * 24 * hour;
 
 const letters = store((): MailDTO[] => []);
 
 const attached = (items: Items) => merge(items).map(([tplId, count]) => ({ tplId, count: long(count) }));
 
-/** Comes so many hours before now, and stays for a week. */
+/** Comes so many hours before now. Words stay for a week, and what is attached until somebody has taken it. */
 export function write(player: Player, hours: number, letter: MailDTO, items: Items = []) {
   const sendTime = player.world.now() - hours * hour;
   const mail = {
     ...letter,
     id: long(number(letters(player).at(-1)?.id) + 1),
     sendTime: long(sendTime),
-    expiredTime: long(sendTime + 7 * 24 * hour),
+    expiredTime: items.length ? undefined : long(sendTime + week),
     items: attached(items),
   };
   letters(player).push(mail);
@@ -52,11 +53,11 @@ export function sendOn(player: Player, letter: MailDTO, ...claims: (() => Items)
     }
   });
   if (!items.length) return;
-  const last = letters(player).at(-1);
-  const isOnItsWay =
-    number(last?.sendTime) === player.world.now() && player.news.some(({ notifyMail }) => notifyMail?.mail === last);
-  if (last && isOnItsWay && last.type === letter.type && last.subject === letter.subject)
-    last.items = attached([...last.items!.map(({ tplId, count }) => [tplId!, number(count)]), ...items]);
+  const isOnItsWay = (mail: MailDTO) =>
+    number(mail.sendTime) === player.world.now() && player.news.some(({ notifyMail }) => notifyMail?.mail === mail);
+  const same = letters(player).findLast(({ type, subject }) => type === letter.type && subject === letter.subject);
+  if (same && isOnItsWay(same))
+    same.items = attached([...same.items!.map(({ tplId, count }) => [tplId!, number(count)]), ...items]);
   else push(player, { notifyMail: { mail: write(player, 0, letter, items) } });
 }
 
@@ -91,7 +92,7 @@ const idsOf = (mails: readonly MailDTO[]) => mails.map(({ id }) => id!);
 
 export const handlers = {
   mailList: (player) => ({
-    mails: letters(player).filter(({ expiredTime }) => number(expiredTime) > player.world.now()),
+    mails: letters(player).filter(({ expiredTime }) => !expiredTime || number(expiredTime) > player.world.now()),
   }),
 
   mailRead(player, request) {
@@ -104,7 +105,8 @@ export const handlers = {
     const mails = named(player, request).filter(({ items, droped }) => items?.length && !droped);
     const items = mails.flatMap(({ items = [] }) => items.map(({ tplId, count }) => [tplId!, number(count)]));
     // Who has taken what was in it is done with the letter.
-    for (const mail of mails) mail.droped = mail.readed = true;
+    const expiredTime = long(player.world.now() + week);
+    for (const mail of mails) Object.assign(mail, { droped: true, readed: true, expiredTime });
     return { list: idsOf(mails), rewards: rewardsOf(player, items) };
   },
 

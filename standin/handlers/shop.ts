@@ -1,6 +1,7 @@
 /** What ingots and money buy. */
 import type { ShopItemsRow } from '../../src/config/generated/tables';
 import type { BuyProductRecord } from '../../src/proto/server';
+import { fairOf, mustBeOnSale } from '../fairs';
 import {
   type Command,
   Config,
@@ -65,6 +66,7 @@ const boughtOf = (player: Player, product: Product) =>
 /** What can be bought once more, open orders counted. */
 function onSale(player: Player, id = 0) {
   const product = Config.getpayment(id) ?? fail('ErrParam');
+  mustBeOnSale(player, fairOf('packs', product.type, id));
   const ordered = orders(player).filter((order) => order.product.id === id).length;
   if (product.limit && boughtOf(player, product) + ordered >= product.limit) fail('ErrBuyCountLack');
   const { select = [] } = choiceFor(player, id) ?? {};
@@ -151,6 +153,7 @@ export const handlers = {
   shopBuy(player, { tplId = 0, count: times = 0 }) {
     const goods = Config.getShopItems(tplId) ?? fail('ErrParam');
     if (!(times > 0 && times < 1000)) fail('ErrParam');
+    mustBeOnSale(player, fairOf('goods', goods.type, goods.items[0][0]));
     const log = player.ShopInfo.find(({ key }) => key === tplId);
     const bought = (log?.val ?? 0) + times;
     if (goods.limitNum && bought > goods.limitNum) fail('ErrShopLimit');
