@@ -180,10 +180,11 @@ test('a title is gained by its item, worn at once, and lost with its time', () =
   const rows = () => comTitle.list.rows().map(({ data }) => data);
   tap(panel.btnTitle);
   const have = `已有 0 / ${Config.Data.AppellationList.length}`;
-  expect([rows()[0], comTitle.tfTime.text, comTitle.tfHave.text]).toEqual([4090012, '未获得', have]);
+  const newest = Math.max(...Config.Data.AppellationList.map(({ id }) => id));
+  expect([rows()[0], comTitle.tfTime.text, comTitle.tfHave.text]).toEqual([newest, '未获得', have]);
   tap(comTitle.btnConsume);
-  expect([sent, toasts]).toEqual([[], [Config.getItem(4090012)!.desc]]);
-  tap(comTitle.list.childAt(1)!);
+  expect([sent, toasts]).toEqual([[], [Config.getItem(newest)!.desc]]);
+  tap(comTitle.list.childAt(rows().indexOf(timedTitle))!);
   tap(comTitle.btnConsume);
   say({ appellationUseItem: { appellationInfo: { id: timedTitle, expireTime: long(now + 60) } } });
   expect(sent).toEqual([{ itemId: timedTitle, count: long(0) }, { appellation: timedTitle }]);
@@ -192,7 +193,7 @@ test('a title is gained by its item, worn at once, and lost with its time', () =
 
   say({ appellationNotify: { ids: [timedTitle] } });
   expect([comTitle.component._choosedID, comTitle.c_nowUse.page, Datas.role.base.appellationId]).toEqual([
-    4090012,
+    newest,
     'no',
     0,
   ]);
