@@ -9,7 +9,7 @@ const tenth = 110;
 const patience = 12_000;
 
 /** For somebody who rests; they may come again. */
-const hints = ['领赏', '接着做这个', '新器在此，点开看看', '添炭开炉'];
+const hints = ['领赏', '接着做这个', '架上还有一件，点开看看', '添炭开炉'];
 
 /** What somebody sees who knows nothing: where an arrow points, or who speaks to him. */
 const lookAround = () =>

@@ -9,6 +9,7 @@ import type { UI_PanelEquipCtrl } from '../../ui/views/Main';
 import { PanelAlert } from '../../widgets/dialogs';
 import { ForgeHandler } from './auto/ForgeHandler';
 import { ForgeHandlerData, ForgeState } from './auto/ForgeHandlerData';
+import { isOpened } from './openedBoxes';
 
 /** The box "don't ask again" counts for selling and exchanging alike. */
 const question = 'equipAlertSell';
@@ -111,6 +112,10 @@ export class PanelEquipCtrl extends BasePanel<UI_PanelEquipCtrl> {
     const turn = ++this.turn;
     this.equipData = piece;
     this.allReady = this.isDecided = false;
+    // A piece out of its box is new, one that comes at once has just been taken off; others have been seen before.
+    const isNew = !atOnce && !isOpened(piece);
+    body.title.text = isNew ? '新器出炉' : '去留未定';
+    body.comNew.tfNew.text = isNew ? '新器' : atOnce ? '换下' : '架上';
     stopTweens(body);
     body.setScale(0, 0);
     comIcon.visible = comAni.visible = false;
@@ -130,8 +135,6 @@ export class PanelEquipCtrl extends BasePanel<UI_PanelEquipCtrl> {
     if (worn) comNow.component.setData(worn);
     comNew.component.setData(piece, true, worn);
     comNew.btnAutoSell.selected = GameSeting.autoSell;
-    // At once comes what has just been taken off.
-    comNew.tfNew.text = atOnce ? '换下' : '新器';
     c_buff.page = ({ add: 'add', subtract: 'cut', routine: 'noChange' } as const)[comNew.component.verdict];
 
     const ready = () => {

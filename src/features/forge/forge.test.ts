@@ -333,6 +333,25 @@ test('a piece waits while the player is elsewhere, and comes when he is back', (
   expect([state(), PanelEquipCtrl.instance()!.isShowing, DataEquip.hasNeedCtrlEquip]).toEqual(['Stop', false, true]);
 });
 
+test('what has been taken off is not called new, neither at once nor when it is taken from the rack', async () => {
+  const better = piece(2, 1);
+  enter([piece(1, 1, 1, { group: 1 }), better]);
+  const { panel } = openForge();
+  const calledNow = () => {
+    time.advance(15_000);
+    return PanelEquipCtrl.instance()!.panel.body.comNew.tfNew.text;
+  };
+  PanelEquipCtrl.show().setData(better);
+  expect(calledNow()).toBe('新器');
+  finger.tapOn(PanelEquipCtrl.instance()!.panel.body.comNew.btnExchange);
+  await say({ equipSelect: { equip: { ...better, group: 1 } } });
+  expect(calledNow()).toBe('换下');
+  finger.tap(5, 5);
+  time.advance(1000);
+  finger.tapOn(panel.comEquipStoreBar.component.equipNowShowEquipIconList[0]);
+  expect(calledNow()).toBe('架上');
+});
+
 test('a player who is led elsewhere is not asked about the next piece', async () => {
   enter([piece(1, 1), piece(2, 2)]);
   ForgeHandler.runStartAutoForge();
