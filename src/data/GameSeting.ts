@@ -161,6 +161,11 @@ export class GameSeting {
     if ((await saving) && GameSeting.saving === saving) GameSeting.unsaved = false;
   }
 
+  /** Changes wait no longer. */
+  static saveNow() {
+    if (GameSeting.inUse && GameSeting.unsaved && !GameSeting.saving) GameSeting.send();
+  }
+
   /** Sends pending changes while the connection still belongs to their role. */
   static onChangeAccount() {
     if (GameSeting.unsaved) GameSeting.send();

@@ -32,8 +32,13 @@ export class RoleStore<T extends object> {
 
   /** For a change of the role: writes pending changes now, and reads again at the next use. */
   clear() {
-    if (this.saveTmoId) this.write();
+    this.saveNow();
     this.record = undefined;
+  }
+
+  /** Changes wait no longer. */
+  saveNow() {
+    if (this.saveTmoId) this.write();
   }
 
   private write() {

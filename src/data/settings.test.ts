@@ -1,9 +1,10 @@
 import { beforeEach, expect, test } from 'vitest';
 import { offer } from '../app';
 import { useTables } from '../config/testing';
+import { hostEvents, storage } from '../engine';
 import { type HandClock, headless } from '../engine/testing';
 import type { GamerSettings } from '../proto';
-import { GameSeting, setLoginData } from '.';
+import { DataLocal, GameSeting, registerData, setLoginData } from '.';
 
 let time: HandClock;
 /** What has left for the server, and whether that takes it. */
@@ -46,6 +47,21 @@ test('three changes in a row go out once, a second after the last', () => {
   expect(sent).toEqual([]);
   time.advance(1);
   expect(sent).toEqual([{ bgm: true, kungfuGetJumpAni: false, fightPlaySpeed: 2 }]);
+  time.advance(5000);
+  expect(sent.length).toBe(1);
+});
+
+test('what was set last is kept when the game is closed at once', () => {
+  registerData();
+  GameSeting.autoSell = true;
+  DataLocal.data.needRechargeQuery = true;
+  DataLocal.save();
+  hostEvents.emit('pause');
+  expect([sent, storage.get('gameSetting_1')]).toEqual([
+    [{ bgm: true, autoSell: true }],
+    expect.stringContaining('"needRechargeQuery":true'),
+  ]);
+  hostEvents.emit('pause');
   time.advance(5000);
   expect(sent.length).toBe(1);
 });
