@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
+import { host } from '../engine';
 import {
   type C2S,
   decodeS2C,
@@ -147,4 +148,13 @@ test('the log names messages and never holds a secret', () => {
     expect(logged()).toContain(part);
   expect(logged()).not.toContain(secret);
   expect(logged()).not.toContain('ServerTime');
+});
+
+test('outside browsers the log has no values of messages', () => {
+  host.pretend({ kind: 'android' });
+  decodeS2C(frameOf({ login: { main: { name: '铁匠' } } }));
+  logRequest({ gamerMailReadC2S: { id: 7, list: [54321] } });
+  host.pretend();
+  expect(logged()).toMatch(/Login.*GamerMailReadC2S/);
+  expect(logged()).not.toMatch(/铁匠|54321/);
 });

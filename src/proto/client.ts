@@ -1,4 +1,4 @@
-import { EventBus, log, secretFields } from '../engine';
+import { EventBus, host, log, secretFields } from '../engine';
 import { encode, membersOf, spoken } from './codec';
 import type { C2S, S2C } from './generated/types';
 
@@ -30,6 +30,9 @@ export const ignoredErrorCodes: readonly number[] = [6014, 6026];
 
 export const encodeC2S = (envelope: C2S) => encode(spoken.writeC2S, envelope);
 
+/** Applications and mini-games, which only players have, log the names of messages alone. */
+const showsValues = () => host.kind === 'browser';
+
 /**
  * Reads one frame: stores and emits each message before the next one is read. An error ends the frame; a broken frame
  * throws after the messages before the damage were emitted.
@@ -39,7 +42,7 @@ export function decodeS2C(frame: Uint8Array) {
     ProtoData.instance[name] = value;
     if (name === 'error' && (value === 0 || ignoredErrorCodes.includes(value))) continue;
     const event = (name[0].toUpperCase() + name.slice(1)) as Capitalize<Slot>;
-    if (name !== 'serverTime') log.info('【S2C←】', event, value);
+    if (name !== 'serverTime') log.info('【S2C←】', event, ...(showsValues() ? [value] : []));
     if (isGathering && !ProtoEventTarget.hasEventListener(event)) unheard.push({ event, message: value });
     ProtoEventTarget.emit(event, value);
     serverSaid.emit('message', name, value);
@@ -72,7 +75,7 @@ export function takeUnheard(events: readonly string[]) {
 export function logRequest(envelope: C2S) {
   for (const [member, request] of Object.entries(envelope)) {
     if (member === 'serverTimeC2S') continue;
-    const values = Object.entries(request).flatMap(([name, value]) => [
+    const values = Object.entries(showsValues() ? request : {}).flatMap(([name, value]) => [
       `${name}=`,
       secretFields.has(name) || name === 'code' ? '' : value,
     ]);

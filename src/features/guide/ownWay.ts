@@ -36,11 +36,12 @@ export function hearTap({ initiator }: KitEvent) {
   // An empty box teaches nothing.
   if (!questions.isAwaited && !PanelManager.isBringing() && PanelManager.getTopPanelKey() === screen) return;
   const { foundGoals } = DataLocal.data;
+  const hasTabs = 'comTabs' in PanelManager.getPanel(screen)!.panel;
   for (const goal of new Set(Config.Data.GuideList.map(goalOf))) {
     if (!goal || foundGoals.includes(goal)) continue;
     // The tabs of home are there on other screens, too.
     const [owner] = goal.split('-', 1);
-    const path = goal.includes(tabs) ? goal.replace(owner, screen) : goal;
+    const path = goal.includes(tabs) && hasTabs ? goal.replace(owner, screen) : goal;
     if (!path.startsWith(`${screen}-`) || takerOf(PanelManager.getPanelTargetInfo(path)?.target) !== taker) continue;
     foundGoals.push(goal);
     DataLocal.save();
