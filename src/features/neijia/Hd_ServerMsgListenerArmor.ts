@@ -34,7 +34,7 @@ export class Hd_ServerMsgListenerArmor extends ServerMsgListener {
       if (bought) ask('armorUse', bought);
       const screen = shownPanel('PanelNeijia');
       if (!screen) return;
-      screen.update();
+      screen.lookAgain();
       PanelAni.show(Config.Data.PanelAni.neijiaRankUp);
       playLevelUp();
     },

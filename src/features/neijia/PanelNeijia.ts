@@ -11,14 +11,22 @@ import { ComTipsCtrl } from '../../widgets/dialogs';
 /** Inner armour: five to choose from, which rise together. */
 export class PanelNeijia extends Dialog<UI_PanelNeijia> {
   nowChooseItemData: ArmorRow = Config.Data.Armor[0];
+  /** The player has turned to another armour since he bought or put on one. */
+  private isReading = false;
   private barTimer = 0;
 
   protected override onInit() {
     super.onInit();
     const { body } = this.panel;
     this.addStageClick(body.btnInfo, () => openPanel('PanelNeijiaUpgrade', (info) => info.setArmor(this.chosenId)));
-    this.addStageClick(body.btnBuy, () => ask(body.btnBuy, 'armorBuy', this.chosenId));
-    this.addStageClick(body.btnUse, () => ask(body.btnUse, 'armorUse', this.chosenId));
+    for (const [button, request] of [
+      [body.btnBuy, 'armorBuy'],
+      [body.btnUse, 'armorUse'],
+    ] as const)
+      this.addStageClick(button, () => {
+        this.isReading = false;
+        ask(button, request, this.chosenId);
+      });
     this.addStageClick(body.btnJinjie, () => {
       const { jinjieNeedItem } = DataArmor.now.row;
       if (!DataItem.isItemEnough_need(jinjieNeedItem)) ComTipsCtrl.showItemLess(jinjieNeedItem[0]);
@@ -45,6 +53,7 @@ export class PanelNeijia extends Dialog<UI_PanelNeijia> {
     this.addStageListItemClick(body.listIcon, ({ data }) => {
       if (data === this.nowChooseItemData) return;
       this.nowChooseItemData = data;
+      this.isReading = true;
       this.updateNowChooseItemData();
     });
     this.addStageEvent(netEvents, 'items', () => this.updateLevelUpNeed());
@@ -60,6 +69,7 @@ export class PanelNeijia extends Dialog<UI_PanelNeijia> {
 
   protected override onHide() {
     super.onHide();
+    this.isReading = false;
     timer.cancel(this.barTimer);
   }
 
@@ -73,19 +83,19 @@ export class PanelNeijia extends Dialog<UI_PanelNeijia> {
     return Math.min(GameSeting.armorQuickLevelUp ? need - exp : 1, DataItem.getItemCountNum(item));
   }
 
-  /** Follows the server: the armour that is worn is chosen again. */
+  /** Shows the armour that is worn, unless the player is reading about another one. */
   override update() {
-    this.updateData();
+    const worn = !this.isReading && Config.getArmor(DataArmor.now.tplId);
+    this.updateData(worn || this.nowChooseItemData);
     this.updateNowChooseItemData();
   }
 
-  /** What the player is reading about stays chosen. */
   override lookAgain() {
     this.updateData(this.nowChooseItemData);
     this.updateNowChooseItemData();
   }
 
-  updateData(chosen = Config.getArmor(DataArmor.now.tplId) ?? this.nowChooseItemData) {
+  private updateData(chosen: ArmorRow) {
     const { body } = this.panel;
     const { rank, level } = DataArmor.now;
     this.nowChooseItemData = chosen;

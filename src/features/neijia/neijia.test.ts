@@ -47,6 +47,22 @@ test('who reads about another armour goes on reading when the line comes back', 
   expect(name).toBe(Config.Data.Armor[2].name);
 });
 
+test('an armour that was bought is shown, unless the player reads about another one by then', async () => {
+  const [first, second, third] = ids();
+  const buy = async (turnAway: boolean) => {
+    const body = open({ tplId: first, list: [first] });
+    finger.tapOn(body.listIcon.rows()[1]);
+    finger.tapOn(body.btnBuy);
+    if (turnAway) finger.tapOn(body.listIcon.rows()[2]);
+    await say({ armorBuy: { armor: { tplId: first, list: [first, second] } } });
+    await say({ armorUse: { armor: { tplId: second, list: [first, second] } } });
+    const { id } = PanelNeijia.instance()!.nowChooseItemData;
+    PanelNeijia.dispose();
+    return id;
+  };
+  expect([await buy(false), await buy(true)]).toEqual([second, third]);
+});
+
 test('other screens lead to the armour once the player may wear one', () => {
   for (const [level, opens] of [
     [18, false],
