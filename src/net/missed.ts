@@ -37,7 +37,7 @@ export function forgetAnswers() {
 
 /**
  * Finds rewards whose reply was lost with the connection, by comparing the new login data with the player state. To be
- * called before the state is updated; the result shows them to the player.
+ * called before the state is updated; `tell` shows them to the player.
  */
 export function findMissed({ allinfo = {} }: GamerLoginGetDataS2C) {
   const { items = [], equips = [], userCricketInfo = [], books = [], zhenQiList = [] } = allinfo;
@@ -66,7 +66,7 @@ export function findMissed({ allinfo = {} }: GamerLoginGetDataS2C) {
   heldBefore.clear();
   if (won.length || pieces.length) isOrderOpen = false;
 
-  return () => {
+  const tell = () => {
     if (pieces.length)
       openPanel('PanelItemAndEquipGet', (panel) => panel.setDataByRewardDTOList([{ items: won, equips: pieces }]));
     else showItems(won);
@@ -75,4 +75,5 @@ export function findMissed({ allinfo = {} }: GamerLoginGetDataS2C) {
     DataLocal.data.newFriendIds.push(...friends);
     if (friends.length) DataLocal.save();
   };
+  return { hasFound: !!(won.length || pieces.length || friends.length || breaths), tell };
 }

@@ -17,6 +17,8 @@ export interface Question {
   readonly day: number;
   /** It was sent on an earlier connection, too. */
   isRepeated?: true;
+  /** The player has watched a video for it. */
+  readonly isEarned: boolean;
   /** Callback of `ask`: gets the reply, or nothing when the request was refused or lost. */
   end?: (reply?: object) => void;
   /** The screen with the tapped control. */
@@ -48,17 +50,19 @@ class Questions {
   /** Not sent yet: they wait until the role is in the game and the connection works. */
   private held: Question[] = [];
   /**
-   * Not answered when the connection was lost. On the next entry into the game read-only requests are sent again, once; the
-   * others end without a reply, since the login data show what became of them.
+   * Not answered when the connection was lost. On the next entry into the game read-only requests are sent again, once,
+   * and so are those for the gift of a video that has not arrived; the others end without a reply, since the login data
+   * show what became of them.
    */
   private lost: Question[] = [];
   private latest?: Question;
+  private isEarning = false;
 
   /** Sends a request or puts it into the queue. */
   begin(name: RequestName, leave: () => void, isLineOpen: boolean) {
     serverSaid.on('message', this.hear, this);
     PanelEvents.eventTarget.on(PanelEvents.END, this.leaveOut, this);
-    const question: Question = { name, leave, askedAt: clock.ticks(), day: ServerTime.today };
+    const question: Question = { name, leave, askedAt: clock.ticks(), day: ServerTime.today, isEarned: this.isEarning };
     this.latest = question;
     const isDue = this.isInGame && (isLook(question) || !this.isDoubtful);
     const canLeave = isLineOpen && (isDue || isEntry(question));
@@ -75,6 +79,16 @@ class Questions {
     this.latest = undefined;
     call();
     return this.latest as Question | undefined;
+  }
+
+  /** Runs a call that asks for what the player has watched a video for. */
+  earnedBy(call: () => void) {
+    this.isEarning = true;
+    try {
+      call();
+    } finally {
+      this.isEarning = false;
+    }
   }
 
   /** Time since the role entered the game on the current connection, in ms. */
@@ -122,16 +136,18 @@ class Questions {
     return this.asked.find(({ name }) => requests[name]?.refusals?.includes(code)) ?? this.asked[0];
   }
 
-  /** The login data have arrived: the role is in the game. */
-  enter() {
+  /** The login data have arrived: the role is in the game. `hasFound`: they hold what a lost reply has brought. */
+  enter(hasFound = false) {
     if (!this.isInGame) this.enteredAt = clock.ticks();
     this.isInGame = true;
     const lost = this.lost.splice(0);
     // Who has tapped again did not know whether the first tap had arrived; now he can see it.
     const isAgain = ({ name, screen }: Question) => !!screen && lost.some((question) => question.name === name);
     if (this.drop((question) => !isLook(question) && isAgain(question))) sayChanged();
-    endAll(lost.filter((question) => !isLook(question)));
-    const repeated = lost.filter(isLook);
+    // Nobody watches a video twice because its gift was never asked for.
+    const isOwed = ({ name, isEarned }: Question) => isEarned && !hasFound && !!requests[name]?.gives;
+    const repeated = lost.filter((question) => isLook(question) || isOwed(question));
+    endAll(lost.filter((question) => !repeated.includes(question)));
     for (const question of repeated) question.isRepeated = true;
     this.held.unshift(...repeated);
     this.trust();

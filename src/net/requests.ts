@@ -10,6 +10,8 @@ interface Kind {
   reads?: true;
   /** Orders paid goods, which a separate message delivers later. */
   orders?: true;
+  /** Brings things that the login data show when its reply was lost: if not, it is sent again for a watched video. */
+  gives?: true;
   /** Error codes that belong to this request if it is pending, since errors do not name their request. */
   refusals?: readonly number[];
   /** Requests whose replies change what this one costs or refers to: it is not sent while one of them is pending. */
@@ -19,6 +21,7 @@ interface Kind {
 const enters = { enters: true } as const;
 const reads = { reads: true } as const;
 const orders = { orders: true } as const;
+const gives = { gives: true } as const;
 const refusedWith = (...refusals: number[]): Kind => ({ refusals });
 
 /** Properties of the requests. One that is not listed changes data on the server and is never sent twice. */
@@ -111,6 +114,10 @@ export const requests: { readonly [Name in RequestName]?: Kind } = {
   lionKingGangRankInfo: reads,
   lionKingAssistIsGetInfo: reads,
 
+  advAward: gives,
+  shopBuy: gives,
+  skillDraw: gives,
+
   chat: refusedWith(3013, 3014, 3015, 3016, 3017, 3019, 3020, 3025),
   forging: refusedWith(515, 521),
   exercise: refusedWith(811, 812, 825, 885),
@@ -130,7 +137,7 @@ export const requests: { readonly [Name in RequestName]?: Kind } = {
   pickStarSweep: refusedWith(893),
   heroAttack: { refusals: [711, 713], after: ['heroRefresh'] },
   heroRefresh: refusedWith(712),
-  bookDraw: refusedWith(7001, 7004),
+  bookDraw: { refusals: [7001, 7004], gives: true },
   bookBuy: refusedWith(7001, 7003),
   bookUp: refusedWith(7001, 7002),
   bookReward: refusedWith(7001, 7002, 7005),
@@ -145,7 +152,7 @@ export const requests: { readonly [Name in RequestName]?: Kind } = {
   giftPackRedeemCode: refusedWith(829, 830, 831, 832, 833, 834),
   appellationUseItem: refusedWith(819),
   appellationAdorn: refusedWith(819, 820),
-  cricketDraw: { refusals: [850], after: ['cricketDraw'] },
+  cricketDraw: { refusals: [850], after: ['cricketDraw'], gives: true },
   refreshBounty: { after: ['refreshBounty'] },
   moLiAttack: { after: ['moLiRefresh'] },
   cricketSouthGateRefreshMatch: refusedWith(849),

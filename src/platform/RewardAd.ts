@@ -1,6 +1,7 @@
 import { askPlayer, SoundPlayer, toast } from '../app';
 import { Datas } from '../data';
 import { log, within } from '../engine';
+import { questions } from '../net';
 import { PanelManager } from '../ui';
 import { platform } from './platform';
 import { platformEnv } from './platformEnv';
@@ -71,6 +72,6 @@ export class RewardAd {
   private static deliver(rewarded: boolean) {
     const callback = RewardAd.callBackOnAdClosed;
     RewardAd.callBackOnAdClosed = undefined;
-    callback?.(rewarded);
+    questions.earnedBy(() => callback?.(rewarded));
   }
 }

@@ -4,7 +4,7 @@ import { Config } from '../../config';
 import { setLoginData } from '../../data';
 import type { HandClock } from '../../engine/testing';
 import { finger } from '../../kit/testing';
-import { NewLoginRunnerData, questions } from '../../net';
+import { ask, NewLoginRunnerData, questions } from '../../net';
 import type { GamerLoginGetDataS2C } from '../../proto';
 import { openPanel, PanelManager, shownPanel } from '../../ui';
 import { play, say } from '../../widgets/testing';
@@ -16,6 +16,7 @@ const goods = 100010070;
 const product = 10510;
 
 let time: HandClock;
+let requests: string[];
 
 const items = (held: Record<number, number>) =>
   Object.entries(held).map(([id, count]) => ({ tplId: Number(id), count: long(count) }));
@@ -26,7 +27,7 @@ const dataWith = (held: Record<number, number>, bought = 0): GamerLoginGetDataS2
 });
 
 beforeEach(async () => {
-  ({ time } = await play('shop', 'item'));
+  ({ time, requests } = await play('shop', 'item'));
   Reflect.set(Purchase, '_instance', undefined);
   setLoginData(dataWith({ [ingots]: 100 }));
 });
@@ -95,6 +96,20 @@ test('what was tapped while the line was down leaves on the same day, unless its
   expect([left(0, 0), left(1, 0)]).toEqual([1, 2]);
   questions.forget();
   expect(left(0, 1)).toBe(2);
+});
+
+test.each([
+  ['has not arrived is asked for once more', 100, 2],
+  ['has arrived is not', 130, 1],
+])('the gift of a video that %s', async (_, ingotsNow, times) => {
+  openPanel('PanelBuyItem', (panel) => panel.setShowItemId(goods));
+  time.advance(400);
+  questions.earnedBy(() => ask(shownPanel('PanelBuyItem')!.panel.body.btnBuy, 'advAward'));
+  for (let i = 0; i < 3; i++) {
+    questions.lose();
+    await say({ login: { main: { id: 7 } }, loginGetData: dataWith({ [ingots]: ingotsNow }) });
+  }
+  expect(requests.filter((name) => name === 'AdvAward').length).toBe(times);
 });
 
 test('a paid pack that came behind a broken line is shown with its piece of equipment', async () => {

@@ -37,17 +37,17 @@ export const session = {
 
   LoginGetData(data) {
     const isBack = Datas.loginDataGeted;
-    const tellMissed = findMissed(data);
+    const missed = findMissed(data);
     closeChanged(() => setLoginData(data));
     // The player state owns these records from now on.
     ProtoData.instance.loginGetData = null;
     // The outage ends only here, since a failing server may still accept connections and logins.
     NewLoginRunnerData.instance.reconnected();
     PanelManager.disposePanelByKey(PanelNames.PanelLoading);
-    questions.enter();
+    questions.enter(missed.hasFound);
     netEvents.emit('loginData');
     if (isBack) PanelManager.lookAgain();
-    tellMissed();
+    missed.tell();
   },
 
   ServerTime: ({ time }) => ServerTime.updateServerTime(LongTools.toNumber(time?.timestamp)),
