@@ -15,7 +15,7 @@ interface Fair {
 }
 
 /** In a contest until its last fight. */
-const rounds = [2, 3, 4, 5, 6, 7];
+const rounds = [1, 2, 3, 4, 5, 6, 7];
 /** Each turn of the luminaries comes alone, and once a week with all others. */
 const turn = (stage: number, goods: readonly number[], packs?: readonly number[]): Fair => ({
   ...{ event: 'qiYao', stages: [stage, 7], goods, packs },

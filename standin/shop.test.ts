@@ -44,8 +44,8 @@ test('what helps in a contest, or in one of its stages, is not sold when that is
   const buy = (tplId: number) => refusal(() => handlers.shopBuy(player, { tplId, count: 1 }));
   const pay = (payId: number) => refusal(() => handlers.payToken(player, { payId }));
   for (const [event, first, last, act] of [
-    [all.lionKing, 2, 7, () => buy(ShiWangYuanBao)],
-    [all.tongRenXiang, 2, 7, () => buy(BronzeMenFree)],
+    [all.lionKing, 1, 7, () => buy(ShiWangYuanBao)],
+    [all.tongRenXiang, 1, 7, () => buy(BronzeMenFree)],
     [all.southGate, 3, 3, () => buy(fight.id)],
     [all.cricketGambling, 1, 5, () => pay(12430)],
   ] as const) {
