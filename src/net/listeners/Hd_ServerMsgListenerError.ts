@@ -29,8 +29,9 @@ const reactions: Record<number, ((code: number) => void) | undefined> = {
   [ErrorCode.ErrEquipNotFound]: forgetEquip,
   [ErrorCode.ErrChessWarNoCanBuy]: hideLoading,
 
-  /** No message during the tutorial, since the player cannot open the box then, and it shows itself that it is full. */
-  [ErrorCode.ErrExerciseIsFull]: (code) => calls.guide?.isStrict() || tell(code),
+  /** No message during the tutorial or away from home: the player cannot open the box there, which shows that it is full. */
+  [ErrorCode.ErrExerciseIsFull]: (code) =>
+    PanelManager.getTopPanelKey() !== 'PanelMain' || calls.guide?.isStrict() || tell(code),
 
   [ErrorCode.ErrArena_Target_Not_Found]: () => ask('arenaTargets'),
   [ErrorCode.ErrHero_Target_Expired]: (code) => {
