@@ -294,3 +294,17 @@ test('home calls to the fights of the servers only who may look at the board', (
   };
   expect([isCalled(22), isCalled(19)]).toEqual([true, false]);
 });
+
+test('the log lists the fights of one side; who won in them brought points', async () => {
+  const fight = (atkOrDef: number, name: string, addScore?: number) => ({ atkOrDef, target: { name }, addScore });
+  await say({
+    bountyFightRecord: { fightRecord: { records: [fight(1, '甲', 5), fight(2, '乙', 5), fight(2, '丙')] } },
+  });
+  openPanel('PanelTongJiLingFight');
+  time.advance(400);
+  const rows = madePanel('PanelTongJiLingFight')!.panel.body.list.rows();
+  expect(rows.map(({ tfName, c_win }) => [tfName.text, c_win.page])).toEqual([
+    ['乙', 'yes'],
+    ['丙', 'no'],
+  ]);
+});

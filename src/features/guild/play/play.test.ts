@@ -157,6 +157,11 @@ describe('the work of the day', () => {
     expect(sent).toMatchObject([{ group: 3, taskIds: [3001, 3003, 3006] }]);
     await say({ groupTaskCommit: { group: 3, taskIds: [3001, 3003, 3006] } });
     expect(order()).toEqual([3004, 3005, 3001, 3002, 3003, 3006]);
+    const last = () => listDayTask.rows().at(-1)!.c_state.page;
+    expect(last()).toBe('turnAfter');
+    // A new day begins.
+    await say({ notifyResetGroupTask: { groupTask: { group: 3 } } });
+    expect(last()).toBe('no');
   });
 
   test('one tap takes all boxes that are full; the others tell what they hold', () => {
