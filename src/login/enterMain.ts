@@ -43,10 +43,14 @@ function showHome(then = (_home: PanelMain) => {}) {
 function beginPrologue() {
   PanelManager.disposePanelByKey(PanelNames.PanelLogin);
   const isGuided = calls.guide?.at(PanelNames.PanelMain);
+  let hasBegun = false;
   const look = () => {
     if (!NewLoginRunnerData.instance.isMainEntered) return;
-    // The line belongs to the fight until that has all it needs.
-    if (shownPanel('PanelFightMain') || !calls.guide?.isStrict()) afterPictures(() => showHome(enter));
+    // The line belongs to the fight until its first blow has fallen, or the player has passed it over.
+    const fight = shownPanel('PanelFightMain');
+    const isFree = hasBegun && (fight?.hasStruck ?? true);
+    hasBegun ||= !!fight;
+    if (isFree || !calls.guide?.isStrict()) afterPictures(() => showHome(enter));
     else timer.once(pause, look);
   };
   const enter = (home: PanelMain) => {

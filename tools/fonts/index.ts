@@ -1,4 +1,4 @@
-/** Cuts the fonts into small files: the letters of the first screen, those of home, of the game's texts, and all others. */
+/** Cuts the fonts into small files: the letters of the first screen, those of the first fight, of home, of the game's texts, and all others. */
 import { createHash } from 'node:crypto';
 import { existsSync, readdirSync, readFileSync, rmSync } from 'node:fs';
 import { join, relative } from 'node:path';
@@ -54,14 +54,15 @@ const faces: Face[] = [
   },
 ];
 
-/** Where the game's texts stand: first what is seen before the game is entered, then what home and the first fight show beside their layouts, then everything. */
+/** Where the game's texts stand: first what is seen before the game is entered, then what the first fight and home show beside their layouts, then everything. */
 const firstTexts = /^(assets\/fguiFirst.*\.xml|src\/login\/(?!settings).*(?<!\.test)\.ts)$/;
-const homeTexts =
-  /^(src\/features\/(main\/home|fight\/core)\/.*(?<!\.test)\.ts|assets\/resources\/config\/(RealmTable|guide\/GuideAni)\.json)$/;
+const storyTexts = /^(src\/features\/fight\/core\/.*(?<!\.test)\.ts|assets\/resources\/config\/guide\/GuideAni\.json)$/;
+const homeTexts = /^(src\/features\/main\/home\/.*(?<!\.test)\.ts|assets\/resources\/config\/RealmTable\.json)$/;
 /** Whom a newcomer can be. */
 const heroes = '学徒铁匠女';
-/** What home and the way of a newcomer to it show. */
-const homeScreens = ['Main/PanelMain', 'Common/PanelGuideAniSkip', 'Fight/PanelFightMain'];
+/** What a newcomer sees on his way home. */
+const storyScreens = ['Common/PanelGuideAniSkip', 'Fight/PanelFightMain'];
+const homeScreens = ['Main/PanelMain'];
 /** The fight that the game begins with. */
 const firstFight = 'assets/resources/guideFightReport1.json';
 /** Names that are written as titles, by their tables. */
@@ -209,10 +210,15 @@ function portions({ name: face, isForTitles }: Face, components: ReturnType<type
     font ? longestTitle : undefined,
   );
   const first = new Set([...always, ...announced, ...early, ...(font ? lettersAtLogin(font) : '')]);
-  const atHome = [...heroes, ...lettersIn(components, homeScreens, font), ...lettersOfFirstFight()];
-  const besides = paths.filter((path) => (font ? titled : homeTexts).test(path) && homeTexts.test(path));
-  const home = without([...atHome, ...(font ? '' : greeting), ...lettersOf(besides)], first);
-  const all = without(lettersOf(paths.filter((path) => texts.test(path))), first, home);
+  /** Of these screens, and of what they show beside their layouts. */
+  const lettersAt = (screens: string[], besides: RegExp) => [
+    ...lettersIn(components, screens, font),
+    ...lettersOf(paths.filter((path) => besides.test(path) && (!font || titled.test(path)))),
+  ];
+  const met = [...heroes, ...lettersOfFirstFight(), ...(font ? '' : greeting)];
+  const story = without([...met, ...lettersAt(storyScreens, storyTexts)], first);
+  const home = without(lettersAt(homeScreens, homeTexts), first, story);
+  const all = without(lettersOf(paths.filter((path) => texts.test(path))), first, story, home);
   const titles = [
     ...lettersIn(components, components.keys(), face),
     ...lettersOfNames(paths.filter((path) => titled.test(path))),
@@ -228,10 +234,11 @@ function portions({ name: face, isForTitles }: Face, components: ReturnType<type
   };
   return [
     ['first', first] as [string, Set<string>],
+    ['story', story] as [string, Set<string>],
     ['home', home] as [string, Set<string>],
     ...split('common', common, 800, 4),
     ...split('later', without(all, common), 600, 5),
-    ...split('', without(usual, first, home, all), 600, 12),
+    ...split('', without(usual, first, story, home, all), 600, 12),
   ].filter(([, letters]) => letters.size);
 }
 

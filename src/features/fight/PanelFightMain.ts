@@ -37,6 +37,11 @@ export class PanelFightMain extends BasePanel<UI_PanelFightMain> {
     for (const effect of [Fx_buff_zi, Fx_ui_zhandoushuzi]) SpineResLoad.loadBySpineData(effect);
   }
 
+  /** A blow has landed. */
+  get hasStruck() {
+    return FightRunnerData.instance.battle.hasStruck;
+  }
+
   protected override onInit() {
     super.onInit();
     const { btnShowRst, btnPlaySpeed, btnGuideSkip, comHeadLeft } = this.panel;

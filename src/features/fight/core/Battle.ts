@@ -6,6 +6,9 @@ import { hostEvents, timer } from '../../../engine';
  */
 export class Battle {
   isOver = false;
+  /** A blow has landed. */
+  hasStruck = false;
+  private readonly openings: (() => void)[] = [];
   private readonly farewells: (() => void)[] = [];
 
   /** The same function, which waits for a player who looks elsewhere, and does nothing once the battle is over. */
@@ -21,6 +24,16 @@ export class Battle {
   /** Runs `fn` in so many ms. */
   after(ms: number, fn: () => void) {
     timer.once(ms, this.live(fn));
+  }
+
+  /** Runs `fn` when the first blow lands. */
+  atFirstBlow(fn: () => void) {
+    this.openings.push(fn);
+  }
+
+  strike() {
+    this.hasStruck = true;
+    for (const fn of this.openings.splice(0)) fn();
   }
 
   /** Runs `fn` when the battle is over. */

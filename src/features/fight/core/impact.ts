@@ -11,7 +11,8 @@ const [longest, widest] = [130, 14];
  * heavy as blows get.
  */
 export function strikeHome(weight: number) {
-  const { leftRole, rightRole, speed, panel } = FightRunnerData.instance;
+  const { leftRole, rightRole, speed, panel, battle } = FightRunnerData.instance;
+  battle.strike();
   SoundPlayer.playEffect('blow');
   // With the picture of an art, which tells when its next blow falls.
   const figures = [leftRole!, rightRole!].flatMap(({ ani, art }) => [ani.skeleton, ...(art ? [skeletonOf(art)] : [])]);

@@ -57,6 +57,7 @@ export class Hd_fightInitUi extends FightHandler {
 
   private runNext() {
     const { data } = this;
+    const { battle } = data;
     const { type } = data.fightData!;
     const panel = PanelFightMain.createInstance().panel;
     data.panel = panel;
@@ -69,7 +70,10 @@ export class Hd_fightInitUi extends FightHandler {
     data.resetFlyTf();
 
     const { scene, music } = sceneOf(data.fightData!);
-    SoundPlayer.inst.play(App.getSoundPath(music));
+    const playMusic = () => SoundPlayer.inst.play(App.getSoundPath(music));
+    // A newcomer waits for his first fight: what he sees of it comes first.
+    if (data.isGuide) battle.atFirstBlow(playMusic);
+    else playMusic();
     const { comBg01, comBg03, comRoleFight } = panel.comFightScene;
     let last = 0;
     const layers = [comBg01, comRoleFight.comBg02, comBg03].map((holder, i) =>
