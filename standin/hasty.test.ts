@@ -65,6 +65,8 @@ class Hasty extends Robot {
   /** What the popup was given since the line is back. */
   private readonly read = new Map<number, number>();
   private readonly asked: { name: RequestName; times: number }[] = [];
+  /** He has read that a tap of his was not done. */
+  private isAskedAgain = false;
   private sent = 0;
   private held = new Map<number, number>();
   private waits?: { mockRestore(): void };
@@ -90,7 +92,10 @@ class Hasty extends Robot {
   }
 
   private async begin() {
-    await this.start((text) => this.tell(`reads "${text}"`), false);
+    await this.start((text) => {
+      this.tell(`reads "${text}"`);
+      if (/再看一眼|再点一次/.test(text)) this.isAskedAgain = true;
+    }, false);
     await this.call('/register?name=rich');
     const { session, roles } = await this.call('/login?name=rich');
     this.session = session;
@@ -263,7 +268,8 @@ class Hasty extends Robot {
       if ((held.get(id) ?? 0) !== count)
         this.faults.add(`${Config.getItem(id)?.name}: ${held.get(id)} in the bag, ${count} on the server`);
     for (const { name, times } of this.asked)
-      if (!requests[name]?.reads && times !== 1) this.faults.add(`${name} has left ${times} times`);
+      if (!requests[name]?.reads && times !== 1 && (times || !this.isAskedAgain))
+        this.faults.add(`${name} has left ${times} times`);
     for (const object of works.keys()) this.faults.add(`${pathOf(object)} is still at work`);
     if (shownPanel('PanelLoading')) this.faults.add('he is still told to wait');
     const screens = PanelManager.panelList.filter(({ onStage }) => onStage).map(({ panelKey }) => panelKey);

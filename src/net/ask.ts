@@ -1,14 +1,13 @@
+import { sayChanged } from '../app';
 import { atWork, type KitObject } from '../kit';
 import type { Requests, S2C } from '../proto';
 import { PanelManager } from '../ui';
 import { GameServerSenderNew } from './GameServerSenderNew';
 import { isLook, type Question, questions } from './questions';
-import { type RequestName, requests } from './requests';
+import { type RequestName, waitsFor } from './requests';
 
 type Arguments<Name extends RequestName> = Parameters<(typeof Requests)[Name]>;
 type Answer<Name extends RequestName> = Promise<NonNullable<S2C[Name]> | undefined>;
-
-const isBefore = (pending: RequestName, request: RequestName) => !!requests[request]?.after?.includes(pending);
 
 /** Pending requests by name and arguments. */
 const underWay = new Map<string, { question: Question; answer: Answer<RequestName> }>();
@@ -45,8 +44,8 @@ function begin(request: RequestName, args: unknown[], tapped?: KitObject) {
     return known.answer;
   }
   // The screen may have been opened anew meanwhile, with controls that are not busy.
-  const before = tapped && [...underWay.values()].find(({ question }) => isBefore(question.name, request));
-  if (before) return before.answer.then(atWork(tapped)) as Promise<undefined>;
+  const before = tapped && [...underWay.values()].find(({ question }) => waitsFor(request, question.name));
+  if (before) return before.answer.then(atWork(tapped)).then(sayChanged) as Promise<undefined>;
   const question = questions.beganBy(() => (GameServerSenderNew[request] as (...args: unknown[]) => void)(...args))!;
   Object.assign(question, wish);
   const rest = tapped && atWork(tapped);

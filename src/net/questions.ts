@@ -1,10 +1,10 @@
-import { sayChanged } from '../app';
+import { sayChanged, toast } from '../app';
 import { ServerTime } from '../data';
 import { clock } from '../engine';
 import { serverSaid } from '../proto';
 import { type BasePanel, PanelEvents } from '../ui';
 import { NewLoginRunnerData } from './NewLoginRunnerData';
-import { type RequestName, requests } from './requests';
+import { type RequestName, requests, waitsFor } from './requests';
 
 /** A pending request: from its call until its reply or error. */
 export interface Question {
@@ -29,6 +29,8 @@ export interface Question {
 
 /** Read-only requests: sent again after a reconnect. */
 export const isLook = ({ name }: Pick<Question, 'name'>) => !!requests[name]?.reads;
+/** A tap that changes something. */
+const isDeed = (question: Question) => !!question.screen && !isLook(question);
 const isEntry = ({ name }: Question) => !!requests[name]?.enters;
 
 /** Requests older than this, in ms, count as never answered when the reply to a later one arrives. */
@@ -107,7 +109,7 @@ class Questions {
 
   /** The reply to a tap or an order that changes something was lost with the connection. */
   get hasLostTap() {
-    return this.lost.some((question) => (question.screen || requests[question.name]?.orders) && !isLook(question));
+    return this.lost.some((question) => isDeed(question) || requests[question.name]?.orders);
   }
 
   isAsked(name: RequestName) {
@@ -141,9 +143,10 @@ class Questions {
     if (!this.isInGame) this.enteredAt = clock.ticks();
     this.isInGame = true;
     const lost = this.lost.splice(0);
-    // Who has tapped again did not know whether the first tap had arrived; now he can see it.
-    const isAgain = ({ name, screen }: Question) => !!screen && lost.some((question) => question.name === name);
-    if (this.drop((question) => !isLook(question) && isAgain(question))) sayChanged();
+    // Who has tapped again, or built on a tap, did not know whether that had arrived; now he can see it.
+    const isBlind = ({ name }: Question) =>
+      lost.some((question) => question.name === name || waitsFor(name, question.name));
+    if (this.drop((question) => isDeed(question) && isBlind(question))) toast('方才断了线，请看一眼，再点一次');
     // Nobody watches a video twice because its gift was never asked for.
     const isOwed = ({ name, isEarned }: Question) => isEarned && !hasFound && !!requests[name]?.gives;
     const repeated = lost.filter((question) => isLook(question) || isOwed(question));
@@ -159,7 +162,7 @@ class Questions {
     if (!this.isInGame) return;
     this.drop((question) => isLook(question) && question.screen?.onStage === false);
     // After midnight a tap may mean other goods, prices or people than the player saw.
-    if (this.drop(({ screen, day }) => !!screen && day !== ServerTime.today)) sayChanged();
+    if (this.drop((question) => isDeed(question) && question.day !== ServerTime.today)) sayChanged();
     for (const question of this.held.splice(0)) {
       question.askedAt = clock.ticks();
       this.asked.push(question);

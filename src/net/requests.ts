@@ -127,7 +127,9 @@ export const requests: { readonly [Name in RequestName]?: Kind } = {
   changeSkin: refusedWith(580),
   changeHead: refusedWith(821),
   changeAvatarFrame: refusedWith(822),
-  skillUp: refusedWith(825),
+  skillUp: { refusals: [825], after: ['skillDecompose'] },
+  skillDecompose: { after: ['skillUp'] },
+  skillConfidentialUp: { after: ['skillConfidentialReset'] },
   skillConfidentialReset: { after: ['skillConfidentialUp'] },
   mailRead: refusedWith(12001, 12002),
   mailDraw: refusedWith(12001, 12002, 12003, 12004),
@@ -135,7 +137,7 @@ export const requests: { readonly [Name in RequestName]?: Kind } = {
   arenaAttack: refusedWith(700),
   pickStarAttack: refusedWith(893),
   pickStarSweep: refusedWith(893),
-  heroAttack: { refusals: [711, 713], after: ['heroRefresh'] },
+  heroAttack: { refusals: [711, 713], after: ['heroRefresh', 'heroAttack'] },
   heroRefresh: refusedWith(712),
   bookDraw: { refusals: [7001, 7004], gives: true },
   bookBuy: refusedWith(7001, 7003),
@@ -154,10 +156,17 @@ export const requests: { readonly [Name in RequestName]?: Kind } = {
   appellationAdorn: refusedWith(819, 820),
   cricketDraw: { refusals: [850], after: ['cricketDraw'], gives: true },
   refreshBounty: { after: ['refreshBounty'] },
+  cricketWashGrowthAttr: { after: ['cricketWashGrowthAttr', 'cricketReplaceGrowthAttr'] },
+  cricketWashRandomFeatures: { after: ['cricketWashRandomFeatures', 'cricketReplaceRandomFeatures'] },
+  lionKingDraw: { after: ['lionKingDraw'] },
+  meridiansZhenQiDecompose: { after: ['meridiansZhenQiLock', 'meridiansPutZhenQi', 'meridiansOneKeyPutZhenQi'] },
   moLiAttack: { after: ['moLiRefresh'] },
   cricketSouthGateRefreshMatch: refusedWith(849),
   cricketSouthGateFight: refusedWith(849),
-  meridiansCondensateGas: refusedWith(851, 853),
+  meridiansCondensateGas: { refusals: [851, 853], after: ['meridiansSettingSave'] },
   kungFuChanceAward: refusedWith(912),
   skinUpgrade: refusedWith(580),
 };
+
+/** Whether a request is not sent while the other one is pending. */
+export const waitsFor = (request: RequestName, pending: RequestName) => !!requests[request]?.after?.includes(pending);

@@ -35,8 +35,8 @@ const rare = 4;
 /** Each server has so many places, and each of them can be attacked once. */
 const places = 10;
 
-/** One tap calls for help with one bounty: so long, in ms, the next tap at the same place means nothing. */
-const helpPause = 2000;
+/** One tap means one bounty: so long, in ms, the next tap at the same place means nothing. */
+const nextPause = 2000;
 
 const stateOf = ({ Status = 'New' }: BountyBaseDTO) => Status;
 const ownServer = () => Datas.roleBase.lsid;
@@ -170,15 +170,22 @@ export class PanelTongJiLing extends BasePanel<UI_PanelTongJiLing> {
       this.accepting.add(answer);
       answer.then(() => this.accepting.delete(answer));
     });
-    this.addStageClick(btnFight, () => oneFight(btnFight, () => ask(btnFight, 'bountyAttack', TaskId)));
+    this.addStageClick(btnFight, () => oneFight(btnFight, () => this.fight(btnFight, TaskId)));
     this.addStageClick(btnReward, () => ask(btnReward, 'bountyAward', TaskId));
     // The next card may come to stand here.
-    btnHelp.clickItv = helpPause;
+    btnRecive.clickItv = btnFight.clickItv = btnHelp.clickItv = nextPause;
     this.addStageClick(btnHelp, async () => {
       const isHeard = await ask(btnHelp, 'bountyPublish', TaskId);
       // The guild hears of it, too.
       if (isHeard && Datas.allData.gangdata.gang) ask('chat', 0, '', 'UnionChat', 'BountyType', TaskId);
     });
+  }
+
+  /** Until the fight covers the card, it still offers it. */
+  private async fight(button: Button, bounty?: number) {
+    const fight = await ask(button, 'bountyAttack', bounty);
+    if (!fight) button.resetClickItv();
+    return fight;
   }
 
   /** Other bounties take the place of those that nobody has taken on; the best of them are not given away unasked. */
