@@ -1,3 +1,4 @@
+import { sayChanged } from '../../app';
 import { atWork, type KitObject } from '../../kit';
 import { ask } from '../../net';
 import type { IntKvDTO } from '../../proto';
@@ -16,6 +17,7 @@ function whenFree(button: KitObject, begin: () => Promise<unknown>): Promise<boo
     const rest = atWork(button);
     return underWay.then(() => {
       rest();
+      sayChanged();
       return false;
     });
   }

@@ -27,10 +27,19 @@ export class PanelActQIYaoNew extends TurnScreen {
     });
   }
 
+  /** Which of them to show; else the first. */
+  setKind(type: Kind['type']) {
+    this.kind = kinds.find((kind) => kind.type === type);
+  }
+
   protected override onShown() {
-    this.kind = undefined;
     this.panel.body.c_tab.page = 'task';
     super.onShown();
+  }
+
+  protected override onHide() {
+    super.onHide();
+    this.kind = undefined;
   }
 
   override update() {

@@ -9,7 +9,7 @@ export function register() {
   for (const { type, activity, icon } of kinds)
     activityEntry(Config.Data.ConstActivityId[activity], {
       icon,
-      open: () => openPanel('PanelActQIYaoNew'),
+      open: () => openPanel('PanelActQIYaoNew', (panel) => panel.setKind(type)),
       isShown() {
         askForEntry('newQiYaoEventInfo');
         return !!eventOf(type);
