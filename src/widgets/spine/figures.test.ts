@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { SoundPlayer } from '../../app';
 import { Config } from '../../config';
 import { useTables } from '../../config/testing';
 import { log } from '../../engine';
@@ -54,6 +55,17 @@ test('a figure plays only what it has data for', () => {
   ani.stop();
   time.advance(1000);
   expect(warn).toHaveBeenCalledTimes(2);
+});
+
+test('what figures tell together is heard once, and nothing from below another screen', () => {
+  const playEffect = vi.spyOn(SoundPlayer, 'playEffect').mockImplementation(() => {});
+  const [one, other] = [create<UI_ComSpineFrame>('ComSpineFrame'), create<UI_ComSpineFrame>('ComSpineFrame')];
+  for (const { component } of [one, other]) component.playSound('sd_land');
+  expect(playEffect.mock.calls).toEqual([['sd_land']]);
+  time.advance(100);
+  one.display.renderable = false;
+  one.component.playSound('sd_land');
+  expect(playEffect).toHaveBeenCalledTimes(1);
 });
 
 test('the end of a clip is told once, for its own track and its own name', () => {

@@ -65,7 +65,9 @@ export class Hd_ServerMsgListenerHome extends ServerMsgListener {
       const { updater } = PanelMainIns;
       const panel = home();
       if (!panel || !updater) return;
-      SoundPlayer.inst.playOneShot(App.getSoundPath(Config.Data.Sound.levelUp));
+      // Whoever fights meanwhile hears his fight.
+      if (panel.comScene.comRoleFrame.component.skeleton.isDrawn)
+        SoundPlayer.inst.playOneShot(App.getSoundPath(Config.Data.Sound.levelUp));
       updater.updateExpBar();
       updater.updateBox();
       swing(levelUp, () => updater.updateRealm());
