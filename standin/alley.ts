@@ -21,6 +21,8 @@ interface Run {
   teams: Map<number, Team>;
   records: Map<Player, TongRenXiangPlayerInfo>;
   tokens: Map<Player, number>;
+  /** How far the fights were when somebody joined a team that had begun without him. */
+  since: Map<Player, number>;
 }
 
 const runs = store(
@@ -31,6 +33,7 @@ const runs = store(
     teams: new Map(),
     records: new Map(),
     tokens: new Map(),
+    since: new Map(),
   }),
 );
 
@@ -41,7 +44,7 @@ function alley(world: World) {
 }
 
 function begin(now: Run, world: World, run: number) {
-  Object.assign(now, { run, teams: new Map(), records: new Map(), tokens: new Map() });
+  Object.assign(now, { run, teams: new Map(), records: new Map(), tokens: new Map(), since: new Map() });
   gather(world);
 }
 
@@ -170,6 +173,7 @@ export class Team {
   /** He and all others hear of it. */
   join(player: Player) {
     this.seat(player);
+    alley(player.world).since.set(player, wayOf(player.world));
     for (const { applicants } of teams(player.world).values()) forget(applicants, player);
     this.tell();
     // His record shows the points of the team.
@@ -245,12 +249,18 @@ function gather(world: World) {
   }
 }
 
-/** Those whom nobody plays get on while there are fights. */
+/** How much of all fights is over, from 0 to 1. */
+function wayOf(world: World) {
+  const { ends } = alley(world);
+  return sum(fights.map((stage) => doneBetween(world, ends[stage - 1], ends[stage]))) / fights.length;
+}
+
+/** Those whom nobody plays get on while there are fights, from when they are in a team. */
 function scoreOf(player: Player) {
   const { world, id } = player;
   if (!neighbours(world).has(id)) return recordOf(player).personScore!;
-  const { ends } = alley(world);
-  const way = sum(fights.map((stage) => doneBetween(world, ends[stage - 1], ends[stage]))) / fights.length;
+  if (!teamOf(player)) return 0;
+  const way = wayOf(world) - (alley(world).since.get(player) ?? 0);
   const strength = 1 - (id % 1000) / 200;
   return 10 * Math.round(way * strength * (700 + ((id * 37) % 300)));
 }

@@ -1,7 +1,9 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import type { RankDataDTO } from '../src/proto/server';
+import { teamOf, teamSize, teams } from './alley';
 import { type EventName, events } from './events';
 import { Config, long, number, type Player } from './game';
+import { guilds } from './guilds';
 import { handlers as alley } from './handlers/alley';
 import { handlers as bounties } from './handlers/bounties';
 import { handlers as cave } from './handlers/caveTrial';
@@ -13,8 +15,11 @@ import { handlers as roles } from './handlers/role';
 import { handlers as schools } from './handlers/teaching';
 import { handlers as trials } from './handlers/trials';
 import { contest } from './lions';
+import { neighbours } from './neighbours';
 import { startServer } from './server';
 import { newcomer } from './testing';
+
+const joinGuild = (one: Player) => [...guilds(one.world).values()].find(({ isFull }) => !isFull)!.join(one);
 
 const hour = 3600;
 const day = 24 * hour;
@@ -152,6 +157,56 @@ test.each<[EventName, number, (player: Player) => (readonly { score?: RankDataDT
   expect(last).not.toEqual(before);
   expect(later).toEqual([last, last]);
 });
+
+interface Row {
+  id?: number;
+  teamId?: number;
+  score?: RankDataDTO['score'];
+}
+
+/** Contests of guilds or teams: the last fight, the rankings, and how a neighbour who was in none joins one. */
+test.each<[EventName, number, (player: Player) => (readonly Row[])[], (one: Player) => void]>([
+  [
+    'tongRenXiang',
+    7,
+    (player) => [alley.tongRenXiangRank(player).members, alley.tongRenXiangRank(player).team],
+    (one) => [...teams(one.world).values()].find(({ members }) => members.length < teamSize)!.join(one),
+  ],
+  [
+    'cricketGambling',
+    3,
+    (player) => [crickets.cricketGamblingRank(player).members, crickets.cricketGamblingRank(player).gangs],
+    joinGuild,
+  ],
+  ['chessWar', 7, (player) => [chess.chessWarRank(player).members, chess.chessWarRank(player).gangs], joinGuild],
+])(
+  '%s: who comes late brings nothing along, and the places are those of the end of the last fight',
+  (name, lastFight, lists, join) => {
+    const { world } = server;
+    const event = events(world)[name];
+    event.enter(lastFight, day);
+    world.followClock();
+    const end = event.stageEnd;
+    const places = () =>
+      lists(players[0]).map((list) => list.map(({ id, teamId, score }) => [teamId ?? id, number(score)]));
+    const free = [...neighbours(world).values()].filter((one) => !one.allinfo.gangdata.gang && !teamOf(one));
+    const stays = (change: () => void) => {
+      const before = places();
+      expect(before.map(({ length }) => length > 1)).toEqual([true, true]);
+      change();
+      expect(places()).toEqual(before);
+    };
+    world.setClock(end - 60);
+    stays(() => join(free[0]));
+    stays(() => world.setClock(end + 1));
+    stays(() => {
+      join(free[1]);
+      // The weak have become the strong ones.
+      for (const { role } of neighbours(world).values()) role.base.power = long(1e9 - number(role.base.power));
+      for (const guild of guilds(world).values()) guild.count();
+    });
+  },
+);
 
 test('in the fights of the servers players meet each other', () => {
   const [one, two] = players;

@@ -47,9 +47,11 @@ interface Deeds {
   /** By round, for each guild that he has fought for: it keeps them when he goes. */
   score: Map<number, number[]>;
   beaten: number[];
-  /** What a neighbour has won by the end of each while nobody looks, and for which guild. */
+  /** What a whole round brings a neighbour while nobody looks. */
   quiet: number[];
+  /** For which guild, and how much of each round was over when he came to it. */
   home: number;
+  since: readonly number[];
   hands: number;
   hasPersonal?: boolean;
   hasGuild?: boolean;
@@ -59,10 +61,10 @@ class War {
   stage = 0;
   boards: Board[] = [];
   nextReset = 0;
-  /** When the last round was over. */
-  seats?: Seats;
+  /** When the last round was over: prizes are paid by that, whoever comes, goes or grows meanwhile. */
+  private closing?: { seats: Seats; fighters: War['fighters']; guilds: readonly Guild[] };
   /** How much of each round neighbours have behind them, from 0 to 1. */
-  private passed: number[] = [];
+  private passed: readonly number[] = rounds.map(() => 0);
   private readonly deeds = new Map<Player, Deeds>();
 
   constructor(private readonly world: World) {}
@@ -79,17 +81,41 @@ class War {
   deedsOf(player: Player) {
     if (!this.deeds.has(player)) {
       const quiet = rounds.map(() => (isNeighbour(player) ? this.world.random() * quietPoints : 0));
-      const home = guildNow(player)?.id ?? 0;
-      this.deeds.set(player, { score: new Map(), beaten: [0, 0, 0], quiet, home, hands });
+      this.deeds.set(player, { score: new Map(), beaten: [0, 0, 0], quiet, ...this.startOf(player), hands });
     }
     return this.deeds.get(player)!;
   }
 
+  /** He stands for the guild of this moment from now on. */
+  private startOf(player: Player) {
+    const guild = guildNow(player);
+    return { home: guild && this.boardOf(guild) ? guild.id : 0, since: this.passed };
+  }
+
+  /** By round. */
+  private quietOf({ quiet, home, since }: Deeds) {
+    return quiet.map((points, i) => (home ? Math.floor(points * (this.passed[i] - since[i])) : 0));
+  }
+
+  /** What he has won stays with the guild that he leaves, and he brings nothing along to the next one. */
+  changeHome(player: Player) {
+    const own = this.deedsOf(player);
+    const { score, home } = own;
+    const won = this.quietOf(own);
+    if (sum(won))
+      score.set(
+        home,
+        (score.get(home) ?? [0, 0, 0]).map((points, i) => points + won[i]),
+      );
+    Object.assign(own, this.startOf(player));
+  }
+
   /** In one round, or in all of them; for one guild, or for whichever. */
   scoreOf(player: Player, round?: number, guild?: number) {
-    const { score, quiet, home } = this.deedsOf(player);
+    const own = this.deedsOf(player);
+    const { score, home } = own;
     const won = guild === undefined ? [...score.values()] : [score.get(guild) ?? []];
-    if (guild === undefined || guild === home) won.push(quiet.map((points, i) => Math.floor(points * this.passed[i])));
+    if (guild === undefined || guild === home) won.push(this.quietOf(own));
     return sum(won.map((points) => (round === undefined ? sum(points) : (points[round] ?? 0))));
   }
 
@@ -98,16 +124,19 @@ class War {
     return sum([...fighters].map((fighter) => this.scoreOf(fighter, round, id)));
   }
 
-  /** Everybody who has won something, the best first. */
-  get fighters() {
+  /** Everybody who has won something, the best first; the stronger one first among equals. */
+  get fighters(): readonly { player: Player; score: number }[] {
+    if (this.closing) return this.closing.fighters;
+    const power = ({ role }: Player) => number(role.base.power);
     return [...new Set([...this.guilds.flatMap(({ members }) => members), ...this.deeds.keys()])]
       .map((player) => ({ player, score: this.scoreOf(player) }))
       .filter(({ score }) => score > 0)
-      .sort((a, b) => b.score - a.score);
+      .sort((a, b) => b.score - a.score || power(b.player) - power(a.player));
   }
 
   /** Until the names are taken, all guilds are on the list. */
-  get guilds() {
+  get guilds(): readonly Guild[] {
+    if (this.closing) return this.closing.guilds;
     const all = this.boards.length ? this.boards.flatMap((board) => board.guilds) : [...guilds(this.world).values()];
     return all.toSorted(
       (a, b) => this.guildScore(b) - this.guildScore(a) || number(b.gang.power) - number(a.gang.power),
@@ -116,12 +145,12 @@ class War {
 
   /** For which guild he stands in it. */
   standsFor(player: Player) {
-    return this.seats ? this.seats.get(player) : seatOf(player);
+    return this.closing ? this.closing.seats.get(player) : seatOf(player);
   }
 
   /** His guild is in it, or a prize for his own place waits for him. */
   isJoinedBy(player: Player) {
-    return !!this.boardOf(this.standsFor(player)?.guild) || (!!this.seats && this.scoreOf(player) > 0);
+    return !!this.boardOf(this.standsFor(player)?.guild) || (!!this.closing && this.scoreOf(player) > 0);
   }
 
   boardOf(guild?: Guild) {
@@ -136,7 +165,7 @@ class War {
     if (stage === this.stage) return;
     if (stage < this.stage || stage < 2) {
       this.boards = [];
-      this.seats = undefined;
+      this.closing = undefined;
       this.deeds.clear();
       for (const player of this.world.players.values())
         Object.assign(recordOf(player), { isJoin: false, personalRecord: false, gangRecord: false, fightCount: 0 });
@@ -145,7 +174,7 @@ class War {
     this.stage = stage;
     if (stage < 2) return;
     if (!this.boards.length) this.seat();
-    if (stage === 8) this.seats = seatsNow(this.world);
+    if (stage === 8) this.closing = { seats: seatsNow(this.world), fighters: this.fighters, guilds: this.guilds };
     for (const player of this.world.players.values()) recordOf(player).isJoin = this.isJoinedBy(player);
     for (const [round, at] of rounds.entries()) if (at >= before && at < stage) this.end(round);
     if (stage % 2 === 0 && stage < 8) for (const board of this.boards) board.begin();
@@ -163,8 +192,10 @@ class War {
       const size = left.length === 5 && isPlayed(left[4]) ? 3 : 4;
       this.boards.push(new Board(this.world, left.splice(0, size), Math.max(level, 1)));
     }
-    // Whoever is not admitted wins nothing.
+    // Whoever is not admitted wins nothing; the others have been there from the start.
     this.deeds.clear();
+    for (const { members } of this.boards.flatMap(({ guilds }) => guilds))
+      for (const member of members) this.deedsOf(member).since = rounds.map(() => 0);
   }
 
   /** The players hear how it was. */
@@ -534,6 +565,7 @@ export function enter(player: Player) {
 export function changedGuild(player: Player) {
   const war = warOf(player);
   if (war.stage < 2) return;
+  war.changeHome(player);
   stepDown(war, player);
   recordOf(player).isJoin = war.isJoinedBy(player);
   push(player, { chessWarInfo: handlers.chessWarInfo(player) });
