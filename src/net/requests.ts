@@ -158,6 +158,7 @@ export const requests: { readonly [Name in RequestName]?: Kind } = {
   refreshBounty: { after: ['refreshBounty'] },
   cricketWashGrowthAttr: { after: ['cricketWashGrowthAttr', 'cricketReplaceGrowthAttr'] },
   cricketWashRandomFeatures: { after: ['cricketWashRandomFeatures', 'cricketReplaceRandomFeatures'] },
+  cricketGamblingMatchRaise: { after: ['cricketGamblingMatchRaise'] },
   lionKingDraw: { after: ['lionKingDraw'] },
   meridiansZhenQiDecompose: { after: ['meridiansZhenQiLock', 'meridiansPutZhenQi', 'meridiansOneKeyPutZhenQi'] },
   moLiAttack: { after: ['moLiRefresh'] },

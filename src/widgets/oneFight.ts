@@ -1,4 +1,4 @@
-import type { KitObject } from '../kit';
+import { atWork, type KitObject } from '../kit';
 
 let last: KitObject | undefined;
 let answer: unknown;
@@ -6,7 +6,8 @@ let answer: unknown;
 /** Sends the request of a fight, unless another one is pending: its result may change who can be fought. */
 export function oneFight(button: KitObject, ask: () => unknown) {
   // A row that shows somebody else by now has left its pending state: so the request itself is looked at, too.
-  if (answer || last?.isAtWork) return;
+  if (answer) return void Promise.resolve(answer).then(atWork(button));
+  if (last?.isAtWork) return;
   last = button;
   const asked = ask();
   answer = asked;

@@ -48,7 +48,8 @@ export class ComCollection {
       tile.c_MultlUp_to_no();
     };
     ui.list.numItems = bond.levelUpNeed.length;
-    const gains = gainsAt(bond, level);
+    // A bond that is not made yet shows what its first level brings.
+    const gains = gainsAt(bond, Math.max(level, 1));
     ui.list_attr.itemRenderer = (i, line) => {
       line.tfValue.text = gains[i];
     };
