@@ -12,21 +12,18 @@ const goal = 2.5e6;
 /** What a newcomer's phone loads on a slow line, with nothing kept, until the first blow of his first fight falls. */
 export default async function firstFight() {
   await build({ logLevel: 'error', build: { outDir, emptyOutDir: true } });
-  const files = new Map<string, { name: string; bytes: number; isOpen: boolean }>();
+  const files = new Map<string, { name: string; bytes: number }>();
   const game = await openGame({ isGuided: true, page: pageIn(`${resolve(outDir)}/`) }, async ({ page }) => {
     const wire = await page.context().newCDPSession(page);
     wire.on('Network.requestWillBeSent', ({ requestId, request }) => {
-      files.set(requestId, {
-        name: request.url.split('/').at(-1)!,
-        bytes: 0,
-        isOpen: !request.url.startsWith('data:'),
-      });
+      files.set(requestId, { name: request.url.split('/').at(-1)!, bytes: 0 });
+    });
+    wire.on('Network.dataReceived', ({ requestId, encodedDataLength }) => {
+      const file = files.get(requestId);
+      if (file) file.bytes += encodedDataLength;
     });
     wire.on('Network.loadingFinished', ({ requestId, encodedDataLength: bytes }) => {
-      Object.assign(files.get(requestId) ?? {}, { bytes, isOpen: false });
-    });
-    wire.on('Network.loadingFailed', ({ requestId }) => {
-      Object.assign(files.get(requestId) ?? {}, { isOpen: false });
+      Object.assign(files.get(requestId) ?? {}, { bytes });
     });
     await wire.send('Network.enable');
     await wire.send('Network.emulateNetworkConditions', line);
@@ -46,7 +43,8 @@ export default async function firstFight() {
   const seconds = Math.round((Date.now() - began) / 1000);
   // What is on its way counts as a whole.
   const asked = [...files.values()];
-  for (let s = 0; s < 60 && asked.some(({ isOpen }) => isOpen); s++) await game.page.waitForTimeout(1000);
+  const come = () => asked.reduce((sum, { bytes }) => sum + bytes, 0);
+  for (let before = -1; come() > before; await game.page.waitForTimeout(3000)) before = come();
   const found = asked.filter(({ bytes }) => bytes);
   await game.close();
   await closeBrowser();
