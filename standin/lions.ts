@@ -62,7 +62,7 @@ export class Lion {
   exp = 0;
   /** Who has bought something for the guild, the last one first. */
   readonly patrons: RoleDTOBase[] = [];
-  /** Won in the rounds before. */
+  /** Won in the rounds before; `Contest.pointsOf` counts the round that goes on, too. */
   points = 0;
   court = 1;
   group = 1;
@@ -177,8 +177,20 @@ export class Contest {
   /** All of them, by what they have won. Once prizes are handed out nobody gets ahead by growing. */
   get ranking() {
     if (this.places) return this.places;
-    const won = (lion: Lion) => lion.points * 1e12 + lion.power;
-    return [...this.lions.values()].sort((one, other) => won(other) - won(one));
+    const won = new Map([...this.lions.values()].map((lion) => [lion, this.pointsOf(lion) * 1e12 + lion.power]));
+    return [...won.keys()].sort((one, other) => won.get(other)! - won.get(one)!);
+  }
+
+  /** What a lion would have if the round ended now. Before its first blow nobody has won anything in it. */
+  pointsOf(lion: Lion) {
+    return lion.points + (this.round < 4 && this.blows.length ? this.worthOf(lion) : 0);
+  }
+
+  /** Of its place in its group. */
+  private worthOf(lion: Lion) {
+    const place = this.group(lion.group).indexOf(lion) + 1;
+    const row = Config.Data.LionKingPonts.find(({ mixRank, rank }) => mixRank <= place && place <= rank);
+    return row ? [row.juniorCourt, row.centreCourt, row.seniorCentre][lion.court - 1] : 0;
   }
 
   get bestFighters() {
@@ -207,8 +219,7 @@ export class Contest {
   private settle() {
     for (const number of this.groups)
       this.group(number).forEach((lion, i, { length }) => {
-        const row = Config.Data.LionKingPonts.find(({ mixRank, rank }) => mixRank <= i + 1 && i < rank);
-        lion.points += row ? [row.juniorCourt, row.centreCourt, row.seniorCentre][lion.court - 1] : 0;
+        lion.points += this.worthOf(lion);
         if (i < length / 2 && lion.court < courts.length) lion.court++;
       });
   }
@@ -397,15 +408,18 @@ export function tellGuild(world: World, lion: Lion) {
     if (lionOf(player) === lion) push(player, { lionKingGangBaseInfoNotify: { gangInfo: guildInfo(lion) } });
 }
 
-export const rankOfLion = (lion: Lion, place: number): GangRankDataDTO => ({
-  id: lion.id,
-  rank: place + 1,
-  score: long(lion.points),
-  serverName: lion.serverName,
-  gangName: lion.name,
-  flag: lion.flag,
-  battlefieldType: lion.court,
-});
+/** For a list of lions: `all.ranking.map(rankIn(all))`. */
+export const rankIn =
+  (all: Contest) =>
+  (lion: Lion, place: number): GangRankDataDTO => ({
+    id: lion.id,
+    rank: place + 1,
+    score: long(all.pointsOf(lion)),
+    serverName: lion.serverName,
+    gangName: lion.name,
+    flag: lion.flag,
+    battlefieldType: lion.court,
+  });
 
 export const rankOfFighter = (
   { fighter, lion, score }: { fighter: Fighter; lion: Lion; score: number },

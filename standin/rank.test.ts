@@ -9,12 +9,12 @@ import { handlers as bounties } from './handlers/bounties';
 import { handlers as cave } from './handlers/caveTrial';
 import { handlers as chess } from './handlers/chessWar';
 import { handlers as crickets } from './handlers/gambling';
+import { handlers as lions } from './handlers/lionWindows';
 import { handlers as letters } from './handlers/mail';
 import { handlers as race } from './handlers/rank';
 import { handlers as roles } from './handlers/role';
 import { handlers as schools } from './handlers/teaching';
 import { handlers as trials } from './handlers/trials';
-import { contest } from './lions';
 import { neighbours } from './neighbours';
 import { startServer } from './server';
 import { newcomer } from './testing';
@@ -140,7 +140,7 @@ test.each<[EventName, number, (player: Player) => (readonly { score?: RankDataDT
   ['tongRenXiang', 7, (player) => [alley.tongRenXiangRank(player).members, alley.tongRenXiangRank(player).team]],
   ['cricketGambling', 3, (player) => [crickets.cricketGamblingRank(player).members]],
   ['chessWar', 7, (player) => [chess.chessWarRank(player).members, chess.chessWarRank(player).gangs]],
-  ['lionKing', 7, ({ world }) => [[...contest(world).lions.values()].map(({ harm }) => ({ score: long(harm) }))]],
+  ['lionKing', 7, (player) => [lions.lionKingPersonRank(player).members, lions.lionKingGangRankInfo(player).gangs]],
   ['bounty', 1, (player) => [bounties.bountyPersonFightRank(player).rankList]],
   ['openServer', 1, (player) => [race.stageRank(player).datas]],
 ])('%s: nobody is overtaken when he can do nothing about it any more', (name, lastFight, lists) => {

@@ -27,8 +27,8 @@ import {
   type Lion,
   lionInfo,
   lionOf,
+  rankIn,
   rankOfFighter,
-  rankOfLion,
   recordOf,
   tellGuild,
 } from '../lions';
@@ -119,7 +119,7 @@ export const handlers = {
       maxNum: all.lions.size,
       lionKingGangInfo: own && guildInfo(own),
       members: isOver ? all.bestFighters.slice(0, 1).map(rankOfFighter)[0] : undefined,
-      gangs: isOver ? all.ranking.slice(0, 3).map(rankOfLion) : [],
+      gangs: isOver ? all.ranking.slice(0, 3).map(rankIn(all)) : [],
     };
   },
 

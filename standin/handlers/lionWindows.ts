@@ -23,8 +23,8 @@ import {
   guildInfo,
   type Lion,
   lionOf,
+  rankIn,
   rankOfFighter,
-  rankOfLion,
   recordOf,
   standsFor,
   tellGuild,
@@ -185,7 +185,7 @@ export const handlers = {
     const gangList = all.groups.map((groupNum) => {
       const lions = all.group(groupNum);
       const group = lions.map((lion, i) => ({
-        ...rankOfLion(lion, i),
+        ...rankIn(all)(lion, i),
         id: long(lion.id),
         masterName: lion.master,
         isUp: rises && i < lions.length / 2,
@@ -275,7 +275,8 @@ export const handlers = {
 
   lionKingGangRankInfo(player) {
     const own = lionOf(player);
-    const gangs = contest(player.world).ranking.map(rankOfLion);
+    const all = contest(player.world);
+    const gangs = all.ranking.map(rankIn(all));
     return { gangs, myGangRank: gangs.find(({ id }) => id === own?.id) };
   },
 

@@ -22,6 +22,9 @@ import { isEnding, isFighting } from './rules';
 import { stageNow, stages } from './windows/rules';
 
 type Lion = LionKingGangBattleInfoToClient;
+/** Others strike, too: the board follows them, in milliseconds. */
+const pace = 5000;
+
 type Struck = readonly (Int64 | undefined)[];
 
 /** The lions of a group on their perches; a tap on one goes for it. */
@@ -53,6 +56,7 @@ export class PanelShiWangZhengBa extends BasePanel<UI_PanelShiWangZhengBa> {
       const end = LongTools.toNumber(Datas.allData.lionKingServerInfo?.timeList?.[stageNow()]);
       tfTime.text = DateTimeTools.getSecFormatHHmmss(end - 1 - ServerTime.getServerTime());
     });
+    this.tick('others', () => this.onTop && isFighting() && this.lookAgain(), pace, false);
     SpineResLoad.loadBySpineData(SpineData.instance.Fx_ui_shiwangzhenbawushi, (figure) => {
       if (this.isDisposed) return;
       this.figure = figure;
@@ -69,8 +73,10 @@ export class PanelShiWangZhengBa extends BasePanel<UI_PanelShiWangZhengBa> {
     if (this.info && !isEnding()) ask('lionKingEnterFight', this.info.chooseGroupNum ?? 0);
   }
 
-  /** It begins with the player's own guild; where others fight, at the top. */
+  /** A group begins with the player's own guild; where others fight, at the top. */
   updateView(info: GamerLionKingEnterFightS2C) {
+    const isOther = info.chooseGroupNum !== this.info?.chooseGroupNum;
+    const wasLast = this.isLastStanding;
     this.info = info;
     const { panel, isOwnGroup } = this;
     panel.tfRankUp.text = `${Math.ceil(this.lions.length / 2)}`;
@@ -78,8 +84,8 @@ export class PanelShiWangZhengBa extends BasePanel<UI_PanelShiWangZhengBa> {
     panel.tfWatch.visible = !isOwnGroup;
     this.drawOwn();
     this.drawLions();
-    if (!this.isLastStanding)
-      panel.list.scrollTo(Math.max(0, this.placeOf(Datas.allData.lionKingUserInfo?.gangId)), false);
+    if (this.isLastStanding) wasLast || this.showOfficial();
+    else if (isOther) panel.list.scrollTo(Math.max(0, this.placeOf(Datas.allData.lionKingUserInfo?.gangId)), false);
   }
 
   moveToChooseGroup(guild?: Int64) {
@@ -104,6 +110,7 @@ export class PanelShiWangZhengBa extends BasePanel<UI_PanelShiWangZhengBa> {
       this.info = { ...this.info, gangList };
       this.drawOwn();
       this.drawLions();
+      if (this.isLastStanding) this.showOfficial();
       tell();
     };
     const rows = this.panel.list.rows().filter(({ data }) => struck.some((id) => LongTools.equals(id, data?.gangId)));
@@ -142,10 +149,12 @@ export class PanelShiWangZhengBa extends BasePanel<UI_PanelShiWangZhengBa> {
   }
 
   private drawLions() {
-    const { list } = this.panel;
-    list.numItems = this.lions.length;
-    // The golden lion sits on the highest perch.
-    if (this.isLastStanding) list.scrollTo(0, false);
+    this.panel.list.numItems = this.lions.length;
+  }
+
+  /** The golden lion sits on the highest perch. */
+  private showOfficial() {
+    this.panel.list.scrollTo(0, false);
   }
 
   private drawLion(row: UI_ComShiWangJiaZi, lion: Lion, place: number) {

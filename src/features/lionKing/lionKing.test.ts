@@ -233,6 +233,18 @@ test('a board whose answer was lost with the line is asked for again', () => {
   expect(requests).toContain('LionKingEnterFight');
 });
 
+test('the board follows a fight that goes on, and stays where the player looks', () => {
+  const { panel } = openBoard([50, 40, 30, 20, 10]);
+  const { list } = panel;
+  list.scrollTo(4, false);
+  const place = list.scroll!.y;
+  requests.length = 0;
+  time.advance(6000);
+  expect(requests).toContain('LionKingEnterFight');
+  say(board([20, 40, 30, 20, 10]));
+  expect([panel.barHp.value, place > 0, list.scroll!.y]).toEqual([20, true, place]);
+});
+
 test('silk that comes while the player looks lights the button of the balls', () => {
   begin(5, { gangId: long(own), hydrangeaId: 1 });
   openPanel('PanelShiWangMain');
