@@ -113,6 +113,22 @@ test('what one player takes another sees taken', () => {
   expect([seen!.chessboardInfo!.clearEd, scores!.map(({ score }) => score)]).toEqual([true, [10, 0, 0, 0]]);
 });
 
+test('where one member puts himself the others of his guild see him at once', () => {
+  const friend = someone(true, world, 20_000);
+  const guild = guildOf(player);
+  guild.members.splice(1, 1);
+  guild.join(friend);
+  friend.isInGame = true;
+  stage(2);
+  const { x, y } = handlers
+    .chessWarArrayingInfo(player)
+    .info.chessboardInfo.find(({ userId, isHome }) => !userId && !isHome)!;
+  friend.news.splice(0);
+  const seen = handlers.chessWarArraying(player, { x, y, userId: player.id, operationType: 1 });
+  expect(seen.chessboardInfo).toMatchObject([{ x, y, userId: player.id }]);
+  expect(friend.news).toContainEqual({ chessWarArraying: seen });
+});
+
 test('the other guilds win their points during a round, not all at its end', () => {
   stage(3);
   const scores = () => handlers.chessWarRank(player).gangs.map(({ score }) => number(score));

@@ -392,11 +392,20 @@ function claim(player: Player, war: War, isPersonal: boolean): Items {
   return row.rewards as Items;
 }
 
-/** The cells and the members whom a change concerns. */
-const arrayed = (board: Board, cells: readonly ReturnType<Board['at']>[], people: readonly (Player | undefined)[]) => ({
-  chessboardInfo: cells.map((cell) => board.cellOf(cell)),
-  roleInfo: people.flatMap((one) => (one ? [memberOf(board, one)] : [])),
-});
+/** The cells and the members whom a change concerns. The others of the guild, who array the same board, see it at once. */
+function arrayed(
+  mover: Player,
+  { board, guild }: ReturnType<typeof atArraying>,
+  cells: readonly ReturnType<Board['at']>[],
+  people: readonly (Player | undefined)[],
+) {
+  const news = {
+    chessboardInfo: cells.map((cell) => board.cellOf(cell)),
+    roleInfo: people.flatMap((one) => (one ? [memberOf(board, one)] : [])),
+  };
+  for (const member of guild.members) if (member !== mover && member.isInGame) push(member, { chessWarArraying: news });
+  return news;
+}
 
 const memberOf = (board: Board, player: Player) => ({
   roleInfo: personOf(player),
@@ -461,7 +470,8 @@ export const handlers = {
   },
 
   chessWarArraying(player, { x, y, userId, operationType }) {
-    const { guild, board, team } = atArraying(player);
+    const arraying = atArraying(player);
+    const { guild, board, team } = arraying;
     const place = board.at(x, y);
     if (place.team !== team || place.isHome) fail(badPlace);
     const before = place.holder;
@@ -470,16 +480,17 @@ export const handlers = {
     mayPlace(player, before, member);
     if (member && memberOf(board, member).isPut) fail(isPut);
     place.holder = member;
-    return arrayed(board, [place], [before, member]);
+    return arrayed(player, arraying, [place], [before, member]);
   },
 
   chessWarArrayingExchange(player, { startX, startY, endX, endY }) {
-    const { board, team } = atArraying(player);
+    const arraying = atArraying(player);
+    const { board, team } = arraying;
     const [from, to] = [board.at(startX, startY), board.at(endX, endY)];
     if (from.team !== team || to.team !== team || from.isHome || to.isHome) fail(badPlace);
     mayPlace(player, from.holder, to.holder);
     [from.holder, to.holder] = [to.holder, from.holder];
-    return arrayed(board, [from, to], []);
+    return arrayed(player, arraying, [from, to], []);
   },
 
   chessWarFightInfo(player) {
