@@ -157,10 +157,9 @@ function callsOfOthers(player: Player) {
 
 const caughtOf = ({ Bounty }: Player) => Bounty.bountyList.filter(({ Status }) => Status === 'Dead');
 
-/** How the hunters of the week stand; neighbours hunt at an even pace. At its end all who are caught count. */
+/** How the hunters of the week stand; neighbours hunt at an even pace. Whoever is caught counts at once. */
 const hunters = contestFor({
-  own: (player, isOver) =>
-    player.Bounty.Score + helped(player).score + (isOver ? sum(caughtOf(player).map((task) => rowOf(task).score)) : 0),
+  own: (player) => player.Bounty.Score + helped(player).score + sum(caughtOf(player).map((task) => rowOf(task).score)),
   rival: (place, { world }, isOver) =>
     Math.round((isOver ? 1 : doneBetween(world, world.monday, world.points[1].next)) * (most - step * place)),
 });
