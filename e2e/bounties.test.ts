@@ -34,6 +34,8 @@ async function turnTo(stage: 0 | 1) {
 }
 
 test('the servers fight for their places, and the weekend pays for it', async () => {
+  // The board belongs to grown players.
+  game.command('GmSetLevel', 20);
   await turnTo(1);
   await game.open('PanelTongJiLing');
   await game.tap('PanelTongJiLing-panel-listArea-1');

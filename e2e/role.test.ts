@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import { push } from '../standin/game';
 import { handlers } from '../standin/handlers/role';
 import { neighbours } from '../standin/neighbours';
+import { Config } from '../standin/tables';
 import { soon, walk } from './walk';
 
 const game = walk();
@@ -37,7 +38,8 @@ test('a player changes look, head, frame and title, and still wears them the nex
 
   await game.tap(`${room}-btnTitle`);
   await game.tap(`${room}-comTitle-btnConsume`);
-  const dressed = [601, 512, 703, 4090012];
+  const newest = Math.max(...Config.Data.AppellationList.map(({ id }) => id));
+  const dressed = [601, 512, 703, newest];
   await soon(worn).toEqual(dressed);
 
   await game.comeBack();

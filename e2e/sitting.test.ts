@@ -108,7 +108,12 @@ test('a newcomer is led through the first chapter, dresses up, looks around, and
   await game.tap('PanelSkin-panel-comHead-head_list-0-list-1');
   await game.tap('PanelSkin-panel-comHead-btnUse_h');
   await game.tap('PanelSkin-panel-btnTitle');
-  await game.tap('PanelSkin-panel-comTitle-list-2');
+  await game.see('PanelSkin-panel-comTitle-list');
+  const place = await game.page.evaluate((title) => {
+    const list = find('PanelSkin-panel-comTitle-list') as unknown as { rows(): { data: unknown }[] };
+    return list.rows().findIndex(({ data }) => data === title);
+  }, 4090002);
+  await game.tap(`PanelSkin-panel-comTitle-list-${place}`);
   await game.tap('PanelSkin-panel-comTitle-btnConsume');
   const worn = () => [allinfo.skin.useId, allinfo.skin.head, role.base.appellationId];
   await soon(worn).toEqual([101, 502, 4090002]);

@@ -44,8 +44,8 @@ function begin(request: RequestName, args: unknown[], tapped?: KitObject) {
     return known.answer;
   }
   // The screen may have been opened anew meanwhile, with controls that are not busy.
-  const before = tapped && [...underWay.values()].find(({ question }) => waitsFor(request, question.name));
-  if (before) return before.answer.then(atWork(tapped)).then(sayChanged) as Promise<undefined>;
+  const before = [...underWay.values()].find(({ question }) => waitsFor(request, question.name));
+  if (before) return before.answer.then(tapped && atWork(tapped)).then(sayChanged) as Promise<undefined>;
   const question = questions.beganBy(() => (GameServerSenderNew[request] as (...args: unknown[]) => void)(...args))!;
   Object.assign(question, wish);
   const rest = tapped && atWork(tapped);

@@ -159,6 +159,8 @@ export const requests: { readonly [Name in RequestName]?: Kind } = {
   cricketWashGrowthAttr: { after: ['cricketWashGrowthAttr', 'cricketReplaceGrowthAttr'] },
   cricketWashRandomFeatures: { after: ['cricketWashRandomFeatures', 'cricketReplaceRandomFeatures'] },
   cricketGamblingMatchRaise: { after: ['cricketGamblingMatchRaise'] },
+  armorUp: { after: ['armorUp'] },
+  divineDraw: { after: ['divineDraw'] },
   lionKingDraw: { after: ['lionKingDraw'] },
   meridiansZhenQiDecompose: { after: ['meridiansZhenQiLock', 'meridiansPutZhenQi', 'meridiansOneKeyPutZhenQi'] },
   moLiAttack: { after: ['moLiRefresh'] },

@@ -114,6 +114,9 @@ export class PanelChessWarPrepare extends BasePanel<UI_PanelChessWarPrepare> {
 
   // The finger
 
+  /** Two change places: moves name places, so nobody is taken from the board until it is drawn anew. */
+  private isExchanging = false;
+
   private touchMember({ x, y, initiator }: KitEvent) {
     this.start = { x, y };
     this.hasMoved = false;
@@ -124,7 +127,7 @@ export class PanelChessWarPrepare extends BasePanel<UI_PanelChessWarPrepare> {
     this.start = { x, y };
     this.touched = undefined;
     const cell = this.stones.nearest({ x, y }, grip)?.component.cell;
-    if (cell?.userId) this.carry(cell, cell);
+    if (cell?.userId && !this.isExchanging) this.carry(cell, cell);
   }
 
   private move({ x, y }: KitEvent) {
@@ -178,7 +181,10 @@ export class PanelChessWarPrepare extends BasePanel<UI_PanelChessWarPrepare> {
     if (from && stone.y > this.panel.list.y) return ask('chessWarArraying', from.x ?? 0, from.y ?? 0, 0, 2);
     if (!target) return undefined;
     if (!from) return ask(target, 'chessWarArraying', x, y, member, 1);
-    return ask(target, 'chessWarArrayingExchange', from.x ?? 0, from.y ?? 0, x, y);
+    this.isExchanging = true;
+    return ask(target, 'chessWarArrayingExchange', from.x ?? 0, from.y ?? 0, x, y).finally(() => {
+      this.isExchanging = false;
+    });
   }
 
   private letGo() {

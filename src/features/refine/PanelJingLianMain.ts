@@ -120,7 +120,8 @@ export class PanelJingLianMain extends Dialog<UI_PanelJingLianMain> {
       if (this.isDisposed) return;
       this.update();
       this._canClick = true;
-      if (isAutomatic) this.checkNeedAutoLvUp();
+      // Whoever has closed the screen meanwhile has stopped it, also if he is back.
+      if (this.isInRow) this.checkNeedAutoLvUp();
     };
     if (!isAutomatic) this.setInRow(false);
     flash(holder, 2, isAutomatic ? undefined : goOn);

@@ -44,9 +44,9 @@ export class DataChat {
     return DataChat.addChat(chats.filter(isNew));
   }
 
-  /** The last two messages, the older one first. */
+  /** The last two messages for the home screen, the older one first: those of events are told on their screens. */
   static getLastChat() {
-    return DataChat.chatList.slice(-2);
+    return DataChat.chatList.filter(({ channel }) => channel === 'WorldChat' || channel === 'UnionChat').slice(-2);
   }
 
   static getLastChatIn(channel: ChatChannel) {
