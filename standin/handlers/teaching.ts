@@ -54,9 +54,9 @@ function schools(player: Player) {
   return Object.assign(record, anew(player), { run });
 }
 
-/** What waits in the schools at the end counts, too. */
+/** What waits in the schools counts, too: it is paid at the end. */
 const contest = contestFor({
-  own: (player, isOver) => schools(player).score + (isOver ? teach(player).waiting : 0),
+  own: (player) => schools(player).score + teach(player).waiting,
   rival: (place) => best - step * place,
 });
 
