@@ -89,6 +89,8 @@ class GameEvent {
     if (this.held === ends[0]) return;
     this.held = ends[0];
     if (this.isOpen) return;
+    // The run before may end in the very second in which this one begins.
+    if (!this.isTold) this.announce();
     this.run++;
     this.set = ends;
   }

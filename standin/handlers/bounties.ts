@@ -157,11 +157,14 @@ function callsOfOthers(player: Player) {
 
 const caughtOf = ({ Bounty }: Player) => Bounty.bountyList.filter(({ Status }) => Status === 'Dead');
 
+/** From Monday on, in seconds: on Sunday the servers fight, and nobody can be hunted. */
+const hunt = 6 * 86_400;
+
 /** How the hunters of the week stand; neighbours hunt at an even pace. Whoever is caught counts at once. */
 const hunters = contestFor({
   own: (player) => player.Bounty.Score + helped(player).score + sum(caughtOf(player).map((task) => rowOf(task).score)),
   rival: (place, { world }, isOver) =>
-    Math.round((isOver ? 1 : doneBetween(world, world.monday, world.points[1].next)) * (most - step * place)),
+    Math.round((isOver ? 1 : doneBetween(world, world.monday, world.monday + hunt)) * (most - step * place)),
 });
 
 /** The share of all who live on his server in what it has won, once; who is too young for the board knows nothing of it. */
