@@ -11,6 +11,8 @@ const pause = 150;
 /** One turn of the spinner, in seconds. */
 const round = 1.1;
 const largest = 72;
+/** What frees the controls that wait for another one. */
+const heldUp = new WeakMap<KitObject, (() => void)[]>();
 
 /**
  * Pending state of a control: it is dimmed, shows a spinner and refuses clicks until the returned function is called.
@@ -32,10 +34,20 @@ export function atWork(object: KitObject): () => void {
     sign?.dispose();
     object.isAtWork = false;
     object.display.tint = colorOf(object.color);
+    for (const free of heldUp.get(object) ?? []) free();
+    heldUp.delete(object);
   };
   works.set(object, end);
   object.node.on('destroyed', end);
   return end;
+}
+
+/** For buttons of which one excludes the others: whether one is at work. The tapped one then shows it, too. */
+export function isHeldUp(tapped: KitObject, others: readonly KitObject[]) {
+  const busy = others.find(({ isAtWork }) => isAtWork);
+  if (!busy || busy === tapped) return !!busy;
+  heldUp.set(busy, [...(heldUp.get(busy) ?? []), atWork(tapped)]);
+  return true;
 }
 
 /** The spinner: over the middle of the object; in a long one at its end, beside the words. */

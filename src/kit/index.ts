@@ -2,7 +2,7 @@ import type { Screen } from '../engine';
 import { registerContent } from './content';
 import { openRoot } from './core';
 
-export { atWork } from './atWork';
+export { atWork, isHeldUp } from './atWork';
 export * from './content';
 export * from './core';
 export * from './data';

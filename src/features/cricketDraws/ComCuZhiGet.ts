@@ -2,7 +2,7 @@ import { App, calls } from '../../app';
 import { Config } from '../../config';
 import { DataCuZhi, DataItem, Datas, GameSeting } from '../../data';
 import { timer } from '../../engine';
-import { type Button, playOnce } from '../../kit';
+import { type Button, isHeldUp, playOnce } from '../../kit';
 import { ask } from '../../net';
 import { RewardAd } from '../../platform';
 import type { GamerCricketDrawS2C } from '../../proto';
@@ -40,7 +40,7 @@ export class ComCuZhiGet extends BaseComponent<UI_ComCuZhiGet> {
     const { btnFree, btnAdGet, btnGetOne, btnGetTen, btnRateInfo, checkNoAni } = ui;
     btnFree.on('click', () => this.draw(btnFree, one, free));
     btnAdGet.on('click', () => {
-      if (!this.isAtWork) RewardAd.show((watched) => watched && this.draw(btnAdGet, one, withVideo));
+      if (!this.isHeldUp(btnAdGet)) RewardAd.show((watched) => watched && this.draw(btnAdGet, one, withVideo));
     });
     btnGetOne.on('click', () => this.drawPaid(btnGetOne, one));
     btnGetTen.on('click', () => this.drawPaid(btnGetTen, six));
@@ -84,13 +84,13 @@ export class ComCuZhiGet extends BaseComponent<UI_ComCuZhiGet> {
     ui.checkNoAni.selected = GameSeting.cuzhiGetJumpAni;
   }
 
-  private get isAtWork() {
+  private isHeldUp(button: Button) {
     const { btnFree, btnAdGet, btnGetOne, btnGetTen } = this.ui;
-    return [btnFree, btnAdGet, btnGetOne, btnGetTen].some(({ isAtWork }) => isAtWork);
+    return isHeldUp(button, [btnFree, btnAdGet, btnGetOne, btnGetTen]);
   }
 
   private async draw(button: Button, times: number, payment: number) {
-    if (this.isAtWork) return;
+    if (this.isHeldUp(button)) return;
     const announce = calls.luminaries?.watchDraw(cricketTurn, announcedFrom);
     PanelPowUpAni.startCachePow();
     if (!(await ask(button, 'cricketDraw', times, payment))) return PanelPowUpAni.stopCachePow();
@@ -104,7 +104,7 @@ export class ComCuZhiGet extends BaseComponent<UI_ComCuZhiGet> {
   }
 
   private drawPaid(button: Button, times: number) {
-    if (!this.isAtWork) payWith(grass, times, () => this.draw(button, times, paid));
+    if (!this.isHeldUp(button)) payWith(grass, times, () => this.draw(button, times, paid));
   }
 
   /** The server has answered: the jar opens, unless the player has seen it often enough. */

@@ -2,7 +2,7 @@ import { App, LongTools } from '../../app';
 import { Config, Const } from '../../config';
 import { DataItem, GameSeting } from '../../data';
 import { timer } from '../../engine';
-import { type Button, playOnce } from '../../kit';
+import { type Button, isHeldUp, playOnce } from '../../kit';
 import { ask, GameServerSenderNew } from '../../net';
 import { RewardAd } from '../../platform';
 import { type DrawBook, ProtoData } from '../../proto';
@@ -29,7 +29,7 @@ export class ComFriendsDraw extends BaseComponent<UI_ComFriendsDraw> {
     const { btnGetOne, btnAdGet, btnRateInfo, checkSkipAni } = ui;
     btnGetOne.on('click', () => this.visit(btnGetOne, withLetter));
     btnAdGet.on('click', () => {
-      if (!btnGetOne.isAtWork) RewardAd.show((watched) => watched && this.visit(btnAdGet, withVideo));
+      if (!isHeldUp(btnAdGet, [btnGetOne])) RewardAd.show((watched) => watched && this.visit(btnAdGet, withVideo));
     });
     btnRateInfo.on('click', () => openPanel('PanelFriendsChance', (chances) => chances.update(this.pool)));
     checkSkipAni.on('click', () => {
@@ -77,7 +77,7 @@ export class ComFriendsDraw extends BaseComponent<UI_ComFriendsDraw> {
 
   private async visit(button: Button, payment: number) {
     const { btnGetOne, btnAdGet } = this.ui;
-    if (btnGetOne.isAtWork || btnAdGet.isAtWork) return;
+    if (isHeldUp(button, [btnGetOne, btnAdGet])) return;
     if (payment === withLetter && !DataItem.isItemEnough(letter, 1)) {
       ComTipsCtrl.showFormat(Config.Data.Lang.txtItemLess, Config.getItem(letter)?.name);
       return openPanel('PanelBuyItem', (shop) => shop.setShowItemId(Config.Data.ConstShopId.XuanZhi));

@@ -1,7 +1,7 @@
 import { calls, toast } from '../../app';
 import { Config } from '../../config';
 import { DataGuide, Datas, gainsOfRanks } from '../../data';
-import type { KitObject } from '../../kit';
+import { isHeldUp, type KitObject } from '../../kit';
 import { ask, netEvents } from '../../net';
 import { RewardAd } from '../../platform';
 import { BasePanel, openPanel } from '../../ui';
@@ -63,7 +63,7 @@ export class PanelKungfu extends BasePanel<UI_PanelKungfu> {
     this.addStageClick(btnAdGet, () => {
       const { group } = this.draws;
       // Nobody watches a video for a draw that cannot begin.
-      if (!this.isDrawing) RewardAd.show((watched) => watched && this.draw(btnAdGet, 1, advertisement, group));
+      if (!this.isHeldUp(btnAdGet)) RewardAd.show((watched) => watched && this.draw(btnAdGet, 1, advertisement, group));
     });
     this.addStageClick(btnGetOne, () => this.drawPaid(btnGetOne, 1));
     this.addStageClick(btnGetTen, () => this.drawPaid(btnGetTen, manyDraws));
@@ -148,20 +148,20 @@ export class PanelKungfu extends BasePanel<UI_PanelKungfu> {
 
   // Draws
 
-  private get isDrawing() {
+  private isHeldUp(button: KitObject) {
     const { btnFree, btnAdGet, btnGetOne, btnGetTen } = this.panel.comGet;
-    return [btnFree, btnAdGet, btnGetOne, btnGetTen].some(({ isAtWork }) => isAtWork);
+    return isHeldUp(button, [btnFree, btnAdGet, btnGetOne, btnGetTen]);
   }
 
   private draw(button: KitObject, times: number, drawType: number, { id } = this.draws.group, useType = withTokens) {
-    if (this.isDrawing) return;
+    if (this.isHeldUp(button)) return;
     this.draws.announce = calls.luminaries?.watchDraw(id + 1, 30);
     ask(button, 'skillDraw', id, times, drawType, useType);
   }
 
   private drawPaid(button: KitObject, times: number) {
     const { group } = this.draws;
-    if (this.isDrawing) return;
+    if (this.isHeldUp(button)) return;
     payWith(group.spendItemId, times, (isBuying) =>
       this.draw(button, times, paid, group, isBuying ? buyMissing : withTokens),
     );

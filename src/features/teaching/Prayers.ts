@@ -1,5 +1,5 @@
 import { Config } from '../../config';
-import { playOnce, root } from '../../kit';
+import { isHeldUp, playOnce, root } from '../../kit';
 import { ask } from '../../net';
 import { type BasePanel, openPanel, SpineData, SpineResLoad } from '../../ui';
 import type { UI_PanelActShouYe, UI_PanelActShouYe_bdoy } from '../../ui/views/Activity';
@@ -29,7 +29,7 @@ export class Prayers {
     ] as const)
       screen.addStageClick(button, () => {
         // The same coins pay for both.
-        if (body.btnQiYuanOne.isAtWork || body.btnQiYuanSix.isAtWork) return;
+        if (isHeldUp(button, [body.btnQiYuanOne, body.btnQiYuanSix])) return;
         if (hasCoins(times)) ask(button, 'zhaoShiPray', times);
         else ComTipsCtrl.showItemLess(Config.Data.ConstItemId.BuBi);
       });
