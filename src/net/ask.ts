@@ -4,13 +4,13 @@ import type { Requests, S2C } from '../proto';
 import { PanelManager } from '../ui';
 import { GameServerSenderNew } from './GameServerSenderNew';
 import { isLook, type Question, questions } from './questions';
-import { type RequestName, waitsFor } from './requests';
+import { type RequestName, requests, waitsFor } from './requests';
 
 type Arguments<Name extends RequestName> = Parameters<(typeof Requests)[Name]>;
 type Answer<Name extends RequestName> = Promise<NonNullable<S2C[Name]> | undefined>;
 
 /** Pending requests by name and arguments. */
-const underWay = new Map<string, { question: Question; answer: Answer<RequestName> }>();
+const underWay = new Map<string, { question: Question; args: unknown[]; answer: Answer<RequestName> }>();
 
 /**
  * Sends the request of a tap and waits for the reply: `ask(btnSave, 'rename', name)`. Until then the tapped control
@@ -44,7 +44,10 @@ function begin(request: RequestName, args: unknown[], tapped?: KitObject) {
     return known.answer;
   }
   // The screen may have been opened anew meanwhile, with controls that are not busy.
-  const before = [...underWay.values()].find(({ question }) => waitsFor(request, question.name));
+  const before = [...underWay.values()].find(
+    ({ question: { name }, args: [aim] }) =>
+      waitsFor(request, name) || (name === request && aim === args[0] && requests[request]?.raises),
+  );
   if (before) return before.answer.then(tapped && atWork(tapped)).then(sayChanged) as Promise<undefined>;
   const question = questions.beganBy(() => (GameServerSenderNew[request] as (...args: unknown[]) => void)(...args))!;
   Object.assign(question, wish);
@@ -57,6 +60,6 @@ function begin(request: RequestName, args: unknown[], tapped?: KitObject) {
       resolve(reply?.error ? undefined : reply);
     };
   });
-  underWay.set(key, { question, answer });
+  underWay.set(key, { question, args, answer });
   return answer;
 }

@@ -16,6 +16,8 @@ interface Kind {
   refusals?: readonly number[];
   /** Requests whose replies change what this one costs or refers to: it is not sent while one of them is pending. */
   after?: readonly RequestName[];
+  /** Raises the level of what its first argument names: not sent for that while another one is pending. */
+  raises?: true;
 }
 
 const enters = { enters: true } as const;
@@ -127,7 +129,7 @@ export const requests: { readonly [Name in RequestName]?: Kind } = {
   changeSkin: refusedWith(580),
   changeHead: refusedWith(821),
   changeAvatarFrame: refusedWith(822),
-  skillUp: { refusals: [825], after: ['skillDecompose'] },
+  skillUp: { refusals: [825], after: ['skillDecompose'], raises: true },
   skillDecompose: { after: ['skillUp'] },
   skillConfidentialUp: { after: ['skillConfidentialReset'] },
   skillConfidentialReset: { after: ['skillConfidentialUp'] },
@@ -159,6 +161,9 @@ export const requests: { readonly [Name in RequestName]?: Kind } = {
   cricketWashGrowthAttr: { after: ['cricketWashGrowthAttr', 'cricketReplaceGrowthAttr'] },
   cricketWashRandomFeatures: { after: ['cricketWashRandomFeatures', 'cricketReplaceRandomFeatures'] },
   cricketGamblingMatchRaise: { after: ['cricketGamblingMatchRaise'] },
+  cricketUpgrade: { raises: true },
+  itemUse: { after: ['itemUse', 'itemUse2'] },
+  itemUse2: { after: ['itemUse', 'itemUse2'] },
   armorUp: { after: ['armorUp'] },
   divineDraw: { after: ['divineDraw'] },
   lionKingDraw: { after: ['lionKingDraw'] },

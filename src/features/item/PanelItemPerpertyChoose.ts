@@ -1,12 +1,12 @@
 import { Config, type ItemRow } from '../../config';
 import { DataItem, Datas, DatasExtKungfu } from '../../data';
+import { ask } from '../../net';
 import type { UI_ComItemNumChoose, UI_PanelItemPerpertyChoose } from '../../ui/views/Bag';
 import { fitWindowToList } from '../../widgets/fit';
 import { stepWhileHeld } from '../../widgets/item/howMany';
 import { itemType } from '../../widgets/item/inform';
 import { showItemName } from '../../widgets/item/itemName';
 import { UseDialog } from './UseDialog';
-import { useChosen } from './use';
 
 /** Opens boxes of which the player chooses the contents: one thing for each box. */
 export class PanelItemPerpertyChoose extends UseDialog<UI_PanelItemPerpertyChoose> {
@@ -25,7 +25,7 @@ export class PanelItemPerpertyChoose extends UseDialog<UI_PanelItemPerpertyChoos
     });
     this.useBy(btnUse, () => {
       const chosen = this.chosen.map((val, key) => ({ key, val }));
-      return this.choosedNum ? useChosen(btnUse, this.conf.id, chosen) : undefined;
+      return this.choosedNum ? ask(btnUse, 'itemUse2', this.conf.id, chosen) : undefined;
     });
   }
 

@@ -1,11 +1,11 @@
 import type { ItemRow } from '../../config';
 import { DataItem } from '../../data';
+import { ask } from '../../net';
 import type { UI_PanelItemPerpertyCombine } from '../../ui/views/Bag';
 import { connectSlider, mostAtOnce, setMost } from '../../widgets/item/howMany';
 import { showItemName } from '../../widgets/item/itemName';
 import { chipsNeeded } from './bag';
 import { UseDialog } from './UseDialog';
-import { use } from './use';
 
 /** Makes whole things out of chips. */
 export class PanelItemPerpertyCombine extends UseDialog<UI_PanelItemPerpertyCombine> {
@@ -13,7 +13,9 @@ export class PanelItemPerpertyCombine extends UseDialog<UI_PanelItemPerpertyComb
     super.onInit();
     const { body } = this.panel;
     connectSlider(this, body, () => this.showCost());
-    this.useBy(body.btnUse, () => (body.sliderNum.value ? use(body.btnUse, this.conf.chipId, this.cost) : undefined));
+    this.useBy(body.btnUse, () =>
+      body.sliderNum.value ? ask(body.btnUse, 'itemUse', this.conf.chipId, this.cost) : undefined,
+    );
   }
 
   protected override get usedId() {

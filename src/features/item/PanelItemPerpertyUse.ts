@@ -1,12 +1,12 @@
 import { Config, type ItemRow } from '../../config';
 import { DataItem } from '../../data';
+import { ask } from '../../net';
 import type { UI_PanelItemPerpertyUse } from '../../ui/views/Bag';
 import { fitWindowToList } from '../../widgets/fit';
 import { connectSlider, setMost } from '../../widgets/item/howMany';
 import { itemType } from '../../widgets/item/inform';
 import { showItemName } from '../../widgets/item/itemName';
 import { UseDialog } from './UseDialog';
-import { use } from './use';
 
 const qualityOf = ([id]: readonly number[]) => Config.getItem(id)?.quality ?? 0;
 
@@ -26,7 +26,7 @@ export class PanelItemPerpertyUse extends UseDialog<UI_PanelItemPerpertyUse> {
     };
     this.useBy(body.btnUse, () => {
       const { value } = body.sliderNum;
-      return value ? use(body.btnUse, this.conf.id, value) : undefined;
+      return value ? ask(body.btnUse, 'itemUse', this.conf.id, value) : undefined;
     });
   }
 

@@ -1,10 +1,10 @@
 import type { ItemRow } from '../../config';
 import { DataItem } from '../../data';
+import { ask, questions } from '../../net';
 import { Dialog } from '../../ui';
 import type { UI_PanelItemPerpertyUseSmall } from '../../ui/views/Bag';
 import { connectSlider, setMost } from '../../widgets/item/howMany';
 import { showItemName } from '../../widgets/item/itemName';
-import { isUsing, use } from './use';
 
 /** Uses up some of an item, and is gone as soon as the server is asked. */
 export class PanelItemPerpertyUseSmall extends Dialog<UI_PanelItemPerpertyUseSmall> {
@@ -20,8 +20,9 @@ export class PanelItemPerpertyUseSmall extends Dialog<UI_PanelItemPerpertyUseSma
     });
     this.addStageClick(btnUse, () => {
       if (!sliderNum.value) return;
-      const isFree = !isUsing();
-      use(btnUse, this.conf.id, sliderNum.value);
+      // Not closed where this use has to wait for another one.
+      const isFree = !questions.isAsked('itemUse');
+      ask(btnUse, 'itemUse', this.conf.id, sliderNum.value);
       if (isFree) this.close();
     });
     this.goWithScreen();

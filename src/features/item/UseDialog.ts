@@ -23,7 +23,7 @@ export abstract class UseDialog<V extends View> extends Dialog<V> {
   }
 
   /** `use` asks the server, or returns nothing when nothing is chosen. */
-  protected useBy(button: KitObject, use: () => Promise<boolean> | undefined) {
+  protected useBy(button: KitObject, use: () => Promise<unknown> | undefined) {
     this.addStageClick(button, async () => {
       const answer = use();
       if (!answer) return;

@@ -344,6 +344,23 @@ describe('growth', () => {
     expect(body.comMultl.comMultl2.c_get.page).toBe('no');
   });
 
+  test('ten levels and one are not paid together by whoever comes back over a slow line; another art may rise', async () => {
+    login([{ tplId: plum }, { tplId: frost }], { [insight]: 500 });
+    const rise = (art: number, isQuick: boolean) => {
+      PanelManager.disposePanelByKey('PanelKungFuWindows');
+      const { checkQuickLevelUp, btnLevel } = grow(art, 'lvup');
+      checkQuickLevelUp.selected = isQuick;
+      finger.tapOn(btnLevel);
+      return btnLevel;
+    };
+    const rises = () => requests.filter((name) => name === 'SkillUp').length;
+    rise(plum, true);
+    const button = rise(plum, false);
+    expect([rises(), button.isAtWork]).toEqual([1, true]);
+    rise(frost, false);
+    expect(rises()).toBe(2);
+  });
+
   test('pages that arrive while the mountain is open can be used at once', async () => {
     login([{ tplId: plum }]);
     const { btnMultl } = grow(plum, 'Multl');
