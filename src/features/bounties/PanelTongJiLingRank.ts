@@ -108,7 +108,10 @@ export class PanelTongJiLingRank extends BasePanel<UI_PanelTongJiLingRank> {
     const { body } = this.panel;
     const [{ name = '', data = [] }] = this.areaRankList;
     const [first, ...others] = data;
-    body.c_gat.page = Datas.TongJiLingInfo.weekendAwarded ? 'yes' : 'no';
+    const { weekendAwarded, openFight } = Datas.TongJiLingInfo;
+    // Before the first fights, and while others run, there is nothing to take.
+    const canWait = openFight > 0 && !DataTongJiLing.moment;
+    body.c_gat.page = weekendAwarded ? 'yes' : canWait ? 'no' : 'none';
     body.btnGet.c_state.page = DataTongJiLing.hasWeekendAward ? 'gold' : 'jade';
     body.c_state.page = first ? 'no' : 'yes';
     if (!first) return;

@@ -236,6 +236,11 @@ test('the server says whether the fights have left a reward, also to who sees no
   await say({ bountyAreaFightRank: { rankList: [{ areaId: 1, name: '听雨楼', data: [{ id: 21, info }] }] } });
   finger.tapOn(body.btnGet);
   expect(requests.at(-1)).toBe('BountyWeekendFightAward');
+  for (const none of [{ openFight: 0 }, { openFight: 2, bountyState: 2 }]) {
+    Object.assign(Datas.TongJiLingInfo, none);
+    shownPanel('PanelTongJiLingRank')!.update();
+    expect(body.btnGet.node.activeInHierarchy).toBe(false);
+  }
 });
 
 const caught: BountyBaseDTO[] = [41, 42].map((TaskId) => ({ TaskId, Status: 'Awarded' }));

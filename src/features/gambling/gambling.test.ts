@@ -3,6 +3,7 @@ import { Datas, setLoginData } from '../../data';
 import { storage } from '../../engine';
 import type { HandClock } from '../../engine/testing';
 import { finger } from '../../kit/testing';
+import { netEvents } from '../../net';
 import type { CricketGamblingPlayerInfoToClient, CricketGamblingServerInfoToClient } from '../../proto';
 import { openPanel, PanelManager, shownPanel } from '../../ui';
 import { comeBack, play, say } from '../../widgets/testing';
@@ -117,6 +118,18 @@ test.each<[string, CricketGamblingPlayerInfoToClient | undefined, number, (keyof
   if (!own) Datas.allData.cricketGamblingPlayerInfo = undefined;
   const names = Object.keys(dots) as (keyof typeof dots)[];
   expect(names.filter((name) => dots[name]())).toEqual(expected);
+});
+
+test('whoever leaves his guild plays no more, and keeps what he has won', () => {
+  const call = (stage: number) => {
+    enter({ personRank: 9, matchTokenCount: 1 }, { stage });
+    netEvents.emit('guildLost');
+    return [dots.fight(), dots.award()];
+  };
+  expect([call(3), call(4)]).toEqual([
+    [false, false],
+    [false, true],
+  ]);
 });
 
 test('crickets are roused once, however many tufts of grass are tapped', () => {

@@ -34,9 +34,9 @@ function callTo() {
   return isIn('fight') ? '斗盆已开，放虫相斗' : '斗盆已收，论功行赏';
 }
 
-/** Only guilds take part: whoever has none any more looks on. */
+/** Only guilds take part: whoever has none any more looks on. After the fights he keeps what he has won. */
 export function leaveMatch() {
-  server().isJoin = false;
+  if (!isIn('later')) server().isJoin = false;
   for (const key of ['PanelBoXiFight', 'PanelBoXiAnnouncement'] as const) PanelManager.disposePanelByKey(key);
   refreshPanel('PanelBoXiMain');
 }
