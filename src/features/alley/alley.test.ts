@@ -312,4 +312,8 @@ test('the notice board shows who needs help, and for how long a helper rests', (
   expect(rows()[0][0]).toBe('get');
   time.advance(6000);
   expect(rows()[2][1]).toBe(true);
+  // Between the rounds nobody can help.
+  Object.assign(Datas.allData.tongRenXiangServerInfo!, { stage: 4 });
+  time.advance(1000);
+  expect([rows()[2][1], listTeam.rows()[2].tfExploreTime.text]).toEqual([false, '静候开巷']);
 });

@@ -87,12 +87,14 @@ export const restFor = ({ helpInfo = [] }: TongRenXiangBattleDTO) =>
       .map(({ num }) => toNumber(num) - ServerTime.getServerTime()),
   );
 
+export const canHelp = (mark: TongRenXiangBattleDTO) => isFight() && (player()?.helpNum ?? 0) > 0 && !restFor(mark);
+
 /** A beaten opponent whom he had marked, or one of somebody else whom he can fight now. */
 export const isTeamWaiting = whileOpen(() =>
   (Datas.allData.tongRenXiangTeamInfo?.helpList ?? []).some((mark) => {
     if (mark.isAward) return false;
     if (mark.isKill) return mark.baseRole?.id === Datas.role.base.id;
-    return (player()!.helpNum ?? 0) > 0 && !restFor(mark);
+    return canHelp(mark);
   }),
 );
 

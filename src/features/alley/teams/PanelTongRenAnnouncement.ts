@@ -7,7 +7,19 @@ import { Dialog, ListRender, openPanel } from '../../../ui';
 import type { UI_ComTeammateHolp, UI_ComTongRenOneself, UI_PanelTongRenAnnouncement } from '../../../ui/views/TongRen';
 import { entriesOf } from '../../../widgets/item/rewards';
 import { healthOf, nameOf } from '../explore/foes';
-import { boxOf, canOpenBox, canOpenBoxOf, hasTeam, isTeamWaiting, player, restFor } from '../rules';
+import {
+  award,
+  boxOf,
+  canHelp,
+  canOpenBox,
+  canOpenBoxOf,
+  hasTeam,
+  isFight,
+  isTeamWaiting,
+  player,
+  restFor,
+  stage,
+} from '../rules';
 
 const [silver, gold] = [4020640, 4020650];
 const token = 4020620;
@@ -122,9 +134,11 @@ function drawMark(row: UI_ComTeammateHolp, mark: TongRenXiangBattleDTO) {
   row.bar.max = max;
   row.bar.value = value;
   row.c_state.page = isAward ? 'gotten' : isKill ? 'get' : 'fight';
-  const rest = isAward || isKill ? 0 : restFor(mark);
-  row.tfExploreTime.text = rest ? DateTimeTools.getSecFormatHHmmss(rest) : '';
-  row.btnFight.visible = !rest && (player()?.helpNum ?? 0) > 0;
+  const rest = restFor(mark);
+  const closed = stage() === award ? '巷门已闭' : '静候开巷';
+  row.tfExploreTime.text =
+    isAward || isKill ? '' : !isFight() ? closed : rest ? DateTimeTools.getSecFormatHHmmss(rest) : '';
+  row.btnFight.visible = canHelp(mark);
 }
 
 function drawDeed(row: UI_ComTongRenOneself, deed: TongRenXiangRecordInfoDTO) {
