@@ -53,6 +53,7 @@ export class Hd_atkEnter extends FightHandler {
     const role = leftRole!;
     const clip = anyOf(role.ani.resConf!.f_enter_l);
     tfInfo.text += 'j';
+    this.drawSwords();
     role.ui.visible = true;
     if (!clip) {
       tfInfo.text += 'k';
@@ -61,7 +62,6 @@ export class Hd_atkEnter extends FightHandler {
     const begin = () => {
       near.playInChan(1, 'kph_start', false, speed);
       ground.playInChan(2, 'kph_start', false, speed);
-      this.drawSwords();
     };
     role.ani.addEventListener('kph_start', battle.live(begin));
     tfInfo.text += `l[${clip}]`;
