@@ -252,6 +252,18 @@ test('whoever rises again has fallen before', () => {
   expect(seen.end).toBe('won');
 });
 
+test('who dies of his wounds falls once, and the other one enjoys his victory', () => {
+  const wounded: BattleResultDTO = {
+    ...battle(true),
+    rounds: [{ buffs: [{ actorId: 1, buffId: burning, ...change('P_Hp', -90, 0) }], turns: [] }],
+  };
+  const { data, until } = watch(wounded).until('86');
+  const clips = [data.leftRole!, data.rightRole!].map(({ ani }) => vi.spyOn(ani.skeleton, 'setClip'));
+  until();
+  const ends = clips.map(({ mock }) => mock.calls.map(([, clip]) => clip).filter((clip) => /f_win|f_lose/.test(clip)));
+  expect(ends).toEqual([['f_win'], ['f_lose']]);
+});
+
 const odd: Record<string, BattleResultDTO> = {
   'no rounds': { ...battle(false), rounds: undefined },
   'nobody to fight': { ...battle(false, [blow(7, hit(1, 1, 89))]), defender: undefined },

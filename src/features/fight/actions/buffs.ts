@@ -1,9 +1,9 @@
 import type { BaseFlowHandler } from '../../../app';
 import { Config } from '../../../config';
 import { log } from '../../../engine';
-import { addIconToListFromBuffData, least, removeBuffs } from '../core/buffs';
+import { addIconToListFromBuffData, removeBuffs } from '../core/buffs';
+import { awaitFall } from '../core/defeat';
 import { FightHandler } from '../core/FightHandler';
-import { FightRunnerRoleAction } from '../core/FightRunnerRoleAction';
 
 export class Hd_addPreBattleBuffs extends FightHandler {
   static override readonly HName = '战斗前buff添加';
@@ -23,10 +23,8 @@ export class Hd_addPreRoundBuffs extends FightHandler {
     const round = this.data.getCurRoundData();
     addIconToListFromBuffData(round?.buffs, () => {
       if (round?.turns?.length) return this.passTo(this.outComplete);
-      const { leftHpNow, rightHpNow, leftRole, rightRole } = this.data;
-      const beaten = leftHpNow < least ? leftRole : rightHpNow < least ? rightRole : undefined;
-      if (beaten) FightRunnerRoleAction.play(beaten, beaten.ani.resConf!.f_lose);
-      this.passTo(this.outNoTurn);
+      const end = () => this.passTo(this.outNoTurn);
+      if (!awaitFall(end)) end();
     });
   }
 }

@@ -2,9 +2,8 @@ import type { BaseFlowHandler } from '../../../app';
 import { LongTools } from '../../../app';
 import { Config } from '../../../config';
 import { ease, log, tween } from '../../../engine';
-import { least } from '../core/buffs';
+import { awaitFall, least } from '../core/defeat';
 import { FightHandler } from '../core/FightHandler';
-import { FightRunnerRoleAction } from '../core/FightRunnerRoleAction';
 import { FightRunnerState } from '../core/FightRunnerState';
 
 /** What kind of action comes now. */
@@ -131,21 +130,12 @@ export class Hd_judgeValueChange extends FightHandler {
   }
 }
 
-/** Nobody strikes on before the beaten one lies on the ground. */
 export class Hd_judgeActorIsDead extends FightHandler {
   static override readonly HName = '判定行动者是否死亡';
   outTrue?: BaseFlowHandler;
   outFalse?: BaseFlowHandler;
 
   override run() {
-    const { leftHpNow, rightHpNow, leftRole, rightRole, battle, isLastBlow } = this.data;
-    const [beaten, other] = leftHpNow < least ? [leftRole, rightRole] : [rightRole, leftRole];
-    if (Math.min(leftHpNow, rightHpNow) >= least) return this.passTo(this.outFalse);
-    if (isLastBlow && Math.max(leftHpNow, rightHpNow) >= least)
-      FightRunnerRoleAction.play(other!, other!.ani.resConf!.f_win);
-    const { skeleton, resConf } = beaten!.ani;
-    const fallen = () => this.passTo(this.outTrue);
-    if (skeleton.animation === resConf!.f_lose) battle.after(skeleton.timeLeft * 1000, fallen);
-    else FightRunnerRoleAction.play(beaten!, resConf!.f_lose, fallen);
+    if (!awaitFall(() => this.passTo(this.outTrue))) this.passTo(this.outFalse);
   }
 }

@@ -2,6 +2,7 @@ import type { BaseFlowHandler } from '../../../app';
 import { LongTools } from '../../../app';
 import { ease, log, tween } from '../../../engine';
 import { playOnce } from '../../../kit';
+import { fall } from '../core/defeat';
 import { FightHandler } from '../core/FightHandler';
 import { FightRunnerRoleAction } from '../core/FightRunnerRoleAction';
 import { FightRunnerState } from '../core/FightRunnerState';
@@ -103,7 +104,7 @@ export class Hd_playDeadAni extends Hd_Reaction {
   override run() {
     const { data } = this;
     const role = data.getRoleById(data.getCurSkillEffect()?.actorId)!;
-    this.play(role, role.ani.resConf!.f_lose, data.speed);
+    fall(role, () => this.passTo(this.outComplete));
     this.flash(role, role.isRight);
     strikeHome(1);
   }

@@ -6,11 +6,10 @@ import type { BattleBuffDTO, PTValDTO } from '../../../proto';
 import type { UI_ComBuff } from '../../../ui/views/Fight';
 import { type BuffAni, FightRunnerData } from '../FightRunnerData';
 import { ComFightRole } from '../stage/ComFightRole';
+import { fall, least } from './defeat';
 import { FightRunnerRoleAction } from './FightRunnerRoleAction';
 import { tellBuff, tellOf } from './words';
 
-/** Below this a fighter is beaten. */
-export const least = 2;
 /** Ms that a change of health is left to be read. */
 const reading = 300;
 /** Ms that a fighter lies there before he rises again. */
@@ -119,9 +118,9 @@ function handleBuffValueChange(
     if (Config.Data.ConstBuff.showZhuiJiIds.includes(buffId)) data.playFlyTfCutSub(value, role);
     else data.playFlyTfCut(value, role);
   }
-  if (change.type === 'P_Hp' && value < 0 && final < least) {
-    FightRunnerRoleAction.play(role, role.ani.resConf!.f_lose, next);
-  } else battle.after(reading / speed, next);
+  // Whatever comes then waits for his fall.
+  if (change.type === 'P_Hp' && value < 0 && final < least) fall(role);
+  battle.after(reading / speed, next);
 }
 
 /** Takes the icons of buffs off a fighter, with what was seen of them. */
