@@ -46,7 +46,7 @@ function begin(request: RequestName, args: unknown[], tapped?: KitObject) {
   // The screen may have been opened anew meanwhile, with controls that are not busy.
   const before = [...underWay.values()].find(
     ({ question: { name }, args: [aim] }) =>
-      waitsFor(request, name) || (name === request && aim === args[0] && requests[request]?.raises),
+      waitsFor(request, name) || (name === request && aim === args[0] && requests[request]?.once),
   );
   if (before) return before.answer.then(tapped && atWork(tapped)).then(sayChanged) as Promise<undefined>;
   const question = questions.beganBy(() => (GameServerSenderNew[request] as (...args: unknown[]) => void)(...args))!;

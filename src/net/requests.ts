@@ -16,8 +16,8 @@ interface Kind {
   refusals?: readonly number[];
   /** Requests whose replies change what this one costs or refers to: it is not sent while one of them is pending. */
   after?: readonly RequestName[];
-  /** Raises the level of what its first argument names: not sent for that while another one is pending. */
-  raises?: true;
+  /** Not sent twice at a time for what its first argument names: the others tell how much of it, or in which way. */
+  once?: true;
 }
 
 const enters = { enters: true } as const;
@@ -117,7 +117,6 @@ export const requests: { readonly [Name in RequestName]?: Kind } = {
   lionKingAssistIsGetInfo: reads,
 
   advAward: gives,
-  shopBuy: gives,
   skillDraw: gives,
 
   chat: refusedWith(3013, 3014, 3015, 3016, 3017, 3019, 3020, 3025),
@@ -129,7 +128,7 @@ export const requests: { readonly [Name in RequestName]?: Kind } = {
   changeSkin: refusedWith(580),
   changeHead: refusedWith(821),
   changeAvatarFrame: refusedWith(822),
-  skillUp: { refusals: [825], after: ['skillDecompose'], raises: true },
+  skillUp: { refusals: [825], after: ['skillDecompose'], once: true },
   skillDecompose: { after: ['skillUp'] },
   skillConfidentialUp: { after: ['skillConfidentialReset'] },
   skillConfidentialReset: { after: ['skillConfidentialUp'] },
@@ -141,7 +140,6 @@ export const requests: { readonly [Name in RequestName]?: Kind } = {
   pickStarSweep: refusedWith(893),
   heroAttack: { refusals: [711, 713], after: ['heroRefresh', 'heroAttack'] },
   heroRefresh: refusedWith(712),
-  bookDraw: { refusals: [7001, 7004], gives: true },
   bookBuy: refusedWith(7001, 7003),
   bookUp: refusedWith(7001, 7002),
   bookReward: refusedWith(7001, 7002, 7005),
@@ -150,18 +148,29 @@ export const requests: { readonly [Name in RequestName]?: Kind } = {
   gangQuit: refusedWith(6024),
   gangShopBargain: refusedWith(6028, 6030, 6031, 6032),
   gangShopBuy: refusedWith(6029),
-  rename: refusedWith(19001, 19002, 19003, 19004, 19005),
+  rename: { refusals: [19001, 19002, 19003, 19004, 19005], after: ['rename'] },
   levelUp: refusedWith(814, 825),
   receiveExerciseAward: refusedWith(813),
   giftPackRedeemCode: refusedWith(829, 830, 831, 832, 833, 834),
-  appellationUseItem: refusedWith(819),
   appellationAdorn: refusedWith(819, 820),
   cricketDraw: { refusals: [850], after: ['cricketDraw'], gives: true },
   refreshBounty: { after: ['refreshBounty'] },
   cricketWashGrowthAttr: { after: ['cricketWashGrowthAttr', 'cricketReplaceGrowthAttr'] },
   cricketWashRandomFeatures: { after: ['cricketWashRandomFeatures', 'cricketReplaceRandomFeatures'] },
   cricketGamblingMatchRaise: { after: ['cricketGamblingMatchRaise'] },
-  cricketUpgrade: { raises: true },
+  cricketUpgrade: { once: true },
+  appellationUseItem: { refusals: [819], once: true },
+  exerciseUseItem: { once: true },
+  lionKingDonate: { once: true },
+  bookDraw: { refusals: [7001, 7004], gives: true, once: true },
+  shopBuy: { gives: true, once: true },
+  optionalSelect: { once: true },
+  gangRename: { after: ['gangRename'] },
+  gangFlag: { after: ['gangFlag'] },
+  gangCreate: { after: ['gangCreate'] },
+  stageSweep: { after: ['stageSweep'] },
+  heroFastAttack: { after: ['heroFastAttack'] },
+  tongRenXiangCreateTeam: { after: ['tongRenXiangCreateTeam'] },
   itemUse: { after: ['itemUse', 'itemUse2'] },
   itemUse2: { after: ['itemUse', 'itemUse2'] },
   armorUp: { after: ['armorUp'] },

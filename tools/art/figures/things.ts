@@ -660,7 +660,7 @@ export function visit(): Figure {
     },
     start: {
       seconds: 3.2,
-      events: '.05 sd_swing, .7 page, 2.667 show, 2.667 gong',
+      events: '.05 sd_swing, .7 page, 2.667 gong, 2.667 show',
       sparks: [sparks],
       pictures: { letter: borrow('icons/gear.svg#imgshujian', 190) },
       score: `
