@@ -47,6 +47,11 @@ export interface Feature {
   /** What a new player has of it; `player.isRich` for one who has plenty. */
   start?(player: Player): void;
   newDay?(player: Player): void;
+  /**
+   * What others have done to him until a moment. It counts whether or not he looks: so it comes before each answer, and
+   * before a day or a stage of an event is settled.
+   */
+  meet?(player: Player, until: number): void;
   /** He has come into the game, again and again: for what had to wait until he is there. */
   enter?(player: Player): void;
   /** Each second: what others in this world do by themselves. */

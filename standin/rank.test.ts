@@ -5,18 +5,22 @@ import { type EventName, events } from './events';
 import { Config, long, number, type Player } from './game';
 import { guilds } from './guilds';
 import { handlers as alley } from './handlers/alley';
+import { handlers as arena } from './handlers/arena';
 import { handlers as bounties } from './handlers/bounties';
 import { handlers as cave } from './handlers/caveTrial';
 import { handlers as chess } from './handlers/chessWar';
 import { handlers as crickets } from './handlers/gambling';
+import { handlers as ring } from './handlers/heroRing';
 import { handlers as lions } from './handlers/lionWindows';
 import { handlers as letters } from './handlers/mail';
 import { handlers as race } from './handlers/rank';
 import { handlers as roles } from './handlers/role';
+import { handlers as gate } from './handlers/southGate';
 import { handlers as schools } from './handlers/teaching';
 import { handlers as trials } from './handlers/trials';
 import { neighbours } from './neighbours';
 import { startServer } from './server';
+import { careers } from './southGate';
 import { newcomer } from './testing';
 
 const joinGuild = (one: Player) => [...guilds(one.world).values()].find(({ isFull }) => !isFull)!.join(one);
@@ -27,13 +31,14 @@ const day = 24 * hour;
 let server: Awaited<ReturnType<typeof startServer>>;
 let players: Player[];
 
-beforeEach(async () => {
+async function begin() {
   server = await startServer({ seed: 1, isGuided: false });
   players = [];
   for (const [i, name] of ['one', 'two', 'three'].entries()) players.push(await newcomer(server, name, 1 + (i % 2)));
   // A Friday evening.
   server.world.setClock(server.world.monday + 4 * day + 20 * hour);
-});
+}
+beforeEach(begin);
 afterEach(() => server.close());
 
 interface Ranking {
@@ -221,4 +226,38 @@ test('in the fights of the servers players meet each other', () => {
   const { battle } = bounties.bountyAreaRankAtk(one, { lsId, rank });
   expect(battle?.defender?.name).toBe(two.role.base.name);
   expect(placeOf(one, two).personScore).toBe(battle.win ? 3 : 0);
+});
+
+test('others challenge a player by the clock: whether he looks in the evening changes neither his places nor his prizes', async () => {
+  const daysOf = async (looks: boolean) => {
+    const { world } = server;
+    const [player] = players;
+    const run = (name: string, part: string) => world.commands.get(name)!.run(player, part);
+    const look = () => [
+      arena.arenaRank(player).rank,
+      ring.heroRank(player).rank,
+      ring.heroTargets(player, {}).targets.length,
+      gate.cricketSouthGateInfo(player).cricketSouthGateMatchInfo!.myScore,
+    ];
+    run('GmSetLevel', '40');
+    run('GmCrickets', '30');
+    events(world).southGate.enter(3, 25 * hour);
+    look();
+    for (const [name, part] of Object.entries({ GmArenaScore: '3060', GmHeroRank: '3', GmSouthGate: '50' }))
+      run(name, part);
+    for (let i = 0; i < 2; i++) {
+      world.setClock(world.today + day - 60);
+      if (looks) look();
+      world.setClock(world.today + day);
+    }
+    const attacks = [arena.arenaLog(player).logs, ring.heroLog(player).logs, careers(player).log].map(
+      (log) => log.length,
+    );
+    return { attacks, prizes: letters.mailList(player).mails.map(({ type, params }) => [type, params]), now: look() };
+  };
+  const unseen = await daysOf(false);
+  expect(unseen.attacks.every((count) => count > 3)).toBe(true);
+  await server.close();
+  await begin();
+  expect(await daysOf(true)).toEqual(unseen);
 });

@@ -92,6 +92,10 @@ export async function startServer({ port = 0, seed, isGuided = true, page = buil
       push(player, { notifyPointUpdate: { points } });
     }
   };
+  const meet = (until: number) => {
+    for (const { meet } of Object.values(features))
+      if (meet) for (const player of world.players.values()) attempt(() => meet(player, until));
+  };
   let { points } = world;
   world.keepTime = () => {
     const now = world.points;
@@ -99,8 +103,10 @@ export async function startServer({ port = 0, seed, isGuided = true, page = buil
     if (passed.length) {
       world.isNewWeek = now[1].last > points[1].last;
       points = now;
+      meet(world.today);
       newDay(passed);
     }
+    meet(world.now());
     followEvents(world);
   };
   world.followClock = () => {

@@ -4,10 +4,11 @@ import type {
   CricketSouthGateMatchInfoToClient,
   CricketUserSouthGateInfoToClient,
 } from '../src/proto/server';
+import { challengers } from './challengers';
 import { contender, residents, some } from './contenders';
 import { cricketBattle, lineup } from './cricketBattle';
 import { bestOf, lineupOf, strengthOf } from './cricketLineup';
-import { Config, type Items, long, type Player, push, store, type World } from './game';
+import { Config, type Items, long, number, type Player, push, store, type World } from './game';
 import { leftBehind, reward, sendOn } from './handlers/mail';
 import { neighbours } from './neighbours';
 
@@ -45,14 +46,10 @@ interface Career {
   /** Whom the player may challenge, the weakest first. */
   offers: number[];
   log: CricketSouthGateFightRecordDTO[];
-  /** When somebody came last. */
-  attackedAt: number;
   /** The group of the next season: until then everybody sees how this one has ended. */
   next?: number;
 }
-export const careers = store(
-  ({ world }: Player): Career => ({ stage: 0, offers: [], log: [], attackedAt: world.now() }),
-);
+export const careers = store((): Career => ({ stage: 0, offers: [], log: [] }));
 
 const cricketsOf = (world: World, id: number) => {
   const player = world.players.get(id);
@@ -176,7 +173,7 @@ export function advance(player: Player, type: number) {
 }
 
 /** Lets the crickets of two keepers fight, writes down how it went, and gives both their points. */
-export function fight(world: World, attacker: number, defender: number, prize: number) {
+export function fight(world: World, attacker: number, defender: number, prize: number, time = world.now()) {
   const [left, right] = [attacker, defender].map((id) => lineup(cricketsOf(world, id)));
   const report = cricketBattle(world, left, right);
   const atkIsWin = !!report.atkIsWin;
@@ -186,7 +183,7 @@ export function fight(world: World, attacker: number, defender: number, prize: n
   const record = {
     atkInfo: infoOf(world, attacker),
     defInfo: infoOf(world, defender),
-    ...{ atkIsWin, defIsWin: !atkIsWin, atkScore, defScore, fightTime: long(world.now()) },
+    ...{ atkIsWin, defIsWin: !atkIsWin, atkScore, defScore, fightTime: long(time) },
   };
   for (const id of [attacker, defender]) {
     const either = world.players.get(id);
@@ -195,17 +192,18 @@ export function fight(world: World, attacker: number, defender: number, prize: n
   return { report, atkIsWin, score: atkScore };
 }
 
-/** Who has come for the player while he was busy elsewhere. */
-export function catchUp(player: Player) {
-  const career = careers(player);
-  const { world, id } = player;
-  const peace = rule('peace');
-  const missed = Math.min(Math.floor((world.now() - career.attackedAt) / peace), kept);
-  if (missed > 0) career.attackedAt = world.now();
-  if (player.allinfo.cricketServerSouthGateInfo?.stage !== season) return;
-  const rivals = standings(world, keeperOf(player).group).filter((each) => !world.players.has(each.id));
-  for (const rival of some(world, rivals, missed)) fight(world, rival.id, id, rule('grades', 1));
-}
+/** Until the season ends they come for whoever has fought in it. */
+export const meet = challengers(
+  () => rule('peace'),
+  (player, time) => {
+    const { world, id, allinfo } = player;
+    const { stage, stageEndTime } = allinfo.cricketServerSouthGateInfo ?? {};
+    const { score = 0, group } = keepers(world).get(id) ?? {};
+    if (stage !== season || time > number(stageEndTime) || !score) return;
+    const rivals = standings(world, group!).filter((each) => !world.players.has(each.id));
+    for (const rival of some(world, rivals, 1)) fight(world, rival.id, id, rule('grades', 1), time);
+  },
+);
 
 const placeOf = (player: Player) => {
   const { group } = keeperOf(player);

@@ -1,6 +1,7 @@
 /** The Martial Arena: whoever wins a duel takes points from the other. */
 import type { ArenaLogDTO } from '../../src/proto/server';
 import { duel, fighterOf } from '../battle';
+import { challengers } from '../challengers';
 import { contender, entryOf, residents, some } from '../contenders';
 import {
   type Command,
@@ -52,10 +53,8 @@ const scores = store((world: World) => {
 interface Career {
   offers: number[];
   log: ArenaLogDTO[];
-  /** When somebody came last. */
-  attackedAt: number;
 }
-const records = store(({ world }: Player): Career => ({ offers: [], log: [], attackedAt: world.now() - 100_000 }));
+const records = store((): Career => ({ offers: [], log: [] }));
 
 /** Whoever comes for the first time stands beside those who are as strong. */
 function scoreOf({ world, id, role }: Player) {
@@ -144,22 +143,14 @@ function attack(player: Player, at: number) {
   remember(player, rival.id, loss, at);
 }
 
-/** What has happened while nobody looked. */
-function catchUp(player: Player) {
-  const record = records(player);
-  const { world } = player;
-  for (let missed = 0; record.attackedAt + peace <= world.now() && missed < kept; missed++) {
-    record.attackedAt += peace;
-    attack(player, record.attackedAt);
-  }
-  record.attackedAt = Math.max(record.attackedAt, world.now() - peace);
-}
+/** Nobody knows of those who have never been there. */
+export const meet = challengers(
+  () => peace,
+  (player, time) => scores(player.world).has(player.id) && attack(player, time),
+);
 
 export const handlers = {
-  arenaRank(player) {
-    catchUp(player);
-    return ranking(player);
-  },
+  arenaRank: ranking,
 
   arenaTargets(player) {
     if (!records(player).offers.length) offer(player);
@@ -180,7 +171,6 @@ export const handlers = {
   },
 
   arenaLog(player) {
-    catchUp(player);
     // Only now: revenge names a place in the list that the player has seen last.
     records(player).log = records(player).log.slice(-kept);
     return { logs: records(player).log };
@@ -242,7 +232,7 @@ export const commands: Record<string, Command> = {
       },
     ],
     run(player, times) {
-      catchUp(player);
+      scoreOf(player);
       for (let i = 0; i < numberIn(times); i++) attack(player, player.world.now());
     },
   },

@@ -1,6 +1,7 @@
 /** The Hero Ring: whoever beats somebody above takes that place. */
 import type { HeroLogDTO, RankDataDTO } from '../../src/proto/server';
 import { duel } from '../battle';
+import { challengers } from '../challengers';
 import { contender, entryOf, residents, some } from '../contenders';
 import {
   type Command,
@@ -42,9 +43,8 @@ interface Career {
   /** The player among them. */
   offers: number[];
   log: HeroLogDTO[];
-  attackedAt: number;
 }
-const records = store(({ world }: Player): Career => ({ offers: [], log: [], attackedAt: world.now() - 86400 }));
+const records = store((): Career => ({ offers: [], log: [] }));
 
 /** From 1; newcomers begin at the foot. */
 function rankOf(world: World, id: number) {
@@ -96,11 +96,11 @@ function recover(player: Player) {
 }
 
 /** Who wins against somebody above takes his place. */
-function fight(world: World, attacker: number, defender: number) {
+function fight(world: World, attacker: number, defender: number, time = world.now()) {
   const [left, right] = [contender(world, attacker), contender(world, defender)];
   const battle = duel(world, left.fighter, right.fighter, 'BT_HERO');
   const order = ring(world);
-  const log: HeroLogDTO = { win: battle.win, upTime: long(world.now()) };
+  const log: HeroLogDTO = { win: battle.win, upTime: long(time) };
   log.attacker = entry(world, attacker);
   log.defender = entry(world, defender);
   const [from, to] = [order.indexOf(attacker), order.indexOf(defender)];
@@ -115,22 +115,23 @@ function fight(world: World, attacker: number, defender: number) {
 }
 
 /** Somebody from below comes for the player's place. */
-function attack(player: Player) {
+function attack(player: Player, time?: number) {
   const { world, id } = player;
   const rank = rankOf(world, id);
   const [rival] = some(world, ring(world).slice(rank, rank + 10), 1);
-  if (rival && !world.players.has(rival)) fight(world, rival, id);
+  if (rival && !world.players.has(rival)) fight(world, rival, id, time);
 }
+
+/** Nobody knows of those who have never been there. */
+export const meet = challengers(
+  () => peace,
+  (player, time) => ring(player.world).includes(player.id) && attack(player, time),
+);
 
 export const handlers = {
   heroTargets(player, { bRankTop }) {
     const { world } = player;
-    const record = records(player);
     recover(player);
-    if (record.attackedAt + peace < world.now()) {
-      record.attackedAt = world.now();
-      attack(player);
-    }
     // The top counts from 0.
     const top = ring(world).slice(0, 3);
     const rankdatas = bRankTop ? top.map((id, rank) => entryOf(world, id, { rank })) : [];
@@ -243,7 +244,7 @@ export const commands: Record<string, Command> = {
   GmHeroAttack: {
     page: '比武',
     rows: () => [{ name: '英雄擂来敌', tips: '有人从下面上来，抢自己的名次', choices: [['来一位', '']] }],
-    run: attack,
+    run: (player) => attack(player),
   },
   GmHeroTokens: {
     page: '比武',

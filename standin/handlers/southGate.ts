@@ -4,11 +4,11 @@ import { type Command, Config, fail, type Handlers, numberIn, type Player, push,
 import {
   advance,
   careers,
-  catchUp,
   dayOf,
   endDay,
   fight,
   leftOf,
+  meet,
   offer,
   ownOf,
   ranking,
@@ -37,7 +37,6 @@ function mustFight(player: Player) {
 export const handlers = {
   cricketSouthGateInfo(player) {
     if (!infoOf(player).isOpen) fail('ErrCricketSouthGateNotOpen');
-    catchUp(player);
     return {
       ...recordsOf(player),
       cricketServerSouthGateInfo: infoOf(player),
@@ -91,11 +90,10 @@ export const handlers = {
   cricketSouthGateRankInfo: (player) => ranking(player),
   cricketSouthGateTopRankInfo: (player) => ranking(player, 6),
 
-  cricketSouthGateFightRecord(player) {
-    catchUp(player);
-    return { recordList: careers(player).log };
-  },
+  cricketSouthGateFightRecord: (player) => ({ recordList: careers(player).log }),
 } satisfies Handlers;
+
+export { meet };
 
 /** A token that is bought is a fight more. */
 export function gained(player: Player, item: number, more: number) {
