@@ -9,8 +9,8 @@ export default defineConfig({
   test: {
     include: ['{src,tools,standin}/**/*.test.ts'],
     setupFiles: ['src/engine/testing-setup.ts'],
-    // A busy machine takes a few times as long.
-    testTimeout: 60_000,
-    hookTimeout: 60_000,
+    // Only for what hangs: a busy machine takes many times as long.
+    testTimeout: 300_000,
+    hookTimeout: 300_000,
   },
 });

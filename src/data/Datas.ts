@@ -60,12 +60,15 @@ export class Datas {
   static cardAsksProps = false;
   /** The next bronze-men team that the server sends opens in the short form. */
   static tongrenTeamInfo_simple = false;
-  /** The bronze-men team that the player has just applied to. */
-  static tongrenTeam_apply_id = 0;
 
   /** May give commands to the server, which checks it at each of them. */
   static get isDeveloper() {
     return App.isDebug && !!Datas.roleBase?.isGmUser;
+  }
+
+  /** For what is kept for high levels: the last level of the game is always high enough. */
+  static hasLevel(level: number) {
+    return Datas.role.base.level >= Math.min(level, Config.Data.RoleExp.at(-1)!.id);
   }
 
   static setRoleBase(main?: Proto.GamerMain) {

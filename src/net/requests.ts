@@ -26,6 +26,9 @@ const orders = { orders: true } as const;
 const gives = { gives: true } as const;
 const refusedWith = (...refusals: number[]): Kind => ({ refusals });
 
+/** What fights go out with. */
+const arts = ['skillUse', 'skillBatchUse1'] as const;
+
 /** Properties of the requests. One that is not listed changes data on the server and is never sent twice. */
 export const requests: { readonly [Name in RequestName]?: Kind } = {
   login: enters,
@@ -135,10 +138,14 @@ export const requests: { readonly [Name in RequestName]?: Kind } = {
   mailRead: refusedWith(12001, 12002),
   mailDraw: refusedWith(12001, 12002, 12003, 12004),
   mailDel: refusedWith(12001, 12005),
-  arenaAttack: refusedWith(700),
-  pickStarAttack: refusedWith(893),
+  arenaAttack: { refusals: [700], after: arts },
+  pickStarAttack: { refusals: [893], after: arts },
+  cjgAttack: { after: arts },
+  taoistAttack: { after: arts },
+  bountyAttack: { after: arts },
+  gangBossChallenge: { after: arts },
   pickStarSweep: refusedWith(893),
-  heroAttack: { refusals: [711, 713], after: ['heroRefresh', 'heroAttack'] },
+  heroAttack: { refusals: [711, 713], after: ['heroRefresh', 'heroAttack', ...arts] },
   heroRefresh: refusedWith(712),
   bookBuy: refusedWith(7001, 7003),
   bookUp: refusedWith(7001, 7002),
@@ -169,7 +176,7 @@ export const requests: { readonly [Name in RequestName]?: Kind } = {
   gangFlag: { after: ['gangFlag'] },
   gangCreate: { after: ['gangCreate'] },
   stageSweep: { after: ['stageSweep'] },
-  heroFastAttack: { after: ['heroFastAttack'] },
+  heroFastAttack: { after: ['heroFastAttack', ...arts] },
   tongRenXiangCreateTeam: { after: ['tongRenXiangCreateTeam'] },
   itemUse: { after: ['itemUse', 'itemUse2'] },
   itemUse2: { after: ['itemUse', 'itemUse2'] },
@@ -179,7 +186,9 @@ export const requests: { readonly [Name in RequestName]?: Kind } = {
   meridiansZhenQiDecompose: { after: ['meridiansZhenQiLock', 'meridiansPutZhenQi', 'meridiansOneKeyPutZhenQi'] },
   moLiAttack: { after: ['moLiRefresh'] },
   cricketSouthGateRefreshMatch: refusedWith(849),
-  cricketSouthGateFight: refusedWith(849),
+  cricketSouthGateFight: { refusals: [849], after: ['cricketSouthGateArraying'] },
+  cricketGamblingMatch: { after: ['cricketGamblingArraying'] },
+  cricketGamblingChallenge: { after: ['cricketGamblingArraying'] },
   meridiansCondensateGas: { refusals: [851, 853], after: ['meridiansSettingSave'] },
   kungFuChanceAward: refusedWith(912),
   skinUpgrade: refusedWith(580),

@@ -85,12 +85,7 @@ export class Hd_ServerMsgListenerTongRen extends ServerMsgListener {
 
     TongRenXiangApplyJoinTeamList: ({ roles = [] }) => shownPanel('PanelTongRenApplyOr')?.updateView(roles),
 
-    TongRenXiangApplyJoinTeam() {
-      toast('申请成功');
-      const team = Datas.tongrenTeam_apply_id;
-      Datas.tongrenTeam_apply_id = 0;
-      if (team) shownPanel('PanelTongRenTeam')?.updateApplyStatus(team);
-    },
+    TongRenXiangApplyJoinTeam: () => toast('申请成功'),
 
     TongRenXiangTeamOperation({ roles = [], status }) {
       shownPanel('PanelTongRenApplyOr')?.updateView(roles);

@@ -157,8 +157,7 @@ export class PanelFightCuZhi extends BasePanel<UI_PanelFightCuZhi> {
     this.watch();
     const { battleType = 'BT_BEGIN', atkBuffList = [], defBuffList = [] } = event;
     const isLong = ServerTime.getServerTime() - this.startedAt >= longFight;
-    const least = Math.min(veteran, Config.Data.RoleExp.at(-1)!.id);
-    if (isLong && Datas.role.base.level >= least) this.panel.btnShowRst.visible = true;
+    if (isLong && Datas.hasLevel(veteran)) this.panel.btnShowRst.visible = true;
     this.left.setBuffs(atkBuffList);
     this.right.setBuffs(defBuffList);
     const next = this.live(() => {

@@ -231,8 +231,7 @@ export class PanelKungfuMainInfoUpdater {
     const takeDown = () => this.use(btnDown, id, false);
     if (!level || level > 50) return takeDown();
     const resetToo = async () => {
-      await ask(btnDown, 'skillDecompose', id);
-      takeDown();
+      if (await ask(btnDown, 'skillDecompose', id)) takeDown();
     };
     const { kongFuLvRemake1to50Down: question } = Config.Data.Lang;
     // It may grow behind the question.

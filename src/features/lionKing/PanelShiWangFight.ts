@@ -142,7 +142,7 @@ export class PanelShiWangFight extends BasePanel<UI_PanelShiWangFight> {
     const { gangInfo, roleInfo, isSystem, rewards, killRoleInfo: fallen = [] } = result;
     this.isStriking = true;
     this.target = { ...this.target, gangInfo, roleInfo, isSystem };
-    const tell = tellAfter('PanelShiWangFight', rewards);
+    const tell = tellAfter('PanelShiWangFight', () => showRewards(rewards));
     const end = () => {
       this.isStriking = false;
       this.drawGuild();

@@ -2,7 +2,7 @@ import { DateTimeTools, LongTools, toast } from '../../app';
 import { Datas, GameSeting, ServerTime } from '../../data';
 import type { SkeletonData } from '../../engine';
 import { playOnce } from '../../kit';
-import { ask } from '../../net';
+import { ask, showRewards } from '../../net';
 import type {
   GamerLionKingEnterFightS2C,
   GamerLionKingTenFightS2C,
@@ -102,7 +102,7 @@ export class PanelShiWangZhengBa extends BasePanel<UI_PanelShiWangZhengBa> {
 
   /** The lions jump; when the first one stands again, all show what has become of them. */
   private crack(struck: Struck, clip: string, { gangList, rewards }: { gangList?: Lion[]; rewards?: RewardDTO[] }) {
-    const tell = tellAfter('PanelShiWangZhengBa', rewards);
+    const tell = tellAfter('PanelShiWangZhengBa', () => showRewards(rewards));
     let isOver = false;
     const end = () => {
       if (isOver || this.isDisposed) return;

@@ -12,7 +12,7 @@ const reachedNow = (kind: number) => [lastReached(eventOf(decodeQiYaoType[kind])
 export function watchDraw(kind: number, level: number) {
   const before = reachedNow(kind);
   return () => {
-    if (Datas.role.base.level < level) return;
+    if (!Datas.hasLevel(level)) return;
     for (const [i, id] of reachedNow(kind).entries())
       if (id && id !== before[i]) openPanel('PanelQiYaoTaskTip', (tip) => tip.setTaskId(id));
   };

@@ -62,6 +62,6 @@ export const isAnyWaiting = () =>
   events().some((event) => {
     const kind = kinds.find(({ type }) => type === event.eventType);
     if (!kind) return false;
-    const isOpen = kind.type !== 'QiYaoTypeCricket' || Datas.role.base.level >= cricketLevel;
+    const isOpen = kind.type !== 'QiYaoTypeCricket' || Datas.hasLevel(cricketLevel);
     return !!lastReached(event) || (isOpen && isFree(kind.gift));
   });

@@ -46,7 +46,7 @@ export class Hd_ServerMsgListenerZxl extends ServerMsgListener {
             result.setData(items.map(entryOf));
             result.onClose = leave;
             const next = nextLevel();
-            if (next && Datas.role.base.level >= climberLevel) result.setAutoClose_ZXL(pause, next.simpleName);
+            if (next && Datas.hasLevel(climberLevel)) result.setAutoClose_ZXL(pause, next.simpleName);
           }),
       });
     },

@@ -54,10 +54,10 @@ test('a victory leads one level up, and those who have come far go on by themsel
   const top = Config.Data.ZxlLevels.at(-1)!.id;
   const cases: [level: number, from: number, highest: number, win: boolean, after: number[], goesOn: boolean][] = [
     [18, 0, 0, true, [1, 1], false],
-    [100, 1, 9, true, [second, 9], false],
-    [101, 1, 1, true, [second, second], true],
-    [101, top - 1, top - 1, true, [top, top], false],
-    [101, 4, 4, false, [4, 4], false],
+    [59, 1, 9, true, [second, 9], false],
+    [60, 1, 1, true, [second, second], true],
+    [60, top - 1, top - 1, true, [top, top], false],
+    [60, 4, 4, false, [4, 4], false],
   ];
   for (const [level, from, highest, win, after, goesOn] of cases) {
     const panel = open(from, highest, { level });

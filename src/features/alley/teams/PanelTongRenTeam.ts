@@ -58,8 +58,7 @@ export class PanelTongRenTeam extends Dialog<UI_PanelTongRenTeam> {
   }
 
   private async apply(row: UI_ComTeamList, id: number) {
-    Datas.tongrenTeam_apply_id = id;
-    if (!(await ask(row.btnGet, 'tongRenXiangApplyJoinTeam', id))) Datas.tongrenTeam_apply_id = 0;
+    if (await ask(row.btnGet, 'tongRenXiangApplyJoinTeam', id)) this.updateApplyStatus(id);
   }
 
   private async look(row: UI_ComTeamList, id: number) {

@@ -80,12 +80,13 @@ export class PanelShiWangXiuQiu extends BasePanel<UI_PanelShiWangXiuQiu> {
   }
 
   private burst(ball: UI_ComXiuQiuBox, { hydrangeaInfo: { itemId = 0, count = 0 } = {} }: GamerLionKingDrawS2C) {
+    const item = Config.getItem(itemId);
+    const tell = tellAfter('PanelShiWangXiuQiu', () => item && ComTipsCtrl.show(`[img]${item.uiIcon}[/img]+${count}`));
     ball.qiuIcon.visible = false;
     this.animate(ball, (player) =>
       playOnce(player, 'xiuqiu1_bz', () => {
         if (this.isDisposed) return;
-        const item = Config.getItem(itemId);
-        if (item) ComTipsCtrl.show(`[img]${item.uiIcon}[/img]+${count}`);
+        tell();
         playOpen(player);
         this.rest();
       }),
@@ -95,7 +96,7 @@ export class PanelShiWangXiuQiu extends BasePanel<UI_PanelShiWangXiuQiu> {
   /** The board leaves, and the next one comes. */
   private celebrate({ rewards = [] }: GamerLionKingDrawS2C) {
     const { comAniScale, list } = this.panel;
-    const tell = tellAfter('PanelShiWangXiuQiu', rewards);
+    const tell = tellAfter('PanelShiWangXiuQiu', () => showRewards(rewards));
     comAniScale.visible = true;
     SpineResLoad.loadBySpineData(SpineData.instance.Fx_ui_shiwangzhenbaxiuqiu, (data) => {
       if (this.isDisposed) return;
