@@ -29,7 +29,7 @@ export class Hd_ServerMsgListenerMeridians extends ServerMsgListener {
       screen?.updateRedPoints();
       screen?.updateDanTianInfo();
       if (!zhenQiList.length) return;
-      if (screen) screen.showDrawResult(zhenQiList);
+      if (screen?.isAtDraws) screen.showDrawResult(zhenQiList);
       else toast(newQi(zhenQiList.length));
     },
 

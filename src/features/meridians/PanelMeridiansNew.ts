@@ -234,11 +234,15 @@ export class PanelMeridiansNew extends BasePanel<UI_PanelMeridiansNew> {
     });
   }
 
+  get isAtDraws() {
+    return this.body.c_tab_is_get;
+  }
+
   showDrawResult(entries: readonly ZhenQiDTO[]) {
     const { comAni, checkNoAni } = this.body;
     this.drawn = entries;
     this.canDraw = false;
-    if (checkNoAni.selected || !this.body.c_tab_is_get) return this.initDrawList();
+    if (checkNoAni.selected) return this.initDrawList();
     const { MeridiansDraw, MeridiansIdle } = ConfigTools.getCharacterRes();
     const over = (how: PlayEnd) => {
       if (how === 'gone') return;

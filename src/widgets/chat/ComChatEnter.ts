@@ -1,8 +1,8 @@
-import { StrExt, TextFiledSize } from '../../app';
+import { TextFiledSize } from '../../app';
 import { Config } from '../../config';
 import type { ChatData } from '../../proto';
 import type { UI_ComChatEnter } from '../../ui/views/Chat';
-import { wordsOf } from './wordsOf';
+import { newsOf, wordsOf } from './wordsOf';
 
 /** What was said last to the world and in the guild, on the home screen; a tap belongs to the screen. */
 export class ComChatEnter {
@@ -28,17 +28,12 @@ export class ComChatEnter {
 
 /** Colour and name of the channel, who speaks, and the rest of the line, which may be longer than the strip. */
 function lineOf(message: ChatData) {
-  const { channel, msgType = '', gamerInfo } = message;
-  const { ChatChannelNameJH, ChatChannelNameBH, monthCardChatAbbr, permanentCardChatAbbr } = Config.Data.Lang;
+  const { channel } = message;
+  const { ChatChannelNameJH, ChatChannelNameBH } = Config.Data.Lang;
   const [sender, words] = wordsOf(message) ?? ['', ''];
   const said = [sender, sender && `:${words}`];
   if (channel === 'UnionChat') return ['good', ChatChannelNameBH, ...said];
   if (channel !== 'WorldChat') return undefined;
-  const cards: Record<string, string | undefined> = {
-    MonthCardType: monthCardChatAbbr,
-    PermanentCardType: permanentCardChatAbbr,
-  };
-  const card = cards[msgType];
-  const news = card && ['', StrExt.replacePlaceholder(card, [gamerInfo?.name ?? ''])];
-  return ['dim', ChatChannelNameJH, ...(news || said)];
+  const news = newsOf(message);
+  return ['dim', ChatChannelNameJH, ...(news ? ['', news] : said)];
 }

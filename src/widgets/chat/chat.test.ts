@@ -24,7 +24,7 @@ test('the last words of a chat stand in one line, each letter as it was written'
   expect(said('<emoji>1</emoji>', { channel: 'UnionChat' })).toBe('[帮会]{a=1}:[抱拳]');
   expect(said('<emoji>拜年</emoji>', { channel: 'LionKingChat' })).toBe('[活动]{a=1}:拜年');
   expect(said('', { msgType: 'BountyType' })).toContain('{a=1}:揭了悬赏');
-  expect(said('', { msgType: 'MonthCardType' })).toBe('[江湖]');
+  expect(said('', { msgType: 'MonthCardType' })).toContain('{a=1}得月卡庇佑');
   const long = said('攻炉'.repeat(30));
   expect([long.length < 30, tfContent.textWidth <= tfContent.width]).toEqual([true, true]);
   component.showChat(null);

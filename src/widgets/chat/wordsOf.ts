@@ -1,3 +1,4 @@
+import { StrExt } from '../../app';
 import { Config } from '../../config';
 import type { ChatData } from '../../proto';
 
@@ -16,4 +17,15 @@ export function wordsOf(message: ChatData): [sender: string, words: string] | un
   if (msgType !== 'CommonType') return undefined;
   const face = emojiOf(message);
   return [sender, face === undefined ? msg : (chatIconToTxt.find(([name]) => name === face)?.[1] ?? face)];
+}
+
+/** What is told of somebody who has bought a card. */
+export function newsOf({ msgType, gamerInfo }: ChatData) {
+  const { monthCardChatAbbr, permanentCardChatAbbr } = Config.Data.Lang;
+  const cards: Record<string, string | undefined> = {
+    MonthCardType: monthCardChatAbbr,
+    PermanentCardType: permanentCardChatAbbr,
+  };
+  const card = cards[msgType ?? ''];
+  return card && StrExt.replacePlaceholder(card, [gamerInfo?.name ?? '']);
 }
