@@ -3,10 +3,11 @@ import type { GamerCricketArrayingInfo } from '../src/proto/server';
 import { arrange } from './cricketLineup';
 import { hatch } from './crickets';
 import { events, followEvents } from './events';
-import { Config } from './game';
+import { Config, count, give } from './game';
 import { handlers as mail } from './handlers/mail';
-import { commands, handlers as gate, newDay } from './handlers/southGate';
-import { someone, stillWorld } from './testing';
+import { handlers as shop } from './handlers/shop';
+import { commands, gained, handlers as gate, newDay } from './handlers/southGate';
+import { refusal, someone, stillWorld } from './testing';
 
 /** Somebody with his four first crickets, well fed. */
 function enter() {
@@ -72,6 +73,34 @@ test('a season at the South Gate: fights, points, tasks, and what the night and 
   });
   expect(allinfo.cricketUserSouthGateInfo!.currentGroup).toBe(Math.min(currentGroup + 1, 6));
   expect([allinfo.cricketServerSouthGateInfo!.isJoin, allinfo.cricketSouthGateMatchInfo]).toEqual([false, {}]);
+});
+
+test('a fight that is bought waits until it is fought; the shop has as many of them here as there', () => {
+  const player = enter();
+  const { allinfo, world } = player;
+  world.gained = gained;
+  const goods = Config.Data.ShopItems.find(({ items }) => items[0]?.[0] === 4010260)!;
+  give(player, [[goods.price[0], 1000]]);
+  const season = () => events(world).southGate.enter(3);
+  season();
+  gate.cricketSouthGateArraying(player, { cricketId: allinfo.userCricketInfo[0].cricketId, position: 1 });
+  const left = () => allinfo.cricketUserSouthGateInfo!.fightTime;
+  const fight = (times: number) => {
+    for (let i = 0; i < times; i++)
+      gate.cricketSouthGateFight(player, { userId: allinfo.cricketSouthGateMatchInfo!.matchUserInfo![0].info!.id });
+  };
+  shop.shopBuy(player, { tplId: goods.id, count: 3 });
+  fight(6);
+  newDay(player);
+  expect(left()).toBe(7);
+  events(world).southGate.enter(4);
+  expect(left()).toBe(0);
+  events(world).southGate.enter(0);
+  season();
+  expect(left()).toBe(7);
+  fight(9);
+  expect([left(), count(player, goods.price[0])]).toEqual([0, 1000 - goods.limitNum * goods.price[1]]);
+  expect(refusal(() => fight(1))).toBe(544);
 });
 
 test('when the clock runs past the end of a season in one step, each is paid for his own place', () => {

@@ -46,10 +46,12 @@ interface Career {
   /** Whom the player may challenge, the weakest first. */
   offers: number[];
   log: CricketSouthGateFightRecordDTO[];
+  /** Fights that he has paid for and not fought yet: they wait for the next day, and for the next season. */
+  bought: number;
   /** The group of the next season: until then everybody sees how this one has ended. */
   next?: number;
 }
-export const careers = store((): Career => ({ stage: 0, offers: [], log: [] }));
+export const careers = store((): Career => ({ stage: 0, offers: [], log: [], bought: 0 }));
 
 const cricketsOf = (world: World, id: number) => {
   const player = world.players.get(id);
@@ -146,7 +148,10 @@ export function ownOf(player: Player): CricketUserSouthGateInfoToClient {
 const tasksOf = (dateType: number) =>
   Config.Data.SouthGateTask.filter((task) => (task.dateType ?? 0) === dateType).map(({ id }) => ({ taskId: id }));
 
-const fightsNow = (player: Player) => (careers(player).stage === season ? rule('fights') : 0);
+function fightsNow(player: Player) {
+  const { stage, bought } = careers(player);
+  return stage === season ? rule('fights') + bought : 0;
+}
 
 /** What each day brings; fights only in season, else they would call everybody to a gate where nobody fights. */
 export const dayOf = (player: Player) => ({
@@ -188,6 +193,12 @@ export function fight(world: World, attacker: number, defender: number, prize: n
   for (const id of [attacker, defender]) {
     const either = world.players.get(id);
     if (either) careers(either).log = [record, ...careers(either).log].slice(0, kept);
+  }
+  const challenged = world.players.get(defender);
+  if (challenged) {
+    const { cricketServerSouthGateInfo } = challenged.allinfo;
+    const { cricketSouthGateMatchInfo } = recordsOf(challenged);
+    push(challenged, { cricketSouthGateNotifyServerInfo: { cricketServerSouthGateInfo, cricketSouthGateMatchInfo } });
   }
   return { report, atkIsWin, score: atkScore };
 }

@@ -147,6 +147,23 @@ function checkLock(player: Player, { unlockRule, unlockOpera }: ShopItemsRow) {
   fail(missing.some(([kind]) => kind === 8) ? guildTooLow : 'ErrShopLimit');
 }
 
+/** So many of a row of `ShopItems` for their price. What is left of it is the same wherever it is bought. */
+export function buy(player: Player, goods: ShopItemsRow, times: number) {
+  const log = player.ShopInfo.find(({ key }) => key === goods.id);
+  const bought = (log?.val ?? 0) + times;
+  if (goods.limitNum && bought > goods.limitNum) fail('ErrShopLimit');
+  checkLock(player, goods);
+  const [item, price] = goods.price;
+  if (price > 0) spend(player, [[item, price * times]]);
+  if (goods.type === treasures) countTurn(player, 1, price * times);
+  if (log) log.val = bought;
+  else player.ShopInfo.push({ key: goods.id, val: bought });
+  give(
+    player,
+    (goods.items as Items).map(([id, number]) => [id, number * times]),
+  );
+}
+
 export const handlers = {
   shopInfo: ({ ShopInfo }) => ({ logs: ShopInfo }),
 
@@ -154,19 +171,7 @@ export const handlers = {
     const goods = Config.getShopItems(tplId) ?? fail('ErrParam');
     if (!(times > 0 && times < 1000)) fail('ErrParam');
     mustBeOnSale(player, fairOf('goods', goods.type, goods.items[0][0]));
-    const log = player.ShopInfo.find(({ key }) => key === tplId);
-    const bought = (log?.val ?? 0) + times;
-    if (goods.limitNum && bought > goods.limitNum) fail('ErrShopLimit');
-    checkLock(player, goods);
-    const [item, price] = goods.price;
-    if (price > 0) spend(player, [[item, price * times]]);
-    if (goods.type === treasures) countTurn(player, 1, price * times);
-    if (log) log.val = bought;
-    else player.ShopInfo.push({ key: tplId, val: bought });
-    give(
-      player,
-      (goods.items as Items).map(([id, number]) => [id, number * times]),
-    );
+    buy(player, goods, times);
     return { logs: player.ShopInfo, tplId, count: times };
   },
 

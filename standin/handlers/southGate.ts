@@ -19,6 +19,7 @@ import {
   setScore,
 } from '../southGate';
 import { leftBehind, sendOn } from './mail';
+import { buy } from './shop';
 
 const token = 4010260;
 const noCrickets = 861;
@@ -65,8 +66,14 @@ export const handlers = {
     if (!grade) fail('ErrParam');
     if (!lineupOf(player, player.allinfo.cricketArrayingList).length) fail(noCrickets);
     const own = ownOf(player);
-    if (own.fightTime) own.fightTime--;
-    else spend(player, [Config.Data.ShopItems.find(({ items }) => items[0]?.[0] === token)!.price]);
+    if (!own.fightTime) {
+      buy(player, Config.Data.ShopItems.find(({ items }) => items[0]?.[0] === token)!, 1);
+      push(player, { shopInfo: { logs: player.ShopInfo } });
+    }
+    own.fightTime!--;
+    // Those of the day go first.
+    const career = careers(player);
+    career.bought = Math.min(career.bought, own.fightTime!);
     const { report, atkIsWin, score } = fight(player.world, player.id, userId, rule('grades', grade));
     advance(player, fights);
     if (atkIsWin) {
@@ -95,12 +102,13 @@ export const handlers = {
 
 export { meet };
 
-/** A token that is bought is a fight more. */
+/** A token that is bought is a fight more, until he has fought it. */
 export function gained(player: Player, item: number, more: number) {
   if (item !== token || !infoOf(player).isOpen || more <= 0) return;
   spend(player, [[token, more]]);
   const own = ownOf(player);
   own.fightTime = (own.fightTime ?? 0) + more;
+  careers(player).bought += more;
   push(player, { cricketSouthGateNotifyUserInfo: { cricketUserSouthGateInfo: own } });
 }
 

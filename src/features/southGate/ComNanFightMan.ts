@@ -1,3 +1,4 @@
+import { toast } from '../../app';
 import { Config } from '../../config';
 import { DataItem, Datas } from '../../data';
 import { ask } from '../../net';
@@ -5,7 +6,7 @@ import type { CricketSouthGateMatchUserInfo } from '../../proto';
 import type { UI_ComNanFightMan } from '../../ui/views/CuZhi';
 import { RivalCard } from '../../widgets/cricket/RivalCard';
 import { ComTipsCtrl, PanelAlert } from '../../widgets/dialogs';
-import { goodsForFight, token } from './goods';
+import { goodsForFight, isSoldOut, token } from './goods';
 
 /** Rows of `SouthGateConst` that say what beating each grade of opponents is worth; the first grade has the next one. */
 const beforeGrades = 8;
@@ -24,6 +25,7 @@ export class ComNanFightMan extends RivalCard<UI_ComNanFightMan> {
     const { id } = this.rival;
     const fight = () => ask(this.ui.btnFight, 'cricketSouthGateFight', id!);
     if (Datas.allData.cricketUserSouthGateInfo?.fightTime) return fight();
+    if (isSoldOut()) return toast(Config.Data.Lang.buyItemLimit);
     const [money, price] = goodsForFight().price;
     // Another one may stand here by then.
     const terms = () => (this.rival.id === id ? [price, Config.getItem(token)!.name, 1] : undefined);

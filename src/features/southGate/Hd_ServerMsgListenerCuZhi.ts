@@ -19,6 +19,8 @@ export class Hd_ServerMsgListenerCuZhi extends ServerMsgListener {
       const before = stageNow();
       keep(news);
       if (stageNow() !== before) closeWindows();
+      // Somebody has come for the player.
+      else for (const key of ['PanelNanLogs', 'PanelCuzhiNanRuanke'] as const) shownPanel(key)?.lookAgain();
       // Whoever watches a fight sees its end first.
       if (!shownPanel('PanelFightCuZhi')) followStage();
     },

@@ -1,4 +1,4 @@
-import { ask } from '../../net';
+import { ask, GameServerSenderNew } from '../../net';
 import type { UI_PanelCuzhiNanRuanke } from '../../ui/views/CuZhi';
 import { GroupRanking } from './GroupRanking';
 
@@ -6,5 +6,9 @@ import { GroupRanking } from './GroupRanking';
 export class PanelCuzhiNanRuanke extends GroupRanking<UI_PanelCuzhiNanRuanke> {
   protected override async onInit() {
     if (!(await ask('cricketSouthGateRankInfo'))) this.close();
+  }
+
+  override lookAgain() {
+    GameServerSenderNew.cricketSouthGateRankInfo();
   }
 }

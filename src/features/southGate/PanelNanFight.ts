@@ -1,3 +1,4 @@
+import { toast } from '../../app';
 import { Config } from '../../config';
 import { Datas } from '../../data';
 import { ask } from '../../net';
@@ -7,7 +8,7 @@ import type { UI_PanelNanFight } from '../../ui/views/CuZhi';
 import { PanelAlert, PanelInfo } from '../../widgets/dialogs';
 import { oneFight } from '../../widgets/oneFight';
 import { showRoleFigure, showTitle, withRealm } from '../../widgets/rank/roles';
-import { goodsForFight } from './goods';
+import { goodsForFight, isSoldOut } from './goods';
 import { hasFinishedTask, timeLeft } from './rules';
 
 /** The six groups from 1 on: class and height. */
@@ -37,6 +38,7 @@ export class PanelNanFight extends BasePanel<UI_PanelNanFight> {
     this.addStageClick(panel.btnTask, () => openPanel('PanelCuzhiNanTask'));
     this.addStageClick(panel.btnAward, () => openPanel('PanelNanAward'));
     this.addStageClick(panel.btnAdd, () => {
+      if (isSoldOut()) return toast(Config.Data.Lang.buyItemLimit);
       const { id, price, itemName } = goodsForFight();
       PanelAlert.showWithKeyContentsArgs(
         'QiuXingAtkTimeBuy',

@@ -1,4 +1,4 @@
-import { ask } from '../../net';
+import { ask, GameServerSenderNew } from '../../net';
 import type { UI_PanelNanLogs } from '../../ui/views/CuZhi';
 import { FightLogs } from '../../widgets/cricket/FightLogs';
 
@@ -6,5 +6,9 @@ export class PanelNanLogs extends FightLogs<UI_PanelNanLogs> {
   protected override async onInit() {
     super.onInit();
     if (!(await ask('cricketSouthGateFightRecord'))) this.close();
+  }
+
+  override lookAgain() {
+    GameServerSenderNew.cricketSouthGateFightRecord();
   }
 }

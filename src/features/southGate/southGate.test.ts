@@ -6,6 +6,7 @@ import { finger } from '../../kit/testing';
 import type { AllInfoDTO } from '../../proto';
 import { openPanel, type PanelKey, PanelManager, shownPanel } from '../../ui';
 import { comeBack, play, say } from '../../widgets/testing';
+import { goodsForFight } from './goods';
 
 const [common, rare, best] = [4080001, 4080002, 4080003];
 
@@ -178,4 +179,25 @@ test('opponents do not change while one of them is challenged, and nobody is cha
   tap(list.rows()[0].btnFight);
   tap(btnRefresh);
   expect(requests).toEqual(['CricketSouthGateRefreshMatch', 'CricketSouthGateFight']);
+});
+
+test('what is new at the gate shows in what is open; who can buy no fight more is not asked to', async () => {
+  const { id, limitNum } = goodsForFight();
+  const cricketServerSouthGateInfo = { isOpen: true, stage: 3, isJoin: true };
+  login({ cricketServerSouthGateInfo, cricketSouthGateMatchInfo: { matchUserInfo: [{ info: { id: 11 } }] } });
+  Datas.setShopInfo([{ key: id, val: limitNum }]);
+  openPanel('PanelNanFight');
+  time.advance(400);
+  const { btnAdd, list, tfScore } = shownPanel('PanelNanFight')!.panel;
+  for (const button of [btnAdd, list.rows()[0].btnFight]) {
+    finger.tapOn(button);
+    time.advance(400);
+  }
+  expect([toasts.length, requests, shownPanel('PanelAlert')]).toEqual([2, [], undefined]);
+  openPanel('PanelNanLogs');
+  await say({ cricketSouthGateFightRecord: {} });
+  await say({
+    cricketSouthGateNotifyServerInfo: { cricketServerSouthGateInfo, cricketSouthGateMatchInfo: { myScore: 6 } },
+  });
+  expect([requests, tfScore.text]).toEqual([['CricketSouthGateFightRecord', 'CricketSouthGateFightRecord'], '6']);
 });
