@@ -22,7 +22,6 @@ interface Kind {
 
 const enters = { enters: true } as const;
 const reads = { reads: true } as const;
-const orders = { orders: true } as const;
 const gives = { gives: true } as const;
 const refusedWith = (...refusals: number[]): Kind => ({ refusals });
 
@@ -34,8 +33,8 @@ export const requests: { readonly [Name in RequestName]?: Kind } = {
   login: enters,
   loginGetData: enters,
 
-  requestPayment: orders,
-  payToken: orders,
+  requestPayment: { orders: true, after: ['optionalSelect'] },
+  payToken: { orders: true, after: ['optionalSelect'] },
 
   serverTime: reads,
   chatList: reads,

@@ -1,4 +1,4 @@
-import { BaseHandler } from '../../../app';
+import { BaseHandler, toast } from '../../../app';
 import { Config } from '../../../config';
 import { clock, log, timer } from '../../../engine';
 import { GameServerSenderNew } from '../../../net';
@@ -53,5 +53,6 @@ function tickAutoForge() {
   const data = ForgeHandlerData.instance;
   if (GameServerSenderNew.isInGame) return steps[data.nowState](data);
   log.info('锻造停止：连接断开');
+  toast('方才断了线，炉火歇下了');
   ForgeHandler.runStopAutoForge();
 }
