@@ -3,7 +3,6 @@ import { events, usualStage } from './events';
 import { Config, number, type Player } from './game';
 import { guildOf, guilds } from './guilds';
 import { commands, enter, handlers } from './handlers/chessWar';
-import { gained } from './handlers/gang';
 import { refusal, someone } from './testing';
 import { World } from './world';
 
@@ -23,7 +22,6 @@ function join(place: number) {
 beforeEach(() => {
   vi.useFakeTimers();
   world = new World({}, 1);
-  world.gained = gained;
   player = join(0);
 });
 
@@ -69,7 +67,7 @@ test('members choose a place for themselves, leaders for all; the next round beg
   );
 });
 
-test('each prize is taken once; the first guild raises the flag of the contest', () => {
+test('each prize is taken once; the first guild raises the flag of the contest, though its master has left it', () => {
   const guild = guildOf(player);
   guild.appoint(player, 'GT_Master');
   stage(3);
@@ -80,6 +78,7 @@ test('each prize is taken once; the first guild raises the flag of the contest',
   const { myRank, myGangRank, duty } = handlers.chessWarMyRankInfo(player);
   expect([myRank?.rank, number(myRank?.score), myGangRank?.rank, duty]).toEqual([1, 8000, 1, 4]);
   const prizes = [1, 3].map((type) => Config.Data.WeiQiReward.find((row) => row.type === type)!.rewards);
+  guild.leave(player);
   const taken = [take(1), take(2)].map((items) => items.map(({ tplId, count }) => [tplId, number(count)]));
   expect(taken).toEqual(prizes);
   expect([refusal(() => take(1)), refusal(() => take(2))]).not.toContain(undefined);

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from 'vitest';
 import { ErrorCode } from '../src/net/ErrorCode';
 import { Config, count, number, type Player } from './game';
-import { handlers as springs, start } from './handlers/spring';
+import { commands, handlers as springs, start } from './handlers/spring';
 import { newDay, handlers as tower } from './handlers/tower';
 import { someone } from './testing';
 
@@ -35,4 +35,15 @@ test('rewards of the springs: for own victories, and for everybody where enough 
   expect(() => claim(1, 2)).toThrow(refused('ErrStageRewardDrawn'));
   const counts = player.allinfo.yueYaSpringStageMemberCount.map((each) => each.count!);
   expect(counts).toEqual(counts.toSorted((a, b) => b - a));
+});
+
+test('who was first at a spring stays first, whoever gets farther later', () => {
+  const { world } = player;
+  const other = someone(false, world, 10002);
+  const go = (one: Player, spring: string) => commands.GmSetSpring.run(one, spring);
+  go(player, '19');
+  world.ahead += 3600;
+  go(other, '20');
+  const first = springs.yueYaSpringStageRank(player, { configId: 19 }).userList.map(({ id }) => id);
+  expect(first.filter((id) => id === player.id || id === other.id)).toEqual([player.id, other.id]);
 });

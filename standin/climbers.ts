@@ -10,9 +10,21 @@ export interface Step {
 const beaten = 0.9;
 const month = 30 * 24 * 3600;
 
+const powersOf = (steps: readonly Step[]) =>
+  steps.map(({ id, monster }) => ({ id, power: Config.getMonster(monster)!.pow }));
+
 /** The last step that a neighbour has got past; 0 before the first. */
 export function reachOf(world: World, steps: readonly Step[]) {
   const share = beaten * (1 + (world.now() - world.openedAt) / month);
-  const powers = steps.map(({ id, monster }) => ({ id, power: Config.getMonster(monster)!.pow }));
+  const powers = powersOf(steps);
   return ({ role }: Player) => powers.findLast(({ power }) => power < share * number(role.base.power))?.id ?? 0;
+}
+
+/** When a neighbour has got past a step, or will. Those whom it never stopped have passed it in the order of their power. */
+export function reachedAt({ openedAt }: World, steps: readonly Step[]) {
+  const powers = powersOf(steps);
+  return ({ role }: Player, step: number) => {
+    const least = Math.min(...powers.filter(({ id }) => id >= step).map(({ power }) => power));
+    return openedAt + month * (least / (beaten * number(role.base.power)) - 1);
+  };
 }

@@ -93,7 +93,7 @@ const teamsNow = (world: World) => [...guilds(world).values()].filter(isAdmitted
 const teamsOf = (world: World) => bets(world).end?.teams ?? teamsNow(world);
 
 /** For which guild he stands in it: that of this moment, until the last stake has fallen. */
-function standsFor(player: Player) {
+export function standsFor(player: Player) {
   const { end } = bets(player.world);
   return end ? end.seats.get(player) : seatOf(player);
 }

@@ -26,6 +26,7 @@ const join = () => handlers.gangJoin(player, { gangid: guild.gang.id });
 test('who knocks is let in after a while, and only once', () => {
   expect([join().error, join().error]).toEqual([undefined, 6014]);
   vi.advanceTimersByTime(10_000);
+  live(world);
   expect([guild.members.includes(player), guild.applicants, guild.day.dayJoin]).toEqual([true, [], 1]);
   expect(refusal(join)).toBe(6010);
 });
@@ -33,6 +34,7 @@ test('who knocks is let in after a while, and only once', () => {
 test.each<[string, number, () => unknown]>([
   ['too weak', 6016, () => (guild.gang.realmId = Config.Data.RealmTable.at(-1)!.id)],
   ['just left another one', 6011, () => (player.allinfo.lastQuitGangTime = long(world.now() - 60))],
+  ['finds no seat free', 6020, () => (guild.gang.level = 1)],
   ['came late today', 6044, () => (guild.day.dayJoin = Config.Data.ConstServer.gangDayJoinLimit)],
 ])('nobody joins who is %s', (_, code, prepare) => {
   guild.gang.autoJoin = true;

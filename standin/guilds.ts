@@ -22,7 +22,7 @@ import { neighbours } from './neighbours';
 const notInGuild = 6018;
 const noSuchGuild = 6013;
 const noRight = 6019;
-const isFull = 6020;
+export const isFull = 6020;
 
 /** Items that count for the guild, too. */
 const earnings = { devotion: 4010280, work: 4010290, experience: 4010300 };
@@ -185,6 +185,14 @@ export class Guild {
     const flag = { tplId: id, expireTime: long(this.world.now() + duration) };
     this.gang.flags = [...this.gang.flags!.filter(({ tplId }) => tplId !== id), flag];
     this.tell({ notifyGangChangeFlags: { flags: [flag] } });
+  }
+
+  /** A flag among the prizes for its place in a contest is the guild's, wherever those who stood for it are by now. */
+  winFlags(prizes: Items) {
+    for (const flag of Config.Data.GangFlag) {
+      const [kind, prize] = flag.unlockRule;
+      if (kind === 2 && prizes.some(([id]) => id === prize)) this.win(flag);
+    }
   }
 
   /** Those whose time is over are taken down. */

@@ -4,6 +4,7 @@ import { Config, long, number, type Player } from './game';
 import { guilds } from './guilds';
 import { handlers as chances } from './handlers/events';
 import { handlers as hunts } from './handlers/gangBoss';
+import { handlers as turns } from './handlers/luminaries';
 import { handlers as mail } from './handlers/mail';
 import { handlers as rankings } from './handlers/rank';
 import { handlers as store } from './handlers/shop';
@@ -136,7 +137,10 @@ test('a turn of the luminaries that is over sends after the player what he has r
   const { qiYao } = events(player.world);
   qiYao.enter(2, 60);
   player.world.commands.get('GmTurn')!.run(player, '10');
-  for (let stage = 2; stage < 8; stage++) server.passTime(60);
+  for (let stage = 2; stage < 7; stage++) server.passTime(60);
+  // Now all are on together, and each begins anew.
+  expect(turns.newQiYaoEventInfo(player).qiYaoEvents.map(({ taskScore }) => taskScore)).toEqual(Array(6).fill(0));
+  server.passTime(60);
   expect(letters('未领的赏物').map(({ items }) => items!.length > 0)).toEqual([true]);
 });
 
@@ -160,16 +164,18 @@ test('the pages of a chance are bought in their order; what is paid for follows 
   expect(sent()).toHaveLength(2);
 });
 
-test('finished tasks come with what else an event leaves, and points among them count for its way up', () => {
+test.each<[EventName, number]>([
+  ['linMo', 11],
+  ['cricketVirtues', 13],
+])('finished tasks come with what else %s leaves, and points among them count for a way up', (name, group) => {
   const { world, numberRecord } = player;
-  const { linMo } = events(world);
-  world.commands.get('GmSetLevel')!.run(player, '20');
-  linMo.enter(1, 60);
+  world.commands.get('GmSetLevel')!.run(player, '40');
+  events(world)[name].enter(1, 60);
   world.commands.get('GmFinishTasks')!.run(player);
   server.passTime(60);
   const items = letters('未领的赏物').flatMap(({ items }) => items!.map(({ tplId }) => tplId));
   expect(items).toEqual(
-    expect.arrayContaining(Config.getTask_group(11).flatMap(({ award }) => award.map(([id]) => id))),
+    expect.arrayContaining(Config.getTask_group(group).flatMap(({ award }) => award.map(([id]) => id))),
   );
   const before = numberRecord.lastOpenServerAward;
   server.passTime(8 * day);

@@ -385,8 +385,9 @@ function claim(player: Player, war: War, isPersonal: boolean): Items {
   const { myRank, myGangRank } = ranksOf(player, war);
   const rank = (isPersonal ? myRank : myGangRank)?.rank;
   if (!rank || (isPersonal ? own.hasPersonal : own.hasGuild)) return fail('ErrTaskNotFinished');
-  const isLeader = war.standsFor(player)?.duty === 'GT_Master';
-  const row = prizeFor(Config.Data.WeiQiReward, isPersonal ? 1 : isLeader ? 3 : 2, rank);
+  const seat = war.standsFor(player);
+  const row = prizeFor(Config.Data.WeiQiReward, isPersonal ? 1 : seat?.duty === 'GT_Master' ? 3 : 2, rank);
+  if (!isPersonal) seat?.guild.winFlags(row.rewards as Items);
   own[isPersonal ? 'hasPersonal' : 'hasGuild'] = true;
   recordOf(player)[isPersonal ? 'personalRecord' : 'gangRecord'] = true;
   return row.rewards as Items;

@@ -18,8 +18,8 @@ import {
 import { leftBehind, sendOn } from './mail';
 import { beginTasks, leftOf } from './tasks';
 
-const groups = { festival: 5, fortune: 7, linMo: 11, virtue: 13 };
-const activities = { openServer: 30020, fortune: 30030, linMo: 30150, virtue: 30270 };
+const groups = { openServer: 5, fortune: 7, linMo: 11, cricketVirtues: 13 };
+const activities = { openServer: 30020, fortune: 30030, linMo: 30150, cricketVirtues: 30270 };
 const festivalPoints = 4010100;
 const day = 86400;
 
@@ -88,17 +88,19 @@ export function beginLinMo(player: Player) {
 
 /** Between two runs they still count. */
 export function beginVirtues(player: Player) {
-  const tasks = () => leftOf(player, groups.virtue, activities.virtue);
-  sendOn(player, leftBehind, tasks, () => climb(player, 'cricketVirtues'));
-  beginTasks(player, groups.virtue);
+  sendLeft(player, 'cricketVirtues');
+  beginTasks(player, groups.cricketVirtues);
   Object.assign(player.numberRecord, { cuZhiDrawCount: 0, cuZhiAwardMaxId: 0 });
   counted(player);
 }
 
 export function over(player: Player, event: EventName) {
-  if (event !== 'linMo' && event !== 'openServer') return;
+  if (event === 'linMo' || event === 'openServer' || event === 'cricketVirtues') sendLeft(player, event);
+}
+
+function sendLeft(player: Player, event: keyof typeof ways) {
   // Points of tasks come first: they count for the way up.
-  const tasks = () => leftOf(player, groups[event === 'linMo' ? event : 'festival'], activities[event]);
+  const tasks = () => leftOf(player, groups[event], activities[event]);
   sendOn(player, leftBehind, tasks, () => climb(player, event));
   counted(player);
 }

@@ -20,6 +20,7 @@ import {
   reports,
   score,
   stages,
+  standsFor,
   tell,
 } from '../gambling';
 import {
@@ -56,6 +57,7 @@ function claimPlace(player: Player, isPersonal: boolean): Items {
   const type = isPersonal ? personal : own.isLeader ? ofLeaders : ofMembers;
   const row = prizeFor(Config.Data.CricketFightReward, type, rank);
   own[record] = true;
+  if (!isPersonal) standsFor(player)?.guild.winFlags(row.rewards as Items);
   return row.rewards as Items;
 }
 

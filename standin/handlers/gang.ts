@@ -13,9 +13,10 @@ import {
   type Player,
   push,
   spend,
+  store,
   type World,
 } from '../game';
-import { Guild, guildById, guildOf, guilds, newNumber } from '../guilds';
+import { Guild, guildById, guildOf, guilds, isFull, newNumber } from '../guilds';
 import { guestGuild } from '../lions';
 
 const [nameTaken, nameTooLong] = [6001, 6003];
@@ -32,8 +33,8 @@ const notFound = 6045;
 
 /** So many may ask one guild. */
 const mostApplicants = 30;
-/** A guild that no player leads thinks so long about who wants to join, in ms. */
-const consideration = 8000;
+/** A guild that no player leads thinks so long about who wants to join, in seconds. */
+const consideration = 8;
 
 const duties: readonly GangDutyType[] = ['GT_None', 'GT_Elite', 'GT_Assistant', 'GT_Master'];
 
@@ -94,14 +95,21 @@ export function admit(guild: Guild, player: Player, by?: Player) {
   return { gang, day, records, boss };
 }
 
-/** Its people have talked about him. */
-function answer(guild: Guild, player: Player) {
-  if (guild.isMinded && guild.applicants.includes(player) && !guild.isFull && hasDayLeft(guild))
-    push(player, { notifyJoinGang: admit(guild, player) });
+/** When a player has last knocked at a door. */
+const knocks = store(() => ({ time: 0 }));
+
+/** Its people have talked about those who have knocked; when there is no room left, they wait for the next one to go. */
+function answer(guild: Guild, world: World) {
+  for (const player of guild.applicants.filter(({ id }) => world.players.has(id)))
+    if (!guild.isFull && hasDayLeft(guild) && knocks(player).time + consideration <= world.now())
+      push(player, { notifyJoinGang: admit(guild, player) });
 }
 
 export function live(world: World) {
-  for (const guild of guilds(world).values()) guild.checkFlags();
+  for (const guild of guilds(world).values()) {
+    guild.checkFlags();
+    if (guild.isMinded) answer(guild, world);
+  }
 }
 
 export const handlers = {
@@ -125,10 +133,11 @@ export const handlers = {
     const gangid = guild.gang.id;
     if (lacksRealm(player, guild)) fail(realmTooLow);
     if (guild.applicants.includes(player)) return { error: askedAlready, gangid };
+    if (guild.isFull) fail(isFull);
     if (guild.gang.autoJoin) return { ...admit(guild, player), gangid };
     if (guild.applicants.length >= mostApplicants) fail(tooManyAsk);
     guild.knock(player);
-    setTimeout(answer, consideration, guild, player).unref();
+    knocks(player).time = player.world.now();
     return { gangid };
   },
 
@@ -215,9 +224,3 @@ export const commands: Record<string, Command> = {
     run: (player, text) => guildOf(player).win(known(Config.getGangFlag(numberIn(text)))),
   },
 };
-
-/** Some prizes are flags, which go to the winner's guild. */
-export function gained(player: Player, item: number) {
-  const flag = Config.Data.GangFlag.find(({ unlockRule: [kind, prize] }) => kind === 2 && prize === item);
-  if (flag && player.allinfo.gangdata.gang) guildOf(player).win(flag);
-}

@@ -110,13 +110,14 @@ function claimPlace(player: Player, isPersonal: boolean): Items {
   const place = isPersonal
     ? all.bestFighters.findIndex(({ fighter }) => fighter.base.id === player.id)
     : all.ranking.indexOf(ownLion(player));
-  const duty = standsFor(player)?.duty;
+  const { duty, guild } = standsFor(player) ?? {};
   const type = isPersonal ? 1 : duty === 'GT_Master' ? 2 : duty === 'GT_Assistant' ? 3 : 4;
   const row = Config.Data.LionKingReward.find(
     (each) => each.type === type && each.mixRank <= place + 1 && place < each.rank,
   );
   if (place < 0 || !row) return fail(noPlace);
   record[status] = true;
+  if (!isPersonal) guild?.winFlags(row.rewards as Items);
   return row.rewards as Items;
 }
 

@@ -26,13 +26,19 @@ interface Turn {
   taken: number[];
 }
 
-const records = store(() => ({ start: 0, turns: {} as Record<number, Turn> }));
+/** In one stage of the event. */
+const records = store(() => ({ start: 0, stage: 0, turns: {} as Record<number, Turn> }));
 
-/** Of this run of the event. */
+function isNow({ world }: Player, record: { start: number; stage: number }) {
+  const { start, stage } = events(world).qiYao;
+  return record.start === start && record.stage === stage;
+}
+
+/** Each turn begins anew, also that which all have together. */
 function turnOf(player: Player, kind: number) {
   const record = records(player);
-  const { start } = events(player.world).qiYao;
-  if (record.start !== start) Object.assign(record, { start, turns: {} });
+  const { start, stage } = events(player.world).qiYao;
+  if (!isNow(player, record)) Object.assign(record, { start, stage, turns: {} });
   record.turns[kind] ??= { score: 0, taken: [] };
   return record.turns[kind];
 }
@@ -73,13 +79,13 @@ export const handlers = {
   qiYaoEventInfo: () => ({}),
 } satisfies Handlers;
 
-/** What a turn that is over has brought, once. */
+/** What turns that are over have brought, once. */
 function claimPast(player: Player): Items {
-  const past = kinds.filter((kind) => !isHeld(player, kind));
-  return past.flatMap((kind) => {
-    const { score, taken } = turnOf(player, kind);
+  const record = records(player);
+  if (isNow(player, record)) return [];
+  return Object.entries(record.turns).flatMap(([kind, { score, taken }]) => {
     const open = Config.Data.QiYaoReward.filter(
-      ({ id, TargetType, TargetCount }) => TargetType === kind && TargetCount <= score && !taken.includes(id),
+      ({ id, TargetType, TargetCount }) => TargetType === Number(kind) && TargetCount <= score && !taken.includes(id),
     );
     taken.push(...open.map(({ id }) => id));
     return open.flatMap(({ rewards }) => rewards as Items);

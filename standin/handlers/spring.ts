@@ -1,6 +1,6 @@
 /** The springs in the desert: each is won once; when enough have been there, everybody gets something. */
 import { duel, fighterOf, monster } from '../battle';
-import { reachOf } from '../climbers';
+import { reachedAt, reachOf } from '../climbers';
 import {
   type Command,
   Config,
@@ -12,6 +12,7 @@ import {
   type Player,
   push,
   rewardsOf,
+  store,
   type World,
 } from '../game';
 import { neighbours } from '../neighbours';
@@ -25,6 +26,14 @@ function wonBy(world: World) {
   const reach = reachOf(world, steps());
   return (player: Player) =>
     neighbours(world).has(player.id) ? reach(player) : (player.allinfo.yueYaSpringGamerInfo.stageId ?? 0);
+}
+
+/** When a player has won each spring. */
+const arrivals = store(() => new Map<number, number>());
+
+function arrive(player: Player, last: number) {
+  const times = arrivals(player);
+  for (const { id } of steps()) if (id <= last && !times.has(id)) times.set(id, player.world.now());
 }
 
 const visitors = (world: World, stage: number) => placed(world, wonBy(world)).filter(({ score }) => score >= stage);
@@ -62,6 +71,7 @@ export const handlers = {
     const battle = duel(world, fighterOf(player), monster(stage.monsterId), 'BT_YUE_YA_SPRING');
     if (!battle.win) return { gamerInfo, battle };
     gamerInfo.stageId = stage.id;
+    arrive(player, stage.id);
     tellAll(world);
     return { gamerInfo, battle, rewards: rewardsOf(player, stage.levelReward as Items) };
   },
@@ -83,7 +93,11 @@ export const handlers = {
 
   yueYaSpringStageRank({ world }, { configId = 0 }) {
     const row = Config.getYueYaQuanLevelReward(configId) ?? fail('ErrParam');
-    const first = visitors(world, configId).slice(0, row.limit);
+    const since = reachedAt(world, steps());
+    const timeOf = (player: Player) => arrivals(player).get(configId) ?? since(player, configId);
+    const first = visitors(world, configId)
+      .sort((one, other) => timeOf(one.player) - timeOf(other.player))
+      .slice(0, row.limit);
     const userList = first.map(({ player: { role, allinfo } }) => {
       const { id, name, level, realmId, power } = role.base;
       return { id, name, level, realmId, power, skin: allinfo.skin };
@@ -115,9 +129,11 @@ export const commands: Record<string, Command> = {
         },
       ];
     },
-    run({ allinfo }, stage) {
+    run(player, stage) {
       const stageId = numberIn(stage) && known(Config.getYueYaQuanLevel(numberIn(stage))).id;
-      allinfo.yueYaSpringGamerInfo = { stageId, stagePersonRank: [], stageServerRank: [] };
+      arrivals(player).clear();
+      arrive(player, stageId);
+      player.allinfo.yueYaSpringGamerInfo = { stageId, stagePersonRank: [], stageServerRank: [] };
     },
   },
 };
