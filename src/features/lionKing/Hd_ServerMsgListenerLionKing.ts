@@ -1,6 +1,6 @@
-import { toast } from '../../app';
+import { LongTools, toast } from '../../app';
 import { Datas } from '../../data';
-import { type Handlers, netEvents, ServerMsgListener, showRewards } from '../../net';
+import { GameServerSenderNew, type Handlers, netEvents, ServerMsgListener, showRewards } from '../../net';
 import type { LionKingGangBaseInfoToClient, LionKingUserInfoToClient, RewardDTO } from '../../proto';
 import { type PanelKey, PanelManager, refreshPanel, shownPanel } from '../../ui';
 import { followStage } from './stage';
@@ -35,7 +35,12 @@ export class Hd_ServerMsgListenerLionKing extends ServerMsgListener {
       Datas.allData.lionKingServerInfo = serverInfo;
       followStage();
     },
-    LionKingPlayerInfoNotify: ({ userInfo }) => take({ lionKingUserInfo: userInfo }),
+    LionKingPlayerInfoNotify({ userInfo }) {
+      const before = guildIn();
+      take({ lionKingUserInfo: userInfo });
+      // Another guild, another place.
+      if (guildIn() !== before && shownPanel('PanelShiWangMain')) GameServerSenderNew.lionKingInfo();
+    },
     LionKingGangBaseInfoNotify: ({ gangInfo }) => take({ lionKingGangInfo: gangInfo }),
 
     LionKingEnterFight(reply) {
@@ -70,6 +75,8 @@ export class Hd_ServerMsgListenerLionKing extends ServerMsgListener {
     LionKingDraw: ({ lionKingUserInfo }) => take({ lionKingUserInfo }),
   } satisfies Handlers;
 }
+
+const guildIn = () => LongTools.toNumber(Datas.allData.lionKingUserInfo?.gangId);
 
 interface Records {
   lionKingUserInfo?: LionKingUserInfoToClient;

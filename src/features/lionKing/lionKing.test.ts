@@ -254,3 +254,15 @@ test('silk that comes while the player looks lights the button of the balls', ()
   say({ notifyItem: { items: [{ tplId: Config.getLionKingHydrangea(1)!.use[0], count: long(9) }] } });
   expect([before, c_hint.page]).toEqual(['no', 'yes']);
 });
+
+test('who is taken in by a guild while he looks reads its place', async () => {
+  begin(5, {});
+  openPanel('PanelShiWangMain');
+  time.advance(400);
+  await say({ lionKingInfo: {} });
+  requests.length = 0;
+  await say({ lionKingPlayerInfoNotify: { userInfo: { power: 2 } } });
+  expect(requests).toEqual([]);
+  await say({ lionKingPlayerInfoNotify: { userInfo: { gangId: long(own) } } });
+  expect(requests).toEqual(['LionKingInfo']);
+});
