@@ -218,7 +218,7 @@ const kinds = {
     newsOf(player, event) {
       const { allinfo } = player;
       const info = { ...span(event), isJoin: isAdmitted(player, event.stage) };
-      followSeason(player.world, event.stage);
+      followSeason(player.world, event.stage, event.ends);
       allinfo.cricketServerSouthGateInfo = info;
       const cricketSouthGateMatchInfo = enterStage(player, event.stage);
       return { cricketSouthGateNotifyServerInfo: { cricketServerSouthGateInfo: info, cricketSouthGateMatchInfo } };

@@ -148,6 +148,7 @@ test.each<[EventName, number, (player: Player) => (readonly { score?: RankDataDT
   ['lionKing', 7, (player) => [lions.lionKingPersonRank(player).members, lions.lionKingGangRankInfo(player).gangs]],
   ['bounty', 1, (player) => [bounties.bountyPersonFightRank(player).rankList]],
   ['openServer', 1, (player) => [race.stageRank(player).datas]],
+  ['southGate', 3, (player) => [gate.cricketSouthGateRankInfo(player).groupMembers]],
 ])('%s: nobody is overtaken when he can do nothing about it any more', (name, lastFight, lists) => {
   const { world } = server;
   const event = events(world)[name];

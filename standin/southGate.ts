@@ -10,7 +10,7 @@ import { cricketBattle, lineup } from './cricketBattle';
 import { bestOf, lineupOf, strengthOf } from './cricketLineup';
 import { Config, type Items, long, number, type Player, push, store, type World } from './game';
 import { leftBehind, reward, sendOn } from './handlers/mail';
-import { neighbours } from './neighbours';
+import { doneBetween, neighbours } from './neighbours';
 
 export const season = 3;
 const groups = 6;
@@ -74,16 +74,27 @@ function keeperOf({ world, id }: Player) {
   return keeper;
 }
 
+/** Somebody comes for the others, too, all through the season; some hold out more often. */
+function pointsOf(world: World, { id, score }: Keeper) {
+  const { from, to, done } = seasons(world);
+  if (world.players.has(id)) return score;
+  const visits = ((done ?? doneBetween(world, from, to)) * (to - from)) / rule('peace');
+  return score + Math.floor((visits * (1 + (id % 3))) / 3) * rule('defence');
+}
+
 /** A group, the best first. */
 const standings = (world: World, group: number) =>
-  [...keepers(world).values()].filter((each) => each.group === group).sort((one, other) => other.score - one.score);
+  [...keepers(world).values()]
+    .filter((each) => each.group === group)
+    .map((each) => ({ id: each.id, score: pointsOf(world, each), status: Math.sign(each.score - each.before) }))
+    .sort((one, other) => other.score - one.score);
 
 export function ranking(player: Player, group = keeperOf(player).group) {
   const order = standings(player.world, group);
   const own = order.findIndex(({ id }) => id === player.id);
-  const groupMembers = order.map(({ id, score, before }, i) => {
+  const groupMembers = order.map(({ id, score, status }, i) => {
     const { info, serverName } = contender(player.world, id);
-    return { id, rank: i + 1, score: long(score), status: Math.sign(score - before), info, serverName };
+    return { id, rank: i + 1, score: long(score), status, info, serverName };
   });
   return { groupMembers, myRank: own + 1, myScore: own < 0 ? undefined : long(order[own].score) };
 }
@@ -248,17 +259,30 @@ export function isAdmitted({ allinfo }: Player, stage: number) {
   return before && stage >= before ? isJoin : allinfo.userCricketInfo.length > 0;
 }
 
-/** How a season has ended, by keeper: reckoned for all before anybody begins anew. */
-const seasons = store((_: World) => ({ stage: 0, ends: new Map<number, { place: number; last: number }>() }));
+interface Season {
+  stage: number;
+  /** In seconds since 1970. */
+  from: number;
+  to: number;
+  /** How much of it has passed, once it is over; nothing before it begins. */
+  done?: number;
+  /** How it has ended, by keeper: reckoned for all before anybody begins anew. */
+  ends: Map<number, { place: number; last: number }>;
+}
+const seasons = store((_: World): Season => ({ stage: 0, from: 0, to: 0, done: 0, ends: new Map() }));
 
 /** The tournament has come to another stage, the same for all. */
-export function followSeason(world: World, stage: number) {
+export function followSeason(world: World, stage: number, ends: readonly number[]) {
   const now = seasons(world);
-  if (now.stage === season && stage !== season)
+  if (stage === season) Object.assign(now, { from: ends[season - 1], to: ends[season], done: undefined });
+  else if (now.stage === season) {
+    now.done = doneBetween(world, now.from, now.to);
     for (let group = 1; group <= groups; group++) {
       const order = standings(world, group);
       for (const [i, { id }] of order.entries()) now.ends.set(id, { place: i + 1, last: order.length });
     }
+  }
+  if (stage < season) now.done = 0;
   now.stage = stage;
 }
 
