@@ -2,7 +2,7 @@ import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { Texture } from 'pixi.js';
 import { describe, expect, test } from 'vitest';
-import { type SkeletonData, skeletonData } from '../../../src/engine/index.ts';
+import { Skeleton, type SkeletonData, skeletonData } from '../../../src/engine/index.ts';
 import { Pose } from '../../../src/engine/skeleton/pose.ts';
 import { SpineData } from '../../../src/ui/SpineData.ts';
 import { ROOT } from '../studio.ts';
@@ -130,6 +130,48 @@ test('every fighter strikes when the picture of his art tells the blow, and his 
     return apart.some((seconds) => !(Math.abs(seconds) < 0.02)) ? `${f_res} ${apart}` : [];
   });
   expect(late).toEqual([]);
+});
+
+test('the blade of a player comes down to the head of every foe, and to the guard of who parries it', () => {
+  const rows = table('CharacterRes');
+  /** Heights above the ground, on the stage. */
+  const blade = ({ f_res, f_s_l }: (typeof rows)[0], clip: string, seconds: number) => {
+    const data = figure(`role/${f_res}`);
+    const [, , , d, , y] = placesAt(data, clip, seconds).slice(data.boneIndex('weapon') * 6);
+    return -(f_s_l as number[])[1] * Math.max(y, y - 110 * d);
+  };
+  const head = ({ f_res, f_s_r }: (typeof rows)[0], clip: string, seconds: number) => {
+    const data = figure(`role/${f_res}`);
+    const skeleton = new Skeleton({ on() {}, off() {} } as never);
+    skeleton.data = data;
+    skeleton.setClip(0, clip, false);
+    skeleton.advance(seconds);
+    const { positions } = skeleton.display.elements[data.slotIndex('head')];
+    return -(f_s_r as number[])[1] * Math.min(...positions.filter((_, i) => i % 2));
+  };
+  const momentOf = ({ f_res }: (typeof rows)[0], clip: string, event: string) =>
+    figure(`role/${f_res}`)
+      .clip(clip)!
+      .events.find(({ name }) => name === event)!.time;
+  const worn = new Set(table('CharacterImage').map(({ resId }) => resId));
+  const player = rows.find(({ id }) => worn.has(id))!;
+  // What is seen of a blow is the frame after its moment.
+  const seen = 1 / 120;
+  const blows = [...(player.f_atk as string[]), player.f_beDef as string].map((clip) => ({
+    clip,
+    height: blade(player, clip, momentOf(player, clip, 'hit') + seen),
+  }));
+  const inTheAir = rows.flatMap((foe) =>
+    blows
+      .filter(({ clip, height }) => {
+        const guard = foe.f_defDef as string;
+        const isParried = clip === player.f_beDef;
+        const top = isParried ? head(foe, guard, momentOf(foe, guard, 'sd_block')) : head(foe, foe.f_idle as string, 0);
+        return !(top > height);
+      })
+      .map(({ clip }) => `${foe.f_res} ${clip}`),
+  );
+  expect(inTheAir).toEqual([]);
 });
 
 test('every art that is cast has its banner and its effects, every buff what is seen of it', () => {

@@ -150,14 +150,14 @@ function battleClips({ clips }: Figure): Record<string, Clip> {
 
 /**
  * "root/move/role": what the game pins to a fighter follows his leaps, as high above it as a man's chest and head are. A beast
- * stands `lower`, and so far `back` that its shoulders are where a man would be.
+ * stands `lower`.
  */
-function onStage(source: Figure, { lower = 0, back = 0 } = {}): Figure {
+function onStage(source: Figure, lower = 0): Figure {
   const bones = source.bones.map((bone) =>
     bone.name === 'root'
       ? { ...bone, name: 'role', parent: 'move', y: bone.y + lower }
       : bone.parent === 'root'
-        ? { ...bone, parent: 'role', x: bone.x - back, y: bone.y - lower }
+        ? { ...bone, parent: 'role', y: bone.y - lower }
         : bone,
   );
   const slots = source.slots.map((slot) => ({ ...slot, bone: slot.bone === 'root' ? 'role' : slot.bone }));
@@ -248,11 +248,7 @@ const onFourLegs = ['wolf', 'tiger'];
 /** Who wears one look of a rig, and nothing else. All of a rig share its clips. */
 const foe = (rig: string, look = rig): Figure => {
   const source =
-    staged.get(rig) ??
-    onStage(
-      { ...figure(rig), clips: battleClips(figure(rig)) },
-      onFourLegs.includes(rig) ? { lower: 90, back: 25 } : {},
-    );
+    staged.get(rig) ?? onStage({ ...figure(rig), clips: battleClips(figure(rig)) }, onFourLegs.includes(rig) ? 40 : 0);
   staged.set(rig, source);
   return { ...source, skins: { default: source.skins[look] } };
 };
