@@ -28,6 +28,28 @@ export const canOpenHead = ({ id, limit }: CharacterHeadRow) => isInBag(limit) &
 export const canOpenFrame = ({ id, limit }: CharacterAvatarFrameRow) =>
   isInBag(limit) && !ConfigTools.checkRectLockStatus(id);
 
+/** Pieces that open a look and raise it to its last level. */
+function piecesWanted({ id, levelLimit, levelUp: [, pieces = 1] }: CharacterImageRow) {
+  const level = ownedLook(id)?.level;
+  return level ? (levelLimit - level) * pieces : 1 + (levelLimit - 1) * pieces;
+}
+
+/**
+ * How many more of an item the player has any use for. Looks, heads and frames that are lent for a time can be had
+ * again and again, all others are his once and for all.
+ */
+export function usesLeft(item: number) {
+  const { CharacterImage, CharacterHead, CharacterAvatarFrame } = Config.Data;
+  const opens = ({ useTm, limit: [kind, opener] }: CharacterHeadRow | CharacterAvatarFrameRow) =>
+    !useTm && kind === 2 && opener === item;
+  const look = CharacterImage.find(({ type, useTm, limit }) => type === rareLooks && !useTm && limit === item);
+  const head = CharacterHead.find(opens);
+  const frame = CharacterAvatarFrame.find(opens);
+  const isOwned = head ? ConfigTools.checkHeadLockStatus(head.id) : frame && ConfigTools.checkRectLockStatus(frame.id);
+  const wanted = look ? piecesWanted(look) : isOwned === undefined ? Number.POSITIVE_INFINITY : isOwned ? 0 : 1;
+  return Math.max(0, wanted - DataItem.getItemCountNum(item));
+}
+
 // The dots on the player's head
 
 /** A title waits in the bag: a new one, or more time for one that ends. */

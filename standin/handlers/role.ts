@@ -119,7 +119,8 @@ export const handlers = {
     return { name };
   },
 
-  giftPackRedeemCode(player, { code = '' }) {
+  giftPackRedeemCode(player, { code: typed = '' }) {
+    const code = typed.trim();
     const items = Object.hasOwn(giftCodes, code) && giftCodes[code];
     if (!items) return fail('ErrGiftCodeWrong');
     if (usedCodes(player).has(code)) fail('ErrGiftCodeUsed');

@@ -1,5 +1,5 @@
 import type { ItemRow } from '../../config';
-import { DataItem } from '../../data';
+import { DataItem, usesLeft } from '../../data';
 import { ask } from '../../net';
 import type { UI_PanelItemPerpertyCombine } from '../../ui/views/Bag';
 import { connectSlider, mostAtOnce, setMost } from '../../widgets/item/howMany';
@@ -31,7 +31,8 @@ export class PanelItemPerpertyCombine extends UseDialog<UI_PanelItemPerpertyComb
     super.setData(conf);
     const { body } = this.panel;
     const { chipId } = conf;
-    const most = Math.floor(Math.min(DataItem.getItemCountNum(chipId), mostAtOnce) / chipsNeeded(chipId));
+    const enough = Math.floor(Math.min(DataItem.getItemCountNum(chipId), mostAtOnce) / chipsNeeded(chipId));
+    const most = Math.min(enough, usesLeft(conf.id));
     body.ldIcon.component.setItem_justID(conf.id);
     showItemName(body.tfName, conf, 'paper');
     body.tfDesc.text = conf.desc;

@@ -24,7 +24,8 @@ export class PanelChangeName extends Dialog<UI_PanelChangeName> {
   }
 
   private save() {
-    const name = this.panel.body.iptName.text;
+    // Keyboards put a space behind a word by themselves.
+    const name = this.panel.body.iptName.text.trim();
     if (!name || name === Datas.role.base.name) return;
     if (DataItem.isItemEnough(card, 1)) this.rename(name);
     else ComTipsCtrl.showItemLess(card);

@@ -1,6 +1,6 @@
 import { CnTools, toast } from '../../app';
 import { Config, type ShopItemsRow } from '../../config';
-import { DataItem, Datas } from '../../data';
+import { DataItem, Datas, usesLeft } from '../../data';
 import { ask, netEvents } from '../../net';
 import { Dialog } from '../../ui';
 import type { UI_PanelBuyItem } from '../../ui/views/Common';
@@ -27,9 +27,10 @@ export class PanelBuyItem extends Dialog<UI_PanelBuyItem> {
 
   private async buy() {
     const { btnBuy, sliderNum } = this.panel.body;
-    const { price } = this.goods;
+    const { price, items } = this.goods;
     const count = sliderNum.value;
-    if (this.left < 1) toast(Config.Data.Lang.buyItemLimit);
+    if (!usesLeft(items[0][0])) toast('此物你已用足，多买无益');
+    else if (this.left < 1) toast(Config.Data.Lang.buyItemLimit);
     else if (!DataItem.isItemEnough(price[0], price[1] * count)) ComTipsCtrl.showItemLess(price[0]);
     else if (await ask(btnBuy, 'shopBuy', this.shopItemNum, count)) this.close();
   }
@@ -38,10 +39,11 @@ export class PanelBuyItem extends Dialog<UI_PanelBuyItem> {
     return Config.getShopItems(this.shopItemNum)!;
   }
 
-  /** What the shop still gives. */
+  /** What the shop still gives, and the player can use. */
   private get left() {
-    const { limitNum } = this.goods;
-    return limitNum ? limitNum - Datas.getShopBuyedNum(this.shopItemNum) : most;
+    const { limitNum, items } = this.goods;
+    const left = limitNum ? limitNum - Datas.getShopBuyedNum(this.shopItemNum) : most;
+    return Math.min(left, usesLeft(items[0][0]));
   }
 
   setShowItemId(shopItemId: number) {
@@ -70,7 +72,7 @@ export class PanelBuyItem extends Dialog<UI_PanelBuyItem> {
     body.tfHaveNum.text = CnTools.formatNum(held);
     const isSoldOut = this.left < 1;
     body.btnBuy.c_state.page = isSoldOut ? 'off' : 'gold';
-    body.btnBuy.title = isSoldOut ? '已售罄' : '购买';
+    body.btnBuy.title = !isSoldOut ? '购买' : usesLeft(items[0][0]) ? '已售罄' : '已拥有';
     body.sliderNum.min = 0;
     body.sliderNum.max = Math.max(Math.min(payable, this.left, most), 1);
     this.setCount(body.sliderNum.value);

@@ -1,6 +1,6 @@
 import { CnTools, calls } from '../../app';
 import { Config, type ShopItemsRow } from '../../config';
-import { DataItem, Datas } from '../../data';
+import { DataItem, Datas, usesLeft } from '../../data';
 import { netEvents } from '../../net';
 import { Dialog, openPanel, PanelNames } from '../../ui';
 import type { UI_ComShopItem, UI_PanelExchangeShop } from '../../ui/views/Common';
@@ -95,7 +95,7 @@ export class PanelExchangeShop extends Dialog<UI_PanelExchangeShop> {
     row.tfLockInfo.text = desc;
     row.c_limit.page = limitNum ? 'yes' : 'no';
     row.tfLimitNum.setVars(left, limitNum);
-    row.c_empty.page = limitNum && left < 1 ? 'yes' : 'no';
+    row.c_empty.page = limitNum && left < 1 ? 'yes' : usesLeft(items[0][0]) ? 'no' : 'owned';
     const { btnBuy } = row;
     btnBuy.c_free.page = price[1] ? 'no' : 'yes';
     btnBuy.title = `${price[1]}`;

@@ -4,7 +4,7 @@ import { Config } from '../../config';
 import { DataLocal, Datas, setLoginData } from '../../data';
 import type { HandClock } from '../../engine/testing';
 import { finger } from '../../kit/testing';
-import type { GamerLoginGetDataS2C } from '../../proto';
+import type { ASkinDTO, GamerLoginGetDataS2C } from '../../proto';
 import { madePanel, openPanel, type PanelKey, PanelManager } from '../../ui';
 import { forgetOffers } from '../../widgets/event/offerAtRest';
 import { play, say } from '../../widgets/testing';
@@ -332,4 +332,25 @@ test('a shortage brings an offer once, which ends with its time or with its last
   expect(isShown('PanelGaoEFanLi')).toBe(true);
   time.advance(7_300_000);
   expect(isShown('PanelGaoEFanLi')).toBe(false);
+});
+
+test.each<[string, number, ASkinDTO[], ASkinDTO[], number]>([
+  ['one look and its levels', 100010110, [], [], 10],
+  ['the levels that a look still has', 100010110, [{ tplId: 601, level: 8 }], [], 2],
+  ['no more of a look at its last level', 100010110, [{ tplId: 601, level: 10 }], [], 0],
+  ['one portrait', 100010130, [], [], 1],
+  ['no portrait that is his', 100010130, [], [{ tplId: 511 }], 0],
+  ['what is lent for a week, again and again', 100010150, [{ tplId: 603, level: 1 }], [], 999],
+])('the shop sells what a player has a use for: %s', (_, goods, list, headList, most) => {
+  login([[ingots, 1_000_000]], {
+    allinfo: { items: [{ tplId: ingots, count: long(1_000_000) }], skin: { list, headList } },
+  });
+  openPanel('PanelExchangeShop', (shop) => shop.setShopItemType(1));
+  time.advance(400);
+  openPanel('PanelBuyItem', (panel) => panel.setShowItemId(goods));
+  time.advance(400);
+  const { btnBuy, sliderNum } = PanelBuyItem.instance()!.panel.body;
+  expect([btnBuy.title, sliderNum.max]).toEqual(most ? ['购买', most] : ['已拥有', 1]);
+  finger.tapOn(btnBuy);
+  expect(requests.includes('ShopBuy')).toBe(!!most);
 });
