@@ -4,7 +4,7 @@ import type { Requests, S2C } from '../proto';
 import { PanelManager } from '../ui';
 import { GameServerSenderNew } from './GameServerSenderNew';
 import { isLook, type Question, questions } from './questions';
-import { type RequestName, requests, waitsFor } from './requests';
+import { type RequestName, waitsFor } from './requests';
 
 type Arguments<Name extends RequestName> = Parameters<(typeof Requests)[Name]>;
 type Answer<Name extends RequestName> = Promise<NonNullable<S2C[Name]> | undefined>;
@@ -44,9 +44,8 @@ function begin(request: RequestName, args: unknown[], tapped?: KitObject) {
     return known.answer;
   }
   // The screen may have been opened anew meanwhile, with controls that are not busy.
-  const before = [...underWay.values()].find(
-    ({ question: { name }, args: [aim] }) =>
-      waitsFor(request, name) || (name === request && aim === args[0] && requests[request]?.once),
+  const before = [...underWay.values()].find(({ question, args: [aim] }) =>
+    waitsFor(request, question.name, aim === args[0]),
   );
   if (before) return before.answer.then(tapped && atWork(tapped)).then(sayChanged) as Promise<undefined>;
   const question = questions.beganBy(() => (GameServerSenderNew[request] as (...args: unknown[]) => void)(...args))!;

@@ -16,8 +16,8 @@ interface Kind {
   refusals?: readonly number[];
   /** Requests whose replies change what this one costs or refers to: it is not sent while one of them is pending. */
   after?: readonly RequestName[];
-  /** Not sent twice at a time for what its first argument names: the others tell how much of it, or in which way. */
-  once?: true;
+  /** The same, but only where both are about the same thing, which their first arguments name. */
+  afterSame?: readonly RequestName[];
 }
 
 const enters = { enters: true } as const;
@@ -33,8 +33,8 @@ export const requests: { readonly [Name in RequestName]?: Kind } = {
   login: enters,
   loginGetData: enters,
 
-  requestPayment: { orders: true, after: ['optionalSelect'] },
-  payToken: { orders: true, after: ['optionalSelect'] },
+  requestPayment: { orders: true, afterSame: ['optionalSelect'] },
+  payToken: { orders: true, afterSame: ['optionalSelect'] },
 
   serverTime: reads,
   chatList: reads,
@@ -130,10 +130,10 @@ export const requests: { readonly [Name in RequestName]?: Kind } = {
   changeSkin: refusedWith(580),
   changeHead: refusedWith(821),
   changeAvatarFrame: refusedWith(822),
-  skillUp: { refusals: [825], after: ['skillDecompose'], once: true },
-  skillDecompose: { after: ['skillUp'] },
-  skillConfidentialUp: { after: ['skillConfidentialReset'] },
-  skillConfidentialReset: { after: ['skillConfidentialUp'] },
+  skillUp: { refusals: [825], afterSame: ['skillUp', 'skillDecompose'] },
+  skillDecompose: { afterSame: ['skillUp'] },
+  skillConfidentialUp: { afterSame: ['skillConfidentialReset'] },
+  skillConfidentialReset: { afterSame: ['skillConfidentialUp'] },
   mailRead: refusedWith(12001, 12002),
   mailDraw: refusedWith(12001, 12002, 12003, 12004),
   mailDel: refusedWith(12001, 12005),
@@ -161,24 +161,24 @@ export const requests: { readonly [Name in RequestName]?: Kind } = {
   appellationAdorn: refusedWith(819, 820),
   cricketDraw: { refusals: [850], after: ['cricketDraw'], gives: true },
   refreshBounty: { after: ['refreshBounty'] },
-  cricketWashGrowthAttr: { after: ['cricketWashGrowthAttr', 'cricketReplaceGrowthAttr'] },
-  cricketWashRandomFeatures: { after: ['cricketWashRandomFeatures', 'cricketReplaceRandomFeatures'] },
+  cricketWashGrowthAttr: { afterSame: ['cricketWashGrowthAttr', 'cricketReplaceGrowthAttr'] },
+  cricketWashRandomFeatures: { afterSame: ['cricketWashRandomFeatures', 'cricketReplaceRandomFeatures'] },
   cricketGamblingMatchRaise: { after: ['cricketGamblingMatchRaise'] },
-  cricketUpgrade: { once: true },
-  appellationUseItem: { refusals: [819], once: true },
-  exerciseUseItem: { once: true },
-  lionKingDonate: { once: true },
-  bookDraw: { refusals: [7001, 7004], gives: true, once: true },
-  shopBuy: { gives: true, once: true },
-  optionalSelect: { once: true },
+  cricketUpgrade: { afterSame: ['cricketUpgrade'] },
+  appellationUseItem: { refusals: [819], afterSame: ['appellationUseItem'] },
+  exerciseUseItem: { afterSame: ['exerciseUseItem'] },
+  lionKingDonate: { afterSame: ['lionKingDonate'] },
+  bookDraw: { refusals: [7001, 7004], gives: true, afterSame: ['bookDraw'] },
+  shopBuy: { gives: true, afterSame: ['shopBuy'] },
+  optionalSelect: { afterSame: ['optionalSelect'] },
   gangRename: { after: ['gangRename'] },
   gangFlag: { after: ['gangFlag'] },
   gangCreate: { after: ['gangCreate'] },
   stageSweep: { after: ['stageSweep'] },
   heroFastAttack: { after: ['heroFastAttack', ...arts] },
   tongRenXiangCreateTeam: { after: ['tongRenXiangCreateTeam'] },
-  itemUse: { after: ['itemUse', 'itemUse2'] },
-  itemUse2: { after: ['itemUse', 'itemUse2'] },
+  itemUse: { afterSame: ['itemUse', 'itemUse2'] },
+  itemUse2: { afterSame: ['itemUse', 'itemUse2'] },
   armorUp: { after: ['armorUp'] },
   divineDraw: { after: ['divineDraw'] },
   lionKingDraw: { after: ['lionKingDraw'] },
@@ -193,5 +193,8 @@ export const requests: { readonly [Name in RequestName]?: Kind } = {
   skinUpgrade: refusedWith(580),
 };
 
-/** Whether a request is not sent while the other one is pending. */
-export const waitsFor = (request: RequestName, pending: RequestName) => !!requests[request]?.after?.includes(pending);
+/** Whether a request is not sent while the other one is pending. `isSame`: both are about the same thing. */
+export function waitsFor(request: RequestName, pending: RequestName, isSame = true) {
+  const { after, afterSame } = requests[request] ?? {};
+  return !!after?.includes(pending) || (isSame && !!afterSame?.includes(pending));
+}

@@ -114,8 +114,8 @@ export class PanelChessWarPrepare extends BasePanel<UI_PanelChessWarPrepare> {
 
   // The finger
 
-  /** Two change places: moves name places, so nobody is taken from the board until it is drawn anew. */
-  private isExchanging = false;
+  /** Moves under way. They name places, so nobody is taken from the board until it is drawn anew. */
+  private moves = 0;
 
   private touchMember({ x, y, initiator }: KitEvent) {
     this.start = { x, y };
@@ -127,7 +127,7 @@ export class PanelChessWarPrepare extends BasePanel<UI_PanelChessWarPrepare> {
     this.start = { x, y };
     this.touched = undefined;
     const cell = this.stones.nearest({ x, y }, grip)?.component.cell;
-    if (cell?.userId && !this.isExchanging) this.carry(cell, cell);
+    if (cell?.userId && !this.moves) this.carry(cell, cell);
   }
 
   private move({ x, y }: KitEvent) {
@@ -171,8 +171,12 @@ export class PanelChessWarPrepare extends BasePanel<UI_PanelChessWarPrepare> {
     const { carried, target } = this;
     this.letGo();
     const answer = carried?.hasMoved && this.put(carried, target);
+    if (!answer) return;
+    this.moves++;
+    const isDone = await answer;
+    this.moves--;
     // Others place the same people: who is refused sees where they stand by now.
-    if (answer && !(await answer) && this.onStage) this.lookAgain();
+    if (!isDone && this.onStage) this.lookAgain();
   }
 
   /** Over the list he leaves the board, on a place that somebody holds they change. */
@@ -181,10 +185,7 @@ export class PanelChessWarPrepare extends BasePanel<UI_PanelChessWarPrepare> {
     if (from && stone.y > this.panel.list.y) return ask('chessWarArraying', from.x ?? 0, from.y ?? 0, 0, 2);
     if (!target) return undefined;
     if (!from) return ask(target, 'chessWarArraying', x, y, member, 1);
-    this.isExchanging = true;
-    return ask(target, 'chessWarArrayingExchange', from.x ?? 0, from.y ?? 0, x, y).finally(() => {
-      this.isExchanging = false;
-    });
+    return ask(target, 'chessWarArrayingExchange', from.x ?? 0, from.y ?? 0, x, y);
   }
 
   private letGo() {

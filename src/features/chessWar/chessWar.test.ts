@@ -218,13 +218,15 @@ test('members are drawn onto places, to others, and back into the list', async (
   requests.length = 0;
 
   expect(draw(member, place(4))).toEqual([['ChessWarArraying', { x: 4, y: 3, userId: 11, operationType: 1 }]]);
+  // Who stands where is open until the answer.
+  expect(draw(place(3), member)).toEqual([]);
+  await say({ chessWarArraying: {} });
   expect(draw(place(3), member)).toEqual([['ChessWarArraying', { x: 3, y: 3, userId: 0, operationType: 2 }]]);
+  await say({ chessWarArraying: {} });
   // The neighbour is within reach, too.
   const beside = { x: place(5).x - 25, y: place(5).y };
   const exchange = { startX: 3, startY: 3, endX: 5, endY: 3 };
   expect(draw(place(3), beside)).toEqual([['ChessWarArrayingExchange', exchange]]);
-  // Who stands where is open until the answer.
-  expect(draw(place(3), place(4))).toEqual([]);
   await say({ chessWarArrayingExchange: {} });
   // Put back where he stood, he learns from the server whether he may be moved at all.
   expect(draw(place(3), place(3))).toEqual([['ChessWarArrayingExchange', { ...exchange, endX: 3 }]]);
