@@ -57,6 +57,14 @@ test('whoever takes the last seat from a player wears its title, and meets the n
   const other = someone(true, player.world, 10002);
   other.allinfo.swordInfo = { id: 4 };
   expect(handlers.swordInfo(other).serverSwordInfo.id).toBe(player.id);
+  // He keeps it while he wears its title, and until he can go higher: the way is free for those who come after him.
+  const holder = () => handlers.swordInfo(other).serverSwordInfo.id === player.id;
+  player.role.base.realmId = Config.getSwordMonster(6)!.realmShow;
+  expect(holder()).toBe(false);
+  player.role.base.realmId = gasps;
+  expect(holder()).toBe(true);
+  player.world.ahead += 7 * 86_400;
+  expect(holder()).toBe(false);
   expect(handlers.swordChallenge(player).rewards).toEqual([]);
   handlers.swordDailyAwardReceive(player);
   expect(() => handlers.swordDailyAwardReceive(player)).toThrow('717');

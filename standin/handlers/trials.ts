@@ -67,8 +67,8 @@ const contest = contestFor({
 
 // The peak
 
-/** The last seat of each step: how often it was fought for, and the player who holds it. */
-const lastSeats = store((_: World) => new Map<number, { beaten: number; champion?: Player }>());
+/** The last seat of each step: how often it was fought for, who won it last, and until when he wears its title. */
+const lastSeats = store((_: World) => new Map<number, { beaten: number; champion?: Player; until?: number }>());
 
 function lastSeatOf(world: World, { realmShow }: Seat) {
   const known = lastSeats(world).get(realmShow) ?? { beaten: 0 };
@@ -95,8 +95,17 @@ function claimantOf(world: World, seat: Seat) {
   return people[lastSeatOf(world, seat).beaten % people.length] as Player | undefined;
 }
 
-/** Until a player has won it, one of them has it. */
-const holderOf = (world: World, seat: Seat) => lastSeatOf(world, seat).champion ?? claimantOf(world, seat);
+/**
+ * The player who holds it: as long as he wears its title, and no higher step is open to him. So nobody bars the way of
+ * those who come after him.
+ */
+function championOf(world: World, seat: Seat) {
+  const { champion, until = 0 } = lastSeatOf(world, seat);
+  return champion && until > world.now() && seatFor(champion) === seat ? champion : undefined;
+}
+
+/** While no player has it, one of them does. */
+const holderOf = (world: World, seat: Seat) => championOf(world, seat) ?? claimantOf(world, seat);
 
 function lastSeat(player: Player): ServerSwordInfo {
   const holder = holderOf(player.world, seatFor(player));
@@ -162,17 +171,18 @@ export const handlers = {
     const { world } = player;
     const top = isLast(seat) ? lastSeatOf(world, seat) : undefined;
     // Whoever holds the seat defends it.
-    const rival = top && (top.champion === player ? claimantOf(world, seat) : holderOf(world, seat));
+    const rival = top && (championOf(world, seat) === player ? claimantOf(world, seat) : holderOf(world, seat));
     const battle = duel(world, fighterOf(player), rival ? fighterOf(rival) : monster(seat.monsterId), 'BT_SWORD_WAR');
     const isNew = battle.win && seat.id > id;
     player.allinfo.swordInfo = { ...standing(player), challengeNum: challengeNum + 1, id: battle.win ? seat.id : id };
-    if (top && battle.win) Object.assign(top, { champion: player, beaten: top.beaten + 1 });
+    const title = top && battle.win ? entitle(player, seat.TitleId, true) : undefined;
+    if (title) Object.assign(top!, { champion: player, until: number(title.expireTime), beaten: top!.beaten + 1 });
     else if (top?.champion === player) top.champion = undefined;
     return {
       battle,
       swordInfo: player.allinfo.swordInfo,
       rewards: rewardsOf(player, isNew ? seat.rewards : []),
-      appellationInfo: battle.win && isLast(seat) ? entitle(player, seat.TitleId, true) : undefined,
+      appellationInfo: title,
       serverSwordInfo: lastSeat(player),
     };
   },
