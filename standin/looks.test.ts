@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest';
 import { Config, give } from './game';
-import { entitle, handlers, start } from './handlers/role';
+import { entitle, handlers, live, start } from './handlers/role';
 import { someone } from './testing';
 
-test('what can be worn for seven days is taken off when they are over', () => {
+test('what can be worn for seven days is taken off when they are over, also from those who are away', () => {
   const player = someone();
   start(player);
   const { world, role, allinfo } = player;
@@ -16,15 +16,18 @@ test('what can be worn for seven days is taken off when they are over', () => {
     [look.limit, 1],
     [frame.limit[1], 1],
   ]);
+  const portrait = skin.head;
   handlers.changeSkin(player, { skinId: look.id });
+  const lent = Config.Data.CharacterHead.find(({ limit: [kind, id] }) => kind === 1 && id === look.id)!.id;
+  handlers.changeHead(player, { headId: lent });
   handlers.changeAvatarFrame(player, { avatarFrameId: frame.id });
   entitle(player, title.id);
   handlers.appellationAdorn(player, { appellation: title.id });
-  const worn = () => [skin.useId, skin.avatarFrame, role.base.appellationId];
+  const worn = () => [skin.useId, skin.head, skin.avatarFrame, role.base.appellationId];
   world.ahead += 7 * 86_400 - 60;
-  handlers.serverTime(player);
-  expect(worn()).toEqual([look.id, frame.id, title.id]);
+  live(world);
+  expect(worn()).toEqual([look.id, lent, frame.id, title.id]);
   world.ahead += 60;
-  handlers.serverTime(player);
-  expect(worn()).toEqual([0, own, 0]);
+  live(world);
+  expect(worn()).toEqual([0, portrait, own, 0]);
 });

@@ -19,7 +19,7 @@ import { handlers as forge } from './handlers/forge';
 import { handlers as meridians } from './handlers/meridians';
 import { handlers as neijia } from './handlers/neijia';
 import { handlers as refine } from './handlers/refine';
-import { handlers as role } from './handlers/role';
+import { live, handlers as role } from './handlers/role';
 import { countPower } from './power';
 import { someone, stillWorld } from './testing';
 
@@ -124,7 +124,7 @@ test('a look gives what it promises, and takes it along when its time is up', ()
     role.changeSkin(player, { skinId: Config.Data.CharacterImage[0].id });
     const before = powerOf(player);
     player.world.ahead += useTm;
-    role.serverTime(player);
+    live(player.world);
     expect(powerOf(player)).toBeLessThan(before);
   }
 });

@@ -14,6 +14,7 @@ import {
   push,
   spend,
   store,
+  type World,
 } from '../game';
 import { guilds } from '../guilds';
 import { guestOf } from '../lions';
@@ -62,17 +63,25 @@ export function entitle(player: Player, id: number, isRenewed = false) {
   return title;
 }
 
+/** Until when each player has been seen to. */
+const seenTo = store(() => ({ time: 0 }));
+
 /** Looks, frames and titles whose time is up are taken off. */
 function endTimes(player: Player) {
   const { base } = player.role;
   const { skin } = player.allinfo;
-  const worn = skin.list.find(({ tplId }) => tplId === skin.useId);
+  const seen = seenTo(player);
+  const { time } = seen;
+  seen.time = player.world.now();
   // A look gives its bonus unworn, too.
-  if (skin.list.some(({ expireTime }) => isOver(player, expireTime))) countPower(player);
+  if (skin.list.some(({ expireTime }) => isOver(player, expireTime) && number(expireTime) > time)) countPower(player);
+  const worn = skin.list.find(({ tplId }) => tplId === skin.useId);
   if (isOver(player, worn?.expireTime)) {
     const isChange = skin.head !== headOf(skin.useId);
     skin.useId = 0;
     player.main.skinUseId = lookOf(player)!;
+    // Its portrait goes with it.
+    if (!isChange) skin.head = headOf(player.main.skinUseId);
     push(player, { changeSkin: { skinId: player.main.skinUseId, skin, isChange } });
   }
   const frame = skin.avatarFrameList.find(({ tplId }) => tplId === skin.avatarFrame);
@@ -89,11 +98,13 @@ function endTimes(player: Player) {
   push(player, { appellationNotify: { ids } });
 }
 
+/** For those who are away, too: others see them. */
+export function live({ players }: World) {
+  for (const player of players.values()) endTimes(player);
+}
+
 export const handlers = {
-  serverTime(player) {
-    endTimes(player);
-    return { time: timeOf(player.world).time };
-  },
+  serverTime: ({ world }) => ({ time: timeOf(world).time }),
 
   setSettings(player, { settings = {} }) {
     player.settings = settings;
