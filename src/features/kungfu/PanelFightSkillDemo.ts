@@ -132,7 +132,8 @@ export class PanelFightSkillDemo extends BasePanel<UI_PanelFightSkillDemo> {
     this.frame?.dispose();
     this.frame = undefined;
     this.panel.comSkillName.visible = false;
-    for (const { ani } of Object.values(this.roles)) ani.removeAllEventListener();
+    // They go on being heard.
+    for (const { ani } of Object.values(this.roles)) ani.eventsMap?.clear();
   }
 
   /** Both stand again, and the player can look once more. */
