@@ -5,6 +5,7 @@ import { openRoot } from './core';
 export { atWork, isHeldUp } from './atWork';
 export * from './content';
 export * from './core';
+export { endWorkIn } from './core/works';
 export * from './data';
 export * from './skeleton';
 

@@ -1,3 +1,4 @@
+import { Config } from '../../config';
 import { DataCuZhi } from '../../data';
 import { ask } from '../../net';
 import type { GamerCricketWashRandomFeaturesS2C } from '../../proto';
@@ -27,7 +28,8 @@ export class PanelLevelReset extends BasePanel<UI_PanelLevelReset> {
     const pairs = (DataCuZhi.of(cricketId)?.randomFeatures ?? [])
       .map((feature, i) => [feature, washRandomFeatures[i]])
       .filter(([feature]) => feature !== featuresId);
-    const { c_buff, comBuff1, comBuff1New, comBuff2, comBuff2New } = this.panel.body;
+    const { c_buff, comBuff1, comBuff1New, comBuff2, comBuff2New, tfWhose } = this.panel.body;
+    tfWhose.setVars(Config.getCricket(cricketId)?.name ?? '');
     c_buff.page = pairs.length > 1 ? 'yes' : 'no';
     for (const [i, tiles] of [
       [comBuff1, comBuff1New],

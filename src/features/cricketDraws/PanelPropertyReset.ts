@@ -1,3 +1,4 @@
+import { Config } from '../../config';
 import { DataCuZhi } from '../../data';
 import { ask } from '../../net';
 import type { GamerCricketInfo, GamerCricketWashGrowthAttrS2C } from '../../proto';
@@ -28,7 +29,8 @@ export class PanelPropertyReset extends BasePanel<UI_PanelPropertyReset> {
   setNewData(offer: GamerCricketWashGrowthAttrS2C) {
     this.offer = offer;
     const { cricketInfo: offered = {}, fixed = [] } = offer;
-    const { list } = this.panel.body;
+    const { list, tfWhose } = this.panel.body;
+    tfWhose.setVars(Config.getCricket(offered.cricketId ?? 0)?.name ?? '');
     const now: GamerCricketInfo = DataCuZhi.of(offered.cricketId) ?? {};
     const rows = abilities.filter((_, i) => !fixed.includes(i + 1));
     list.itemRenderer = (i, { comProperty, comNewProperty, comState }) => {

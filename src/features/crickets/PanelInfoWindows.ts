@@ -1,6 +1,7 @@
 import { App, toast } from '../../app';
 import { Config, type CricketRow } from '../../config';
 import { ConfigTools, DataCuZhi, DataItem } from '../../data';
+import { endWorkIn } from '../../kit';
 import { ask, netEvents } from '../../net';
 import type { GamerCricketInfo } from '../../proto';
 import { Dialog, openPanel } from '../../ui';
@@ -44,6 +45,7 @@ export class PanelInfoWindows extends Dialog<UI_PanelInfoWindows> {
   }
 
   setCricketID(id: number, others: readonly { id: number }[]) {
+    if (id !== this.id) endWorkIn(this.panel);
     this.id = id;
     this.others = [...others];
     this.locked = [];

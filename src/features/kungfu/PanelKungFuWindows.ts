@@ -2,6 +2,7 @@ import { App, CnTools, toast } from '../../app';
 import { Config, type KungFuRow } from '../../config';
 import { ConfigTools, DataItem, Datas, DatasExtKungfu, GameSeting } from '../../data';
 import { ease, log, stopTweens, tween } from '../../engine';
+import { endWorkIn } from '../../kit';
 import { ask, netEvents } from '../../net';
 import { Dialog } from '../../ui';
 import type { UI_ComMultl_L, UI_ComMultl_R, UI_PanelKungFuWindows } from '../../ui/views/Main';
@@ -56,6 +57,7 @@ export class PanelKungFuWindows extends Dialog<UI_PanelKungFuWindows> {
   }
 
   setKungfu(id: number) {
+    if (id !== this.kungfuId) endWorkIn(this.panel);
     this.kungfuId = id;
   }
 
@@ -84,7 +86,7 @@ export class PanelKungFuWindows extends Dialog<UI_PanelKungFuWindows> {
 
   private turn(by: number) {
     const { arts, place } = this.list;
-    this.kungfuId = arts[place + by]?.id ?? this.kungfuId;
+    this.setKungfu(arts[place + by]?.id ?? this.kungfuId);
     this.update();
   }
 

@@ -1,5 +1,6 @@
 import { Config } from '../../../config';
 import { Datas } from '../../../data';
+import { endWorkIn } from '../../../kit';
 import { ask } from '../../../net';
 import { encodeGangDutyType, type GangDutyType, type GangRoleInfo } from '../../../proto';
 import { Dialog } from '../../../ui';
@@ -35,6 +36,7 @@ export class PanelGangEdit extends Dialog<UI_PanelGangEdit> {
   }
 
   setData({ data }: GangRoleInfo) {
+    if (data!.id !== this.id) endWorkIn(this.panel);
     this.id = data!.id!;
   }
 
