@@ -1,7 +1,8 @@
 import { expect, test } from 'vitest';
 import { count, give, long, number } from './game';
 import { guilds } from './guilds';
-import { handlers, live, newDay, start } from './handlers/gangShop';
+import { changedGuild, handlers, live, newDay, start } from './handlers/gangShop';
+import { handlers as mail } from './handlers/mail';
 import { handlers as taskHandlers } from './handlers/tasks';
 import { refusal, someone } from './testing';
 
@@ -58,4 +59,13 @@ test("what one claims for his work fills everybody's boxes", () => {
   expect(guild.day.activeCoin).toBe(before + 80);
   live(world);
   expect(number(tasksOf(4)[0].progress)).toBe(guild.day.activeCoin);
+});
+
+test('whoever has to leave his guild keeps what he has done there today', () => {
+  const { player, guild } = begin();
+  const [task] = player.allinfo.taskLists.find(({ group }) => group === 3)!.tasks!;
+  task.progress = long(100);
+  player.world.changedGuild = changedGuild;
+  guild.leave(player);
+  expect([task.drawed, mail.mailList(player).mails.length]).toEqual([true, 1]);
 });

@@ -9,6 +9,7 @@ import {
   number,
   numberIn,
   type Player,
+  push,
   spend,
   type World,
 } from '../game';
@@ -87,12 +88,23 @@ export function start(player: Player) {
   beginTasks(player, boxes);
 }
 
-/** Who has done nothing all day has no part in the boxes that the others have filled. */
+/** What his day in the guild has brought. Who has done nothing has no part in the boxes that the others have filled. */
+function settle(player: Player) {
+  const lists = player.allinfo.taskLists.filter(({ group }) => group === daily || group === boxes);
+  if (!lists.find(({ group }) => group === daily)?.tasks?.some(({ progress }) => number(progress))) return;
+  sendOn(player, leftBehind, ...lists.map(({ group }) => () => leftOf(player, group!)));
+  // He may join another guild today, where the same tasks go on.
+  for (const groupTask of lists) push(player, { notifyResetGroupTask: { groupTask } });
+}
+
+/** Who has to go keeps what he has done. */
+export function changedGuild(player: Player) {
+  if (!player.allinfo.gangdata.gang) settle(player);
+}
+
 export function newDay(player: Player) {
-  const { gangdata, taskLists } = player.allinfo;
-  const hasWorked = taskLists.find(({ group }) => group === daily)?.tasks?.some(({ progress }) => number(progress));
-  if (gangdata.gang && hasWorked)
-    sendOn(player, leftBehind, ...[daily, boxes].map((group) => () => leftOf(player, group)));
+  const { gangdata } = player.allinfo;
+  if (gangdata.gang) settle(player);
   start(player);
   gangdata.info = { ...gangdata.info, lastBargainTime: long(0), buyCount: 0 };
 }
