@@ -3,6 +3,7 @@ import { contender, residents } from './contenders';
 import { Config, count, give, number, type Player as PlayerType } from './game';
 import { handlers as arena, commands as arenaCommands } from './handlers/arena';
 import { handlers as ring, commands as ringCommands, start as startRing } from './handlers/heroRing';
+import { handlers as mail } from './handlers/mail';
 import { outfit } from './outfit';
 import { countPower } from './power';
 import { refusal, someone } from './testing';
@@ -79,4 +80,17 @@ test('in the ring the player fights whom he has tapped, though others have chang
   place(targets[0].id!, 59);
   ring.heroAttack(player, { index: 3 });
   expect(ring.heroLog(player).logs.at(-1)?.defender?.id).toBe(targets[3].id);
+});
+
+test('whoever is thrown down in the ring keeps what his place has brought', () => {
+  const player = enter();
+  player.allinfo.playerProps = [];
+  ringCommands.GmHeroRank.run(player, '1');
+  ringCommands.GmHeroAttack.run(player);
+  const { rank = 0 } = ring.heroRank(player);
+  const lost = Config.Data.YxlAchieve.filter((row) => row.rank < rank);
+  expect([rank > 1, player.allinfo.hero.heroAchieves]).toEqual([true, lost.map(({ id }) => id)]);
+  const ingots = lost.reduce((sum, { rewards }) => sum + rewards[0][1], 0);
+  expect(number(mail.mailList(player).mails.at(-1)!.items![0].count)).toBe(ingots);
+  expect(refusal(() => ring.heroAchieve(player, { tplId: 1 }))).toBe(500);
 });

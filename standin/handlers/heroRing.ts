@@ -20,7 +20,7 @@ import {
   store,
   type World,
 } from '../game';
-import { reward } from './mail';
+import { leftBehind, reward, sendOn } from './mail';
 
 const noSuchTarget = 711;
 const refreshesUsedUp = 712;
@@ -95,6 +95,17 @@ function recover(player: Player) {
   hero.lastItemCheckTime = long(due < missing ? last + due * pause : now);
 }
 
+/** What a place has brought that he loses, and he has not taken, comes after him. */
+function fall(player: Player, from: number, to: number) {
+  const { heroAchieves } = player.allinfo.hero;
+  const lost = Config.Data.YxlAchieve.filter(({ id, rank }) => from <= rank && rank < to && !heroAchieves.includes(id));
+  if (!lost.length) return;
+  const ids = lost.map(({ id }) => id);
+  heroAchieves.push(...ids);
+  sendOn(player, leftBehind, () => lost.flatMap(({ rewards }) => rewards as Items));
+  push(player, { heroAchieve: { tplId: ids } });
+}
+
 /** Who wins against somebody above takes his place. */
 function fight(world: World, attacker: number, defender: number, time = world.now()) {
   const [left, right] = [contender(world, attacker), contender(world, defender)];
@@ -109,7 +120,9 @@ function fight(world: World, attacker: number, defender: number, time = world.no
     const player = world.players.get(id);
     if (!player) continue;
     records(player).log = [...records(player).log, log].slice(-kept);
-    if (id === defender) push(player, { notifyHero: { log } });
+    if (id !== defender) continue;
+    push(player, { notifyHero: { log } });
+    fall(player, to + 1, order.indexOf(id) + 1);
   }
   return battle;
 }
