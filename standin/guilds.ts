@@ -119,7 +119,9 @@ export class Guild {
     if (type === 'GT_Master') {
       const before = members.find(({ id }) => id === gang.masterid)?.allinfo.gangdata.role;
       if (before) before.type = 'GT_None';
-      Object.assign(gang, { masterid: player.id, masterName: player.role.base.name });
+      // How to reach him is his own matter.
+      Object.assign(gang, { masterid: player.id, masterName: player.role.base.name, masterWx: '' });
+      this.tell({ notifyGangWeixin: { weixin: '' } });
     }
     player.allinfo.gangdata.role!.type = type;
   }

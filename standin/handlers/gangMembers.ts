@@ -1,5 +1,5 @@
 /** Life in a guild: who is taken in, who does what, what it says of itself. */
-import { decodeGangDutyType, type GangDutyType } from '../../src/proto/server';
+import { decodeGangDutyType, type GangDutyType, type S2C } from '../../src/proto/server';
 import {
   type Command,
   Config,
@@ -15,6 +15,7 @@ import {
 import { type Guild, guildOf, guilds, leaders, personOf } from '../guilds';
 import { neighbours } from '../neighbours';
 import { admit, guildName, hasDayLeft } from './gang';
+import { write as writeLetter } from './mail';
 
 const claimTooLong = 6006;
 const noticeTooLong = 6008;
@@ -65,6 +66,12 @@ function bring(guild: Guild, world: World, count: number) {
     if (autoJoin && !guild.isFull && hasDayLeft(guild)) admit(guild, player);
     else guild.knock(player);
   }
+}
+
+/** A member hears that there is no place for him any more; if he is away, from a letter. */
+function dismiss(member: Player, news: S2C, context: string) {
+  push(member, news);
+  if (!member.isInGame) writeLetter(member, 0, { type: 'MT_GM', subject: '帮会来信', context });
 }
 
 const memberOf = (guild: Guild, id = 0) => guild.members.find((player) => player.id === id) ?? fail(notAmongUs);
@@ -123,7 +130,7 @@ export const handlers = {
     if (gangDutyType === -1) {
       guild.leave(member);
       guild.write('expelled', name, member.role.base.name);
-      push(member, { notifyGangKickout: {} });
+      dismiss(member, { notifyGangKickout: {} }, `「${guild.gang.name}」已请你出帮，江湖路远，各自珍重。`);
       return { gangDutyType, roleid };
     }
     const duty = decodeGangDutyType[gangDutyType] ?? fail('ErrParam');
@@ -197,7 +204,9 @@ export const handlers = {
 
   gangDisband(player) {
     const guild = guildOf(player, 'GT_Master');
-    for (const member of guild.members) if (member !== player) push(member, { notifyGang: { type: 'GN_Disband' } });
+    for (const member of guild.members)
+      if (member !== player)
+        dismiss(member, { notifyGang: { type: 'GN_Disband' } }, `「${guild.gang.name}」已散，江湖路远，各自珍重。`);
     guild.disband();
     return {};
   },
