@@ -10,6 +10,9 @@ export const number = LongTools.toNumber;
 
 /** Login codes whose roles may give commands. Only on a developer's own machine that is enough. */
 const developers = /^(gm|rich)/;
+/** What a new role is called. Nobody else can take such a name. */
+export const firstName = (id: number) => `铁匠${id}`;
+export const isFirstName = (name: string) => /^铁匠\d+$/.test(name);
 /** Group of the main line in the table `Task`. */
 const mainLine = 1;
 
@@ -60,7 +63,7 @@ export class Player {
   ) {
     this.lastLogin = this.lastSeen = world.now();
     const now = long(this.lastLogin);
-    const name = `铁匠${id}`;
+    const name = firstName(id);
     const { id: realmId, minLevel: level } = Config.Data.RealmTable[isRich ? 3 : 0];
     Object.assign(this.main, { id, uid: `${account.uid}`, lsid, name, level, create: now, skinBase: body, realmId });
     this.main.isGmUser = Number(developers.test(account.code));

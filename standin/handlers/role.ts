@@ -20,12 +20,13 @@ import { guilds } from '../guilds';
 import { guestOf } from '../lions';
 import { neighbours } from '../neighbours';
 import { headOf, lookOf, outfit } from '../outfit';
-import { timeOf } from '../player';
+import { firstName, isFirstName, timeOf } from '../player';
 import { countPower } from '../power';
 import { passGuides } from './guide';
 
 const renameCard = 4020050;
 const longestName = 8;
+const nameTaken = 19004;
 
 /** What a gift code brings, once a player. */
 const giftCodes: Record<string, number[][]> = {
@@ -119,6 +120,7 @@ export const handlers = {
       longestName,
       others.map(({ role }) => role.base.name),
     );
+    if (isFirstName(name) && name !== firstName(player.id)) fail(nameTaken);
     spend(player, [[renameCard, 1]]);
     player.main.name = player.role.base.name = name;
     const { gang } = player.allinfo.gangdata;
