@@ -37,7 +37,7 @@ export class PanelActPayCardMonth extends Dialog<UI_PanelActPayCardMonth> {
     const seconds = LongTools.toNumber(Datas.timeRecord.monthCardTime) - ServerTime.getServerTime();
     const days = Math.floor(seconds / day);
     body.c_buy.page = !Datas.isMonthVip ? 'no' : days > 7 ? 'yes' : 'week';
-    body.tfLeesDay.setVars(days);
+    body.tfLeesDay.setVars(days, Math.floor((seconds % day) / 3600));
     body.c_get.page = Datas.isMonthCardRewardGeted ? 'yes' : 'no';
     body.tabYuanBao.component.updateRed();
   }
