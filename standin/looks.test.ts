@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { Config, give } from './game';
+import { handlers as mail } from './handlers/mail';
 import { entitle, handlers, live, start } from './handlers/role';
 import { someone } from './testing';
 
@@ -30,4 +31,6 @@ test('what can be worn for seven days is taken off when they are over, also from
   world.ahead += 60;
   live(world);
   expect(worn()).toEqual([0, portrait, own, 0]);
+  const { context } = mail.mailList(player).mails.at(-1)!;
+  for (const name of [look.roleName, frame.roleName, title.name]) expect(context).toContain(name);
 });

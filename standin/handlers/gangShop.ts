@@ -92,7 +92,7 @@ export function start(player: Player) {
 function settle(player: Player) {
   const lists = player.allinfo.taskLists.filter(({ group }) => group === daily || group === boxes);
   if (!lists.find(({ group }) => group === daily)?.tasks?.some(({ progress }) => number(progress))) return;
-  sendOn(player, leftBehind, ...lists.map(({ group }) => () => leftOf(player, group!)));
+  sendOn(player, leftBehind, ...[daily, boxes].map((group) => () => leftOf(player, group)));
   // He may join another guild today, where the same tasks go on.
   for (const groupTask of lists) push(player, { notifyResetGroupTask: { groupTask } });
 }

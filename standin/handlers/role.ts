@@ -23,6 +23,7 @@ import { headOf, lookOf, outfit } from '../outfit';
 import { firstName, isFirstName, timeOf } from '../player';
 import { countPower } from '../power';
 import { passGuides } from './guide';
+import { write } from './mail';
 
 const renameCard = 4020050;
 const longestName = 8;
@@ -67,17 +68,21 @@ export function entitle(player: Player, id: number, isRenewed = false) {
 /** Until when each player has been seen to. */
 const seenTo = store(() => ({ time: 0 }));
 
-/** Looks, frames and titles whose time is up are taken off. */
+/** Looks, frames and titles whose time is up are taken off, and he reads of it. */
 function endTimes(player: Player) {
   const { base } = player.role;
-  const { skin } = player.allinfo;
+  const { skin, appellationList } = player.allinfo;
   const seen = seenTo(player);
   const { time } = seen;
   seen.time = player.world.now();
+  const hasEnded = ({ expireTime }: ASkinDTO) => isOver(player, expireTime) && number(expireTime) > time;
+  const looks = skin.list.filter(hasEnded).map(({ tplId }) => tplId!);
+  const frames = skin.avatarFrameList.filter(hasEnded).map(({ tplId }) => tplId!);
+  const ids = appellationList?.appellationList?.filter(hasEnded).map(({ id }) => id!) ?? [];
+
   // A look gives its bonus unworn, too.
-  if (skin.list.some(({ expireTime }) => isOver(player, expireTime) && number(expireTime) > time)) countPower(player);
-  const worn = skin.list.find(({ tplId }) => tplId === skin.useId);
-  if (isOver(player, worn?.expireTime)) {
+  if (looks.length) countPower(player);
+  if (looks.includes(skin.useId!)) {
     const isChange = skin.head !== headOf(skin.useId);
     skin.useId = 0;
     player.main.skinUseId = lookOf(player)!;
@@ -85,18 +90,26 @@ function endTimes(player: Player) {
     if (!isChange) skin.head = headOf(player.main.skinUseId);
     push(player, { changeSkin: { skinId: player.main.skinUseId, skin, isChange } });
   }
-  const frame = skin.avatarFrameList.find(({ tplId }) => tplId === skin.avatarFrame);
-  if (isOver(player, frame?.expireTime)) {
+  if (frames.includes(skin.avatarFrame!)) {
     skin.avatarFrame = Config.Data.CharacterAvatarFrame[0].id;
     const { avatarFrame, avatarFrameList } = skin;
     push(player, { changeAvatarFrame: { avatarFrame, avatarFrameList } });
   }
-  const titles = player.allinfo.appellationList?.appellationList ?? [];
-  const ids = titles.filter(({ expireTime }) => isOver(player, expireTime)).map(({ id }) => id!);
-  if (!ids.length) return;
-  player.allinfo.appellationList = { appellationList: titles.filter(({ id }) => !ids.includes(id!)) };
-  if (ids.includes(base.appellationId)) base.appellationId = 0;
-  push(player, { appellationNotify: { ids } });
+  if (ids.length) {
+    const left = appellationList!.appellationList!.filter(({ id }) => !ids.includes(id!));
+    player.allinfo.appellationList = { appellationList: left };
+    if (ids.includes(base.appellationId)) base.appellationId = 0;
+    push(player, { appellationNotify: { ids } });
+  }
+
+  const names = [
+    ...looks.map((id) => Config.getCharacterImage(id)!.roleName),
+    ...frames.map((id) => Config.getCharacterAvatarFrame(id)!.roleName),
+    ...ids.map((id) => Config.getAppellationList(id)!.name),
+  ];
+  if (!names.length) return;
+  const context = `${names.map((name) => `「${name}」`).join('')}的日子到了，已经收回。`;
+  push(player, { notifyMail: { mail: write(player, 0, { type: 'MT_GM', subject: '佩戴期满', context }) } });
 }
 
 /** For those who are away, too: others see them. */
