@@ -148,10 +148,15 @@ export class Guild {
     this.world.changedGuild(player);
   }
 
+  /** Its members grow, each for himself. */
+  weigh() {
+    this.gang.power = long(this.members.reduce((sum, { role }) => sum + number(role.base.power), 0));
+  }
+
   count() {
     const { gang, members } = this;
     gang.members = members.length;
-    gang.power = long(members.reduce((sum, { role }) => sum + number(role.base.power), 0));
+    this.weigh();
     this.tell({ notifyGang: { type: 'GN_News', rolenum: members.length }, notifyGangPower: { power: gang.power } });
   }
 

@@ -108,6 +108,7 @@ function answer(guild: Guild, world: World) {
 export function live(world: World) {
   for (const guild of guilds(world).values()) {
     guild.checkFlags();
+    guild.weigh();
     if (guild.isMinded) answer(guild, world);
   }
 }
