@@ -104,7 +104,7 @@ class Questions {
 
   /** The player is waiting for the reply to a tap. */
   get isAwaited() {
-    return this.asked.some(({ screen }) => screen);
+    return [...this.asked, ...this.held].some(({ screen }) => screen);
   }
 
   /** The reply to a tap or an order that changes something was lost with the connection. */

@@ -6,7 +6,7 @@ import { DataLocal, Datas, runAccountChange, setLoginData } from '../../data';
 import { type Bundle, bundles, timer } from '../../engine';
 import { packages, root } from '../../kit';
 import { finger } from '../../kit/testing';
-import { ask, NewLoginRunnerData, netEvents } from '../../net';
+import { ask, NewLoginRunnerData, netEvents, questions } from '../../net';
 import type { AllInfoDTO, GamerMain } from '../../proto';
 import { openPanel, PanelManager, shownPanel } from '../../ui';
 import { PanelAlert } from '../../widgets/dialogs';
@@ -156,6 +156,18 @@ test('whoever has found a place himself is not led there again, and only gets wh
   time.advance(1000);
   // The box was still empty when he tapped it.
   expect([requests, guide().nowTrigGuide?.step]).toEqual([['SetGuideId', 'SkillUse', 'SetGuideId'], 30]);
+});
+
+test('whoever has tapped over a line that may be dead is waiting, and nobody leads him there again', () => {
+  begin([{ series: 1, step: 10, events: [['levelUp']], action: [pointAt(`${home}comScene-comBox`)] }]);
+  const { comBox } = shownPanel('PanelMain')!.panel.comScene;
+  NewLoginRunnerData.instance.loginServer = { id: 2 };
+  questions.isDoubtful = true;
+  comBox.on('click', () => ask(comBox, 'receiveExerciseAward'));
+  finger.tapOn(comBox);
+  expect([requests, DataLocal.data.foundGoals]).toEqual([[], [`${home}comScene-comBox`]]);
+  NewLoginRunnerData.instance.loginServer = undefined;
+  questions.trust();
 });
 
 test('no arrow points at what cannot be used, nor does the guide go on as if it had been', () => {
