@@ -15,11 +15,18 @@ test.skipIf(GAMES)('whoever obeys and whoever strays meets only lessons that he 
   expect(faultsOf(games)).toEqual([]);
 });
 
-test.skipIf(GAMES).each(['打一件兵器', '规矩不用改，炉火正旺', '头一件兵器，出炉了', '佩上它'])(
-  'whoever loads the page anew at 「%s」 wears his first weapon all the same',
-  async (words) => {
-    const { isArmed } = await play(1, 'obedient', 5, words);
-    expect(isArmed).toBe(true);
+test.skipIf(GAMES).each([
+  ['打一件兵器', 2],
+  ['规矩不用改，炉火正旺', 2],
+  ['头一件兵器，出炉了', 2],
+  ['佩上它', 2],
+  ['回炉边去', 1],
+])(
+  'whoever loads the page anew at 「%s」 wears his first weapon all the same, and is led to it no more',
+  async (words, times) => {
+    const { isArmed, lessons } = await play(1, 'obedient', 5, words);
+    const led = lessons.flatMap(({ steps }) => steps).filter((step) => step.words === '师父让你掌锤了');
+    expect([isArmed, led.length]).toEqual([true, times]);
   },
 );
 

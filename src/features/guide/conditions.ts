@@ -156,6 +156,7 @@ export const conditions: Record<string, Condition | undefined> = {
   hasCtrlEquip: hasPiece,
   noCtrlEquip: not(hasPiece),
   deskCanRise: () => !!calls.forge?.canUpgrade(),
+  isArmed: () => Datas.allData.equips.some(({ group }) => group),
   hasCompanion: () => Datas.allData.books.length > 0,
   hasCricket: () => Datas.allData.userCricketInfo.length > 0,
   hasDrawn: () => Datas.allData.skill.drawLogs.length > 0,

@@ -4,7 +4,7 @@ import { ask } from '../../../net';
 import { BasePanel } from '../../../ui';
 import type { UI_PanelTongRenEstablishTeam } from '../../../ui/views/TongRen';
 import { PanelAlert } from '../../../widgets/dialogs';
-import { player } from '../rules';
+import { hasTeam, player } from '../rules';
 
 const price = 4;
 
@@ -15,6 +15,12 @@ export class PanelTongRenEstablishTeam extends BasePanel<UI_PanelTongRenEstablis
     const { btnClose, btnNo, btnYes } = this.panel.body;
     for (const button of [btnClose, btnNo]) this.addStageClick(button, () => PanelTongRenEstablishTeam.dispose());
     this.addStageClick(btnYes, () => this.found());
+  }
+
+  /** Only the answer got lost. */
+  override lookAgain() {
+    if (hasTeam()) PanelTongRenEstablishTeam.dispose();
+    else this.update();
   }
 
   override update() {

@@ -6,6 +6,7 @@ import { encodeGangDutyType, type GangDutyType, type GangRoleInfo } from '../../
 import { Dialog } from '../../../ui';
 import type { UI_PanelGangEdit } from '../../../ui/views/Faction';
 import { PanelAlert } from '../../../widgets/dialogs';
+import { DataGang } from '../DataGang';
 import { duties, dutyOf, members } from './duties';
 
 /** In place of a duty: he has to go. */
@@ -44,10 +45,10 @@ export class PanelGangEdit extends Dialog<UI_PanelGangEdit> {
     return members().find(({ data }) => data?.id === this.id);
   }
 
-  /** Who has left meanwhile closes it. */
+  /** It closes when he has left meanwhile, or the player leads no more. */
   override update() {
     const { member } = this;
-    if (!member) return this.close();
+    if (!member || !DataGang.isMaster) return this.close();
     const { comHead, tfName, tfDuty, btnSetAssistant, btnSetElite, btnSetNone } = this.panel.body;
     const { data = {}, ganginfo } = member;
     const own = dutyOf(member);
