@@ -135,12 +135,12 @@ function claimAssist(player: Player, id: number): Items {
   return [gift.rewards] as Items;
 }
 
-/** How many of this world believe in a lion. */
-function votesFor({ world }: Player, lion: Lion, place: number) {
+/** How many of this world believe in a lion: what the contest brings later moves no vote. */
+function votesFor({ world }: Player, lion: Lion) {
   const own = [...world.players.values()].filter(({ allinfo }) =>
     allinfo.lionKingUserInfo?.guessingGangId?.some((id) => number(id) === lion.id),
   );
-  return Math.max(0, 60 - 5 * place - (lion.id % 7)) + own.length;
+  return 25 + ((lion.id * 17) % 37) + own.length;
 }
 
 export const handlers = {
@@ -219,7 +219,7 @@ export const handlers = {
     const all = contest(world);
     const list = all.ranking.slice(0, favourites).map((lion, i) => ({
       ...{ gangId: long(lion.id), name: lion.name, flag: lion.flag, serverName: lion.serverName, rank: i + 1 },
-      chooseNum: votesFor(player, lion, i),
+      chooseNum: votesFor(player, lion),
     }));
     if (all.stage !== rewards) return { list };
     const { end } = events(world).lionKing;

@@ -34,8 +34,12 @@ export class PanelShiWangJingCai extends Dialog<UI_PanelShiWangJingCai> {
     });
   }
 
-  protected override async onShown() {
+  protected override onShown() {
     super.onShown();
+    this.load();
+  }
+
+  private async load() {
     const info = await ask('lionKingGuessInfo');
     if (!info || this.isDisposed) return;
     this.info = info;
@@ -83,9 +87,10 @@ export class PanelShiWangJingCai extends Dialog<UI_PanelShiWangJingCai> {
     if (!(await ask(this.panel.body.btnSave, 'lionKingGuess', first, second, third))) return;
     toast('保存成功');
     if (this.isDisposed) return;
-    // He may have changed his mind meanwhile: what is shown is what was saved.
+    // He may have changed his mind meanwhile: what is shown is what was saved. His voice counts, too.
     this.podium = new Podium(member().guessingGangId);
     this.update();
+    this.load();
   }
 }
 
