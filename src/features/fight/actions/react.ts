@@ -37,10 +37,10 @@ abstract class Hd_Reaction extends FightHandler {
     strikeHome(Math.min(1, 0.15 + 2.5 * share + (huixin ? 0.3 : 0)));
   }
 
-  /** Where the blow lands. */
-  protected flash(role: ComFightRole, byLeft: boolean) {
+  /** Where the blow lands: claws leave another mark than swords. */
+  protected flash(role: ComFightRole) {
     const { leftBeAtkAniRes, rightBeAtkAniRes, speed } = this.data;
-    const { data, ani } = byLeft ? leftBeAtkAniRes : rightBeAtkAniRes;
+    const { data, ani } = role.isLeft ? leftBeAtkAniRes : rightBeAtkAniRes;
     const frame = role.getBeAtkEffectPlayer();
     frame.component.setData(data);
     playOnce(frame, ani, () => ComFightRole.releaseAniPlayer(frame), { timeScale: speed });
@@ -80,7 +80,7 @@ export class Hd_playHitAni extends Hd_Reaction {
     // Who parries stays in his guard.
     if (!data.isParried) this.play(target, f_hit[isLast ? 1 : 0]);
     this.strikeHome();
-    if (!data.getCurTurnData()!.fightBack) this.flash(target, target.isRight);
+    if (!data.getCurTurnData()!.fightBack) this.flash(target);
   }
 }
 
@@ -105,7 +105,7 @@ export class Hd_playDeadAni extends Hd_Reaction {
     const { data } = this;
     const role = data.getRoleById(data.getCurSkillEffect()?.actorId)!;
     fall(role, () => this.passTo(this.outComplete));
-    this.flash(role, role.isRight);
+    this.flash(role);
     strikeHome(1);
   }
 }
@@ -123,7 +123,7 @@ export class Hd_PlayVertigo extends Hd_Reaction {
     this.play(target, f_vertigo);
     this.strikeHome();
     target.ui.comHeadTxt.component.show('Fx_buff_237xuanyun');
-    this.flash(target, target.isLeft);
+    this.flash(target);
   }
 }
 
