@@ -135,6 +135,10 @@ const roads: Record<string, [BattleActionResultDTO[], road: string]> = {
     [art(7, 1014, { effects: [hit(1, 100, 0)] })],
     `${entry} 98 88 47 ${plain} ${plain} 50 61 58 29 30 24 54 55 38`,
   ],
+  'an art of one blow that strikes three times, and leaves the foe stunned': [
+    [art(7, 1014, { effects: [hit(1, 10, 80)], postBuffs: [{ actorId: 1, buffId: frozen }] })],
+    `${entry} 98 88 47 ${plain} ${plain} 50 61 58 29 25 76 24 54 55 38`,
+  ],
   'an art of more blows than strokes': [
     [art(7, 1014, { effects: [9, 8, 7, 6].map((tens) => hit(1, 10, 10 * tens - 10)) })],
     `${entry} 98 88 47 ${plain} ${plain} ${plain} ${plain} 38`,
@@ -167,15 +171,17 @@ test('of a parried blow that goes through a shield the harm is seen', () => {
   expect([data.rightHpNow, data.rightHuDun]).toEqual([85, 0]);
 });
 
-test('a blow is heard where it lands, a parried one where the weapons meet, and nothing under the result', () => {
+test('a blow is heard where it lands, a parried one where the weapons meet, of a missed art one, and nothing under the result', () => {
   let heard: string[] = [];
   vi.spyOn(SoundPlayer, 'playEffect').mockImplementation((name = '') => {
     if (/^(sd_|blow)/.test(name)) heard.push(name.replace('sd_', ''));
   });
-  const blows = [blow(7, hit(1, 5, 85)), counter(1, hit(7, 10, 90)), blow(7, hit(1, 85, 0))];
+  // The art would strike three times.
+  const missed = art(7, 1011, { effects: [{ actorId: 1, dodge: true }] });
+  const blows = [blow(7, hit(1, 5, 85)), counter(1, hit(7, 10, 90)), missed, blow(7, hit(1, 85, 0))];
   const { data } = watch(battle(true, blows));
   turnUntil('the result', () => data.isPlayComplete);
-  expect(heard.join(' ')).toBe('land swing block swing blow swing blow fall');
+  expect(heard.join(' ')).toBe('land swing block swing blow swing swing blow fall');
   heard = [];
   time.advance(3000);
   expect(heard).toEqual([]);

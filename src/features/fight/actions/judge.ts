@@ -94,7 +94,10 @@ export class Hd_judgeIsConfuse extends FightHandler {
   override run() {
     const { data } = this;
     if (data.getCurSkillEffect()?.confuse) return this.passTo(this.outTrue);
-    const isBound = data.getCurSkillData()?.postBuffs?.some(({ buffId = 0 }) => Config.getKungFuBuff(buffId)?.noAct);
+    const { effects = [], postBuffs = [] } = data.getCurSkillData() ?? {};
+    // What the whole blow leaves behind begins with its last stroke.
+    const isLast = data.curEffectIdx >= effects.length - 1;
+    const isBound = isLast && postBuffs.some(({ buffId = 0 }) => Config.getKungFuBuff(buffId)?.noAct);
     if (!isBound) return this.passTo(this.outFalse);
     const target = data.getCurTurnOtherRole()!;
     if (target.isInAtkPos) {

@@ -1,6 +1,6 @@
 import type { BaseFlowHandler } from '../../../app';
 import { Config, type KungFuRow } from '../../../config';
-import { log, random } from '../../../engine';
+import { log, random, tween } from '../../../engine';
 import { type PlayEnd, playOnce } from '../../../kit';
 import type { SkillDTO } from '../../../proto';
 import type { UI_ComSpineFrame } from '../../../ui/views/Common';
@@ -12,6 +12,8 @@ import { ComFightRole } from '../stage/ComFightRole';
 
 /** Ms between blows that fall with the same stroke. */
 const apart = 100;
+/** Seconds in which the picture of an art fades when it is over. */
+const fading = 0.15;
 
 /** Casts an art: its picture tells when it hits, and when it is over. */
 export class Hd_playSkillAni extends FightHandler {
@@ -35,6 +37,7 @@ export class Hd_playSkillAni extends FightHandler {
     this.follow(
       frame,
       isStrong ? ani2 : ani,
+      isNear,
       () => FightRunnerRoleAction.play(actor, `${clip}_out`),
       () => {
         const done = () => this.passTo(this.outEnd);
@@ -52,8 +55,9 @@ export class Hd_playSkillAni extends FightHandler {
   /**
    * Plays the picture of the art: it tells when the actor lets go (`release`), each stroke, and when it is over. With each
    * stroke its share of the blows falls.
+   * At close range who has missed breaks off: further strokes would go through one who is out of their way.
    */
-  private follow(frame: UI_ComSpineFrame, clip: string, release: () => void, done: () => void) {
+  private follow(frame: UI_ComSpineFrame, clip: string, isNear: boolean, release: () => void, done: () => void) {
     const { data } = this;
     const { battle, speed } = data;
     const { component } = frame;
@@ -64,6 +68,7 @@ export class Hd_playSkillAni extends FightHandler {
     // The report takes the form in which it is seen.
     blow.effects = [...shareOut(blow.effects ?? [], strokes, data)];
     const count = blow.effects.length;
+    const isMissed = isNear && blow.effects.some(({ dodge }) => dodge);
     data.curEffectIdx = -1;
     let struck = 0;
     let isFalling = false;
@@ -77,12 +82,17 @@ export class Hd_playSkillAni extends FightHandler {
         battle.after(apart / speed, next);
       } else if (isOver) {
         component.removeAllEventListener();
-        ComFightRole.releaseAniPlayer(frame);
+        const release = () => ComFightRole.releaseAniPlayer(frame);
+        tween(frame)
+          .to(fading / speed, { alpha: 0 })
+          .call(release)
+          .start();
         done();
       }
     };
     const hit = () => {
       struck++;
+      isOver ||= isMissed;
       if (!isFalling) next();
     };
     const over = () => {
