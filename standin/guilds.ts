@@ -150,14 +150,17 @@ export class Guild {
 
   /** Its members grow, each for himself. */
   weigh() {
-    this.gang.power = long(this.members.reduce((sum, { role }) => sum + number(role.base.power), 0));
+    const power = this.members.reduce((sum, { role }) => sum + number(role.base.power), 0);
+    if (power === number(this.gang.power)) return;
+    this.gang.power = long(power);
+    this.tell({ notifyGangPower: { power: this.gang.power } });
   }
 
   count() {
     const { gang, members } = this;
     gang.members = members.length;
+    this.tell({ notifyGang: { type: 'GN_News', rolenum: members.length } });
     this.weigh();
-    this.tell({ notifyGang: { type: 'GN_News', rolenum: members.length }, notifyGangPower: { power: gang.power } });
   }
 
   /** What a member earns for his guild is everybody's. */
