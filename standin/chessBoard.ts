@@ -139,4 +139,4 @@ export class Board {
   }
 }
 
-export const guildRecord = (guild: Guild) => ({ ...guild.gang, id: long(guild.id), serverName: guild.serverName });
+export const guildRecord = ({ gang, id, serverName, power }: Guild) => ({ ...gang, id: long(id), serverName, power });

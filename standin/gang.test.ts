@@ -103,6 +103,5 @@ test('a flag that was won comes down when its time is over', () => {
 test('lists tell how strong a guild is now, whoever of it looks', () => {
   guild.join(player);
   player.role.base.power = long(9_000_000);
-  live(world);
   expect(number(handlers.gangList(player).list[0].power)).toBeGreaterThan(9_000_000);
 });

@@ -148,19 +148,16 @@ export class Guild {
     this.world.changedGuild(player);
   }
 
-  /** Its members grow, each for himself. */
-  weigh() {
-    const power = this.members.reduce((sum, { role }) => sum + number(role.base.power), 0);
-    if (power === number(this.gang.power)) return;
-    this.gang.power = long(power);
-    this.tell({ notifyGangPower: { power: this.gang.power } });
+  /** Now: members grow, each for himself. What they know of it themselves is as old as their last look. */
+  get power() {
+    return long(this.members.reduce((sum, { role }) => sum + number(role.base.power), 0));
   }
 
   count() {
     const { gang, members } = this;
     gang.members = members.length;
-    this.tell({ notifyGang: { type: 'GN_News', rolenum: members.length } });
-    this.weigh();
+    gang.power = this.power;
+    this.tell({ notifyGang: { type: 'GN_News', rolenum: members.length }, notifyGangPower: { power: gang.power } });
   }
 
   /** What a member earns for his guild is everybody's. */

@@ -138,9 +138,7 @@ class War {
   get guilds(): readonly Guild[] {
     if (this.closing) return this.closing.guilds;
     const all = this.boards.length ? this.boards.flatMap((board) => board.guilds) : [...guilds(this.world).values()];
-    return all.toSorted(
-      (a, b) => this.guildScore(b) - this.guildScore(a) || number(b.gang.power) - number(a.gang.power),
-    );
+    return all.toSorted((a, b) => this.guildScore(b) - this.guildScore(a) || number(b.power) - number(a.power));
   }
 
   /** For which guild he stands in it. */

@@ -1,5 +1,5 @@
 /** The guilds of this world: who finds them, joins them, founds one. */
-import type { GangBaseDTO, GangDTO, GangDutyType } from '../../src/proto/server';
+import type { GangBaseDTO, GangDutyType } from '../../src/proto/server';
 import {
   type Command,
   Config,
@@ -50,18 +50,8 @@ export function start(player: Player) {
   Object.assign(player.allinfo.gangdata.role!, { joinTime, devote: 40, devoteSum: 1240 });
 }
 
-function baseOf({
-  id,
-  level,
-  name,
-  masterName,
-  flag,
-  members,
-  upTime,
-  autoJoin,
-  realmId,
-  power,
-}: GangDTO): GangBaseDTO {
+function baseOf({ gang, power }: Guild): GangBaseDTO {
+  const { id, level, name, masterName, flag, members, upTime, autoJoin, realmId } = gang;
   return { id, level, name, masterName, flag, members, upTime, autoJoin, realmId, power };
 }
 
@@ -108,18 +98,18 @@ function answer(guild: Guild, world: World) {
 export function live(world: World) {
   for (const guild of guilds(world).values()) {
     guild.checkFlags();
-    guild.weigh();
     if (guild.isMinded) answer(guild, world);
   }
 }
 
 export const handlers = {
-  gangList: ({ world }) => ({ list: [...guilds(world).values()].map(({ gang }) => baseOf(gang)) }),
+  gangList: ({ world }) => ({ list: [...guilds(world).values()].map(baseOf) }),
 
   gangQuery({ world }, { gangid }) {
     const id = number(gangid);
-    const { gang, roles } = guilds(world).get(id) ?? guestGuild(world, id) ?? fail(notFound);
-    return { gang, roles };
+    const guild = guilds(world).get(id);
+    if (!guild) return guestGuild(world, id) ?? fail(notFound);
+    return { gang: { ...guild.gang, power: guild.power }, roles: guild.roles };
   },
 
   gangPowerData(player) {
