@@ -15,6 +15,8 @@ export interface Result {
 
 /** Nobody waits longer than this for figures that do not come, in ms. */
 const patience = 5000;
+/** How long the result takes to come up, in ms. */
+const overlap = 300;
 
 /** The blow against a guard. */
 export class PanelActMoLiAni extends BasePanel<UI_PanelActMoLiAni> {
@@ -60,9 +62,11 @@ export class PanelActMoLiAni extends BasePanel<UI_PanelActMoLiAni> {
     const { result } = this;
     if (!result) return;
     this.result = undefined;
-    PanelManager.disposePanelByKey('PanelActMoLiAni');
-    if (!Datas.allData || !madePanel('PanelMain')) return;
+    const leave = () => PanelManager.disposePanelByKey('PanelActMoLiAni');
+    if (!Datas.allData || !madePanel('PanelMain')) return leave();
     openPanel('PanelActMoLiWin', (panel) => panel.setData(result));
+    // It stays dark until the result is there.
+    timer.once(overlap, leave);
     GameServerSenderNew.moLiInfo();
   }
 }

@@ -71,6 +71,10 @@ const screens: Record<number, Way | undefined> = {
     if (Datas.allData.gangdata.gang) leaveFor(PanelNames.PanelGangShop);
     else ComTipsCtrl.show(Config.Data.Lang.gangNeedJoin);
   },
+  3: () => {
+    openPanel('PanelLevel', (road) => road.startAtJingYing());
+    PanelItemFrom.dispose();
+  },
 };
 
 /** Not every host may show such a way. */

@@ -3,6 +3,7 @@ import { clock, log, timer } from '../../engine';
 import { root } from '../../kit';
 import { questions } from '../../net';
 import { BasePanel, openPanel, PanelEvents, type PanelKey, PanelManager, shownPanel } from '../../ui';
+import { PanelAni } from '../spine/PanelAni';
 
 /** Interval of the checks whether the player is idle, in ms. */
 const pause = 1000;
@@ -16,10 +17,11 @@ const offers = new Map<PanelKey, () => boolean>();
 let waiting = 0;
 let lastOffer = -peace;
 
-/** Idle: at home with nothing open, loading or pending, no recent tap, and no tutorial. */
+/** Idle: at home with nothing open, celebrated, loading or pending, no recent tap, and no tutorial. */
 const isAtRest = () =>
   clock.ticks() - lastOffer >= peace &&
   !!shownPanel('PanelMain')?.onTop &&
+  !PanelAni.instance() &&
   !BasePanel.isOpening &&
   !PanelManager.isBringing() &&
   !questions.isAwaited &&

@@ -263,7 +263,11 @@ export function story(): Figure {
   const lines = ['江湖夜雨', '一炉火', '一柄剑'];
   const words = Object.fromEntries(lines.map((text, i) => [`juqin0${i + 1}`, { text }]));
   const figure = proclaim({ ...words, juqin03: { ...words.juqin03, stays: true } }, { seconds: 3.2, size: 90 });
-  const clips = Object.entries(figure.clips).map(([name, clip]) => [name, withEvents(clip, [0.05, 'page'])]);
+  // The one that waits turns none.
+  const clips = Object.entries(figure.clips).map(([name, clip]) => [
+    name,
+    clip.loop ? clip : withEvents(clip, [0.05, 'page']),
+  ]);
   return { ...figure, clips: Object.fromEntries(clips) };
 }
 
