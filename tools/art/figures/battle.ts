@@ -48,6 +48,7 @@ const headTexts: Record<string, [text: string, style: typeof shout]> = {
   Fx_buff_235zhuoshao: ['灼烧', bad],
   Fx_buff_236dianran: ['点燃', bad],
   Fx_buff_237xuanyun: ['眩晕', { ...shout, colour: '#ffe28a' }],
+  Fx_buff_hunluan: ['混乱', { ...shout, colour: '#ffb0c8', edge: [8, '#34081c'] }],
   Fx_buff_238ranxue: ['燃血', bad],
   Fx_buff_239yincang: ['隐藏', { ...shout, colour: '#d8c6ff', edge: [8, '#1c0e34'] }],
   Fx_buff_240xianshou: ['先手', shout],
@@ -62,7 +63,7 @@ function headText(): Figure {
     seconds: 0.9,
     score: `
       word 0 1, .6 1, .9 0
-      word.y 0 30, .14 -8, .3 0, .6 -6, .9 -50`,
+      word.y 0 30, .14 -8, .3 0, .6 -6, .9 -24`,
     moves: { 'word.s': pop(0) },
   };
   const clips = Object.entries(headTexts).map(([name, [text, style]]) => [
@@ -574,11 +575,7 @@ function gauge(): Figure {
 }
 
 const guard = () => moved(sized(figure('fx_shield'), 1.8), 400);
-const heal = () => {
-  const source = figure('fx_heal');
-  const clips = Object.entries(source.clips).map(([name, clip]) => [name, withEvents(clip, [0.05, 'heal'])]);
-  return moved(sized({ ...source, clips: Object.fromEntries(clips) }, 2), 400);
-};
+const heal = () => moved(sized(figure('fx_heal'), 2), 400);
 
 export const battle: Record<string, () => Figure> = {
   'skillEffect/Fx_buff_zi': headText,

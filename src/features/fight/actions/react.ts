@@ -2,6 +2,7 @@ import type { BaseFlowHandler } from '../../../app';
 import { LongTools } from '../../../app';
 import { ease, log, tween } from '../../../engine';
 import { playOnce } from '../../../kit';
+import { bondOf } from '../core/bonds';
 import { fall } from '../core/defeat';
 import { FightHandler } from '../core/FightHandler';
 import { FightRunnerRoleAction } from '../core/FightRunnerRoleAction';
@@ -122,7 +123,7 @@ export class Hd_PlayVertigo extends Hd_Reaction {
     }
     this.play(target, f_vertigo);
     this.strikeHome();
-    target.ui.comHeadTxt.component.show('Fx_buff_237xuanyun');
+    target.ui.comHeadTxt.component.show(bondOf(this.data.getCurSkillData()?.postBuffs) ?? 'Fx_buff_237xuanyun');
     this.flash(target);
   }
 }

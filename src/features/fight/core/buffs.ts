@@ -1,4 +1,4 @@
-import { LongTools } from '../../../app';
+import { LongTools, SoundPlayer } from '../../../app';
 import { Config, type KungFuBuffRow } from '../../../config';
 import { log } from '../../../engine';
 import { playOnce } from '../../../kit';
@@ -113,10 +113,15 @@ function handleBuffValueChange(
   else if (change.type === 'p_Shield') data.updateHuDun(final, fighter);
   else return next();
 
-  if (value > 0) data.playFlyTfAdd(value, role);
-  else if (value < 0 && change.type !== 'P_MaxHp') {
-    if (Config.Data.ConstBuff.showZhuiJiIds.includes(buffId)) data.playFlyTfCutSub(value, role);
+  if (value > 0) {
+    data.playFlyTfAdd(value, role);
+    SoundPlayer.playEffect('heal');
+  } else if (value < 0 && change.type !== 'P_MaxHp') {
+    const isBlow = Config.Data.ConstBuff.showZhuiJiIds.includes(buffId);
+    if (isBlow) data.playFlyTfCutSub(value, role);
     else data.playFlyTfCut(value, role);
+    // Fire and poison hiss.
+    SoundPlayer.playEffect(isBlow ? 'blow' : 'quench');
   }
   // Whatever comes then waits for his fall.
   if (change.type === 'P_Hp' && value < 0 && final < least) fall(role);

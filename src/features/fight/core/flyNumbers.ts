@@ -4,6 +4,7 @@ import { playOnce } from '../../../kit';
 import { UI_ComTfHpAdd, UI_ComTfHpCut, UI_ComTfHpCutCrit, UI_ComTfHpCutSub } from '../../../ui/views/Fight';
 import type { FightRunnerData } from '../FightRunnerData';
 import type { ComFightRole } from '../stage/ComFightRole';
+import { bondOf } from './bonds';
 
 const views = { add: UI_ComTfHpAdd, cut: UI_ComTfHpCut, cutCrit: UI_ComTfHpCutCrit, cutSub: UI_ComTfHpCutSub };
 /** Gains, losses, those by a critical blow, and those by something that follows a blow. */
@@ -24,8 +25,8 @@ const flights: Record<NumberKind, (isLeft: boolean) => { track: number; flight: 
   cutSub: (isLeft) => ({ track: 1, flight: oneOf('hui_tanchu', 3, isLeft), look: 'zhui_01' }),
 };
 
-/** Numbers pile up to this height above the head, over the words that may stand there. */
-const [highest, words] = [320, 68];
+/** Numbers pile up to this height above the head, over the words that may stand there, each so high. */
+const [highest, wordHeight] = [320, 62];
 /** So much of its text's height a number needs, and so high is the word above a critical one. */
 const [dense, word] = [0.8, 60];
 /** Flights are drawn for numbers whose middle is so far above their foot. */
@@ -80,13 +81,17 @@ export function fly(data: FightRunnerData, kind: NumberKind, value: number, role
 }
 
 /** The lowest place over a fighter that no other number covers: blows that fall quickly pile up, so that each can be read. */
-function freeAbove({ flyTfMap }: FightRunnerData, role: ComFightRole, height: number) {
-  const { adding, cuting, cutCriting, cutSubing } = flyTfMap;
+function freeAbove(data: FightRunnerData, role: ComFightRole, height: number) {
+  const { adding, cuting, cutCriting, cutSubing } = data.flyTfMap;
   const taken = [...adding, ...cuting, ...cutCriting, ...cutSubing]
     .map(({ data }): Place => data)
     .filter((place) => place.role === role)
     .sort((a, b) => a.foot - b.foot);
-  const start = role.ui.comHeadTxt.component.txtAniList.length ? words : 0;
+  const { component, p_start } = role.ui.comHeadTxt;
+  const top = role.ui.comHeadTxt.toGlobal({ x: 0, y: p_start.y - wordHeight });
+  const words = Math.max(0, -role.ui.toLocal(top).y);
+  // What binds him is told with the last stroke.
+  const start = component.txtAniList.length || bondOf(data.getCurSkillData()?.postBuffs) ? words : 0;
   let foot = start;
   for (const other of taken) if (other.foot < foot + height && foot < other.top) foot = other.top;
   return foot + height > highest ? start : foot;

@@ -49,6 +49,8 @@ export class ComFightRole {
     this.ani.onAnyEvent = FightRunnerData.instance.battle.live((_, { name }) => this.ani.playSound(name));
     this.removeAllDelayBuffAni();
     this.ui.comHeadTxt.c_face.page = this.isLeft ? 'left' : 'right';
+    // Leaves in front of the stage hide nobody's words.
+    FightRunnerData.instance.panel.comFightScene.addChild(this.ui.comHeadTxt);
     this.ani.addGObjectToPath(body, this.ui.comHeadTxt);
   }
 
