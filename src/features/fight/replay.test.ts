@@ -236,8 +236,8 @@ test('buffs are worn, pile up, are dispersed and run out; what they cost shows',
   expect(worn()).toEqual(['盾', '']);
   expect(data.leftHpBar.barHuDun.visible).toBe(true);
   expect(at(1)).toEqual(['盾', '火2', 60]);
-  expect(lasting()).toEqual([0, 2]);
-  time.advance(500);
+  expect(lasting()).toEqual([1, 2]);
+  time.advance(600);
   expect(lasting()).toEqual([0, 1]);
   expect(at(3)).toEqual(['', '', 50]);
 });

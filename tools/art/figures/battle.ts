@@ -574,7 +574,23 @@ function gauge(): Figure {
   });
 }
 
-const guard = () => moved(sized(figure('fx_shield'), 1.8), 400);
+/** A bell that comes down and rings; as long as it holds it hardly hides the fight. */
+function guard(): Figure {
+  const source = figure('fx_shield');
+  const { start, idle } = source.clips;
+  const faint: [number, string] = [0, 'ffffff30'];
+  const parts = ['bell', 'knob', 'base'];
+  const fading = parts.map((name) => [name, { colour: [...start.slots[name].colour!, [1.3, faint[1]]] }]);
+  const clips: Figure['clips'] = {
+    ...source.clips,
+    start: { ...start, seconds: 1.3, slots: { ...start.slots, ...Object.fromEntries(fading) } },
+    idle: {
+      ...idle,
+      slots: { ...idle.slots, ...Object.fromEntries(parts.map((name) => [name, { colour: [faint] }])) },
+    },
+  };
+  return moved(sized({ ...source, clips }, 1.8), 400);
+}
 const heal = () => moved(sized(figure('fx_heal'), 2), 400);
 
 export const battle: Record<string, () => Figure> = {

@@ -15,6 +15,9 @@ const reading = 300;
 /** Ms that a fighter lies there before he rises again. */
 const lying = 1000;
 
+/** Row of the table `KungFuBuff`. */
+const shield = 5;
+
 /** How an icon looks; all others are good or bad. */
 const looks = {
   jiamuPai: 'jiamu',
@@ -107,11 +110,12 @@ function handleBuffValueChange(
   const { battle, speed } = data;
   const next = battle.live(() => handleBuffValueChange(buffId, changes, fighter, done, index + 1));
   const role = data.getRoleById(fighter)!;
-  const [value, final, shield] = [change.val, change.finalVal, change.finalVal2].map(LongTools.toNumber);
-  if (change.type === 'P_Hp') data.updateHpNow(final, shield, fighter);
+  const [value, final, rest] = [change.val, change.finalVal, change.finalVal2].map(LongTools.toNumber);
+  if (change.type === 'P_Hp') data.updateHpNow(final, rest, fighter);
   else if (change.type === 'P_MaxHp') data.updateHpMax(final, fighter);
   else if (change.type === 'p_Shield') data.updateHuDun(final, fighter);
   else return next();
+  if (value < 0) dropBrokenShield(fighter);
 
   if (value > 0) {
     data.playFlyTfAdd(value, role);
@@ -141,6 +145,12 @@ export function removeBuffs(fighter: number | undefined, isOver: (buffId: number
     const frame = role && lastingOf(role, buffId);
     if (frame) fade(role, frame, data.buffAniMap.get(buffId));
   }
+}
+
+/** A shield is seen as long as it holds. */
+export function dropBrokenShield(fighter?: number) {
+  const data = FightRunnerData.instance;
+  if (!(data.isLeft(fighter) ? data.leftHuDun : data.rightHuDun)) removeBuffs(fighter, (buffId) => buffId === shield);
 }
 
 function fade(role: ComFightRole, frame: ComFightRole['delayBuffAniList'][number], look?: BuffAni) {

@@ -25,7 +25,8 @@ interface Happening {
 }
 
 /** The buffs and blows of a report, in their order. */
-function* happenings({ attacker, rounds = [] }: BattleResultDTO): Generator<Happening> {
+function* happenings({ attacker, buffs, rounds = [] }: BattleResultDTO): Generator<Happening> {
+  yield { buffs };
   for (const { buffs, turns = [] } of rounds) {
     yield { buffs };
     for (const { actorId, preBuffs, skill = [] } of turns) {
