@@ -238,16 +238,19 @@ export function followBets(world: World, run: number, from: number, to: number) 
   Object.assign(now, { from, to, homes: world.now() < from ? homesNow(world) : now.homes, end });
 }
 
-/** What that means for a player: a new run begins with nothing but the line-up. */
+/** What that means for a player: a new run begins with the line-up, and with a pass that was paid for since the last one. */
 export function enterStage(player: Player, stage: number) {
   const career = careers(player);
   const { run } = bets(player.world);
   // Whoever is in a match when the last stake falls keeps what he has won in it.
   if (stage > stages.fight && career.match?.won) finish(player, career.match);
   if (!stage || career.run !== run) {
-    const { cricketArrayingList = {} } = recordOf(player);
+    const { cricketArrayingList = {}, isPay } = recordOf(player);
     const task = Config.Data.CricketFightTask.map(({ id }) => ({ taskId: id }));
-    player.allinfo.cricketGamblingPlayerInfo = { cricketArrayingList, task, matchTokenCount: rule('tokens') };
+    player.allinfo.cricketGamblingPlayerInfo = {
+      ...{ cricketArrayingList, task, matchTokenCount: rule('tokens') },
+      isPay: stage ? isPay : undefined,
+    };
   }
   if (stage !== stages.fight) career.match = undefined;
   career.run = run;

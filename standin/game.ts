@@ -64,8 +64,8 @@ export interface Feature {
   over?(player: Player, event: EventName, isLast: boolean): void;
   /** He has joined a guild, or has none any more. */
   changedGuild?(player: Player): void;
-  /** A product of `payment` is his. */
-  sold?(player: Player, product: number): void;
+  /** A product of `payment` is his, for so much money in cents: for vouchers it is 0. */
+  sold?(player: Player, product: number, paid: number): void;
 }
 
 export class Refusal extends Error {

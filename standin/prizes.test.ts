@@ -1,8 +1,11 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { type EventName, events } from './events';
-import { Config, long, number, type Player } from './game';
+import { Config, count, give, long, number, type Player } from './game';
 import { guilds } from './guilds';
+import { handlers as alley } from './handlers/alley';
+import { handlers as caves } from './handlers/caveTrial';
 import { handlers as chances } from './handlers/events';
+import { handlers as gambling } from './handlers/gambling';
 import { handlers as hunts } from './handlers/gangBoss';
 import { handlers as turns } from './handlers/luminaries';
 import { handlers as mail } from './handlers/mail';
@@ -13,6 +16,7 @@ import { startServer } from './server';
 import { newcomer, refusal } from './testing';
 
 const day = 86400;
+const [pass, vouchers] = [12430, 10720];
 let server: Awaited<ReturnType<typeof startServer>>;
 let player: Player;
 
@@ -157,7 +161,7 @@ test('the pages of a chance are bought in their order; what is paid for follows 
   const pages = (...ids: number[]) => ids.flatMap((id) => Config.getkungfuChance(id)!.reward as number[][]);
   expect(sent()).toEqual([[[4060312, 15], ...pages(102).slice(1), ...pages(103)]]);
   expect([buy(12041), refusal(() => chances.kungFuChanceAward(player, { kungFuType: 1 }))]).toEqual([19011, 19011]);
-  world.sold(player, 12041);
+  world.sold(player, 12041, 0);
   server.passTime(60);
   expect(sent()[1].map(([id]) => id)).toEqual([4060313, 4010020, 4020080]);
   server.passTime(day);
@@ -206,4 +210,47 @@ test('who sleeps when the hunt ends gets what he and his guild have reached; who
   large.leave(player);
   expect(last()).toEqual(own);
   expect(refusal(() => hunts.gangBossSelfDamageReward(player))).toBe(6018);
+});
+
+test('what is paid for in time counts for the week and the events that end before the player is back', async () => {
+  const { world } = player;
+  const command = (name: string, value: string) => world.commands.get(name)!.run(player, value);
+  const paidInTrial = () => caves.moLiInfo(player).paymentNum;
+  command('GmSetLevel', '40');
+  [...guilds(world).values()].find(({ isFull, members }) => !isFull && members.length > 10)!.join(player);
+  world.setClock(world.monday + 21 * day - 600);
+  command('GmGambling', '30000');
+  events(world).moLi.enter(1, 600);
+  command('GmStore', '1');
+  for (const productId of [pass, vouchers]) store.requestPayment(player, { productId });
+  await new Promise((resolve) => setTimeout(resolve, 20));
+  expect([letters('货已送到').length, paidInTrial()]).toEqual([0, 0]);
+  server.passTime(1200);
+  const [{ items }] = letters('促织博戏之赏');
+  const steps = Config.Data.CricketFightBP.filter(({ score }) => score <= 30_000);
+  const ingots = steps.flatMap(({ superAwards }) => superAwards as number[][]).filter(([id]) => id === 4010020);
+  expect(number(items!.find(({ tplId }) => tplId === 4010020)!.count)).toBeGreaterThanOrEqual(
+    ingots.reduce((sum, [, count]) => sum + count, 0),
+  );
+  expect(['货已送到', 'MT_ACC_PAY_OVER'].map((kind) => letters(kind).length)).toEqual([1, 1]);
+  // What is paid only now is for the next run.
+  world.sold(player, pass, 0);
+  server.passTime(5 * 3600);
+  expect(gambling.cricketGamblingInfo(player).playerInfo.isPay).toBe(true);
+  // Vouchers were counted when they were bought.
+  store.payToken(player, { payId: 12061 });
+  expect(paidInTrial()).toBe(0);
+});
+
+test('statues go with the run of the alley in which they have served', () => {
+  const { world } = player;
+  const statue = 4020560;
+  const served = () => alley.tongRenXiangInfo(player).playerInfo.attributeInfo!.map(({ num }) => number(num));
+  world.commands.get('GmSetLevel')!.run(player, '40');
+  player.isInGame = true;
+  events(world).tongRenXiang.enter(7, 60);
+  give(player, [[statue, 2]]);
+  expect(served()).toEqual([2]);
+  server.passTime(120);
+  expect([served(), count(player, statue)]).toEqual([[], 0]);
 });

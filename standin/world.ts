@@ -60,7 +60,7 @@ export class World {
   enter: (player: Player) => void = () => {};
   /** Tells all features that a player has got an item, or bought a product. */
   gained: (player: Player, item: number, more: number) => void = () => {};
-  sold: (player: Player, product: number) => void = () => {};
+  sold: (player: Player, product: number, paid: number) => void = () => {};
   /** Tells them that he has joined a guild, or has none any more. */
   changedGuild: (player: Player) => void = () => {};
   /** Tells them that a stage of an event is over, or all of it. */

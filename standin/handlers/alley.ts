@@ -22,6 +22,7 @@ import type { EventName } from '../events';
 import {
   type Command,
   Config,
+  count,
   fail,
   type Handlers,
   type Items,
@@ -42,12 +43,12 @@ const rewards = 8;
 
 const killsOf = (player: Player, tag: number) => number(recordOf(player).bossInfo!.find(({ id }) => id === tag)?.num);
 
-/** Statues make stronger as long as the event lasts. */
+/** Statues make stronger as long as the event lasts, and go with it. */
 const isStatue = (item: number) => Config.Data.BronzeMenConst.some(({ type }) => type === item);
 
-/** What he had before he came does not count, nor what he opens when the places have prizes. */
+/** What he had before he first came does not count, nor what he opens when the places have prizes. */
 export function gained(player: Player, item: number, more: number) {
-  if (!player.isInGame) return;
+  if (!player.isInGame && !player.main.session) return;
   if (item === token) countTokens(player, more);
   if (item === score && stageOf(player.world) !== rewards) recordOf(player).personScore! += more;
   if (!isStatue(item)) return;
@@ -135,6 +136,12 @@ export function over(player: Player, event: EventName, isLast: boolean) {
   const letter = { type: 'MT_TONG_REN_XIANG', context: '铜人收势，你没来得及领的赏物，都在这里。' } as const;
   const places = [1, 2].map((awardType) => () => claim(player, awardType));
   sendOn(player, letter, ...places, () => claimMark(player));
+  const record = recordOf(player);
+  spend(
+    player,
+    record.attributeInfo!.map(({ id = 0, num }) => [id, Math.min(number(num), count(player, id))]),
+  );
+  record.attributeInfo = [];
 }
 
 export const commands: Record<string, Command> = {

@@ -86,8 +86,8 @@ export function newDay(player: Player) {
   beginTasks(player, group);
 }
 
-export function sold(player: Player, product: number) {
-  if (events(player.world).moLi.isOpen) trials(player).paid += Config.getpayment(product)?.cost_cn ?? 0;
+export function sold(player: Player, _: number, paid: number) {
+  if (events(player.world).moLi.told) trials(player).paid += paid;
 }
 
 /** In cents, while the event is held. */

@@ -1,6 +1,7 @@
 /** What ingots and money buy. */
 import type { ShopItemsRow } from '../../src/config/generated/tables';
 import type { BuyProductRecord } from '../../src/proto/server';
+import { events } from '../events';
 import { fairOf, mustBeOnSale } from '../fairs';
 import {
   type Command,
@@ -22,6 +23,7 @@ import {
 import { paidInTrial } from './caveTrial';
 import { checkChance } from './events';
 import { countTurn } from './luminaries';
+import { write } from './mail';
 import { hasLifeCard, hasMonthCard, readOn } from './tracks';
 
 type Product = NonNullable<ReturnType<typeof Config.getpayment>>;
@@ -29,7 +31,8 @@ type Product = NonNullable<ReturnType<typeof Config.getpayment>>;
 interface Order {
   id: string;
   product: Product;
-  isPaid?: boolean;
+  /** In seconds since 1970. */
+  paidAt?: number;
 }
 
 const month = 30 * 86400;
@@ -78,20 +81,33 @@ function onSale(player: Player, id = 0) {
 const choiceFor = ({ paymentInfo }: Player, id: number) =>
   paymentInfo.OptionalSelect.find(({ ProductId }) => ProductId === id);
 
-/** Hands over what has been paid, as soon as the player is there to see it. */
+const paidOf = (player: Player) => orders(player).filter(({ paidAt }) => paidAt);
+
+/** Hands over what has been paid. */
 function deliver(player: Player) {
-  if (!player.isInGame) return;
-  const open = orders(player);
-  for (const order of open.filter(({ isPaid }) => isPaid)) {
-    open.splice(open.indexOf(order), 1);
+  for (const order of paidOf(player)) {
+    orders(player).splice(orders(player).indexOf(order), 1);
     player.paymentInfo.AllCost += order.product.cost_cn;
     player.paymentInfo.ChargeDay ||= 1;
-    handOver(player, order.product, order.id);
+    handOver(player, order.product, order);
   }
 }
 export const enter = deliver;
 
-function handOver(player: Player, product: Product, orderId?: string) {
+/** It waits until the player is there to see it, but counts for the day and the event in which he has paid. */
+export function meet(player: Player) {
+  const { world } = player;
+  const paid = paidOf(player);
+  if (!paid.length) return;
+  const isEnding =
+    paid.some(({ paidAt }) => paidAt! < world.today) || Object.values(events(world)).some((event) => !event.isTold);
+  if (!isEnding) return;
+  const names = paid.map(({ product }) => `「${product.showName}」`).join('、');
+  write(player, 0, { type: 'MT_GM', subject: '货已送到', context: `你不在时，买下的${names}已经送到。` });
+  deliver(player);
+}
+
+function handOver(player: Player, product: Product, order?: Order) {
   const { paymentInfo, numberRecord, timeRecord, TriggerInfo, world } = player;
   const { id } = product;
   const counts = countsOf(player, product);
@@ -115,18 +131,18 @@ function handOver(player: Player, product: Product, orderId?: string) {
     timeRecord.monthCardTime = long(Math.max(number(timeRecord.monthCardTime), world.now()) + month);
     push(player, { notifyTimeRecord: { timeRecord } });
   }
-  if (id === Config.Data.ConstPaymentId.FuYuan) timeRecord.lastFuYuanPayTime = long(world.now());
+  if (id === Config.Data.ConstPaymentId.FuYuan) timeRecord.lastFuYuanPayTime = long(order?.paidAt ?? world.now());
   if (product.type === firstRecharge) numberRecord.firstPayTimes.push({ key: id, val: world.now() });
   if (id === Config.Data.ConstPaymentId.NeiGongMiJi) readOn(player);
   const offer = Config.Data.TriggerActivity.find(({ paymentId }) => paymentId === id);
   const shown = TriggerInfo.trigger.find(({ sort }) => sort === offer?.sort);
   if (shown) shown.payIdList = [...(shown.payIdList ?? []), id];
 
-  player.world.sold(player, id);
+  player.world.sold(player, id, order ? product.cost_cn : 0);
   const rewards = rewardsOf(player, goods);
   const { AllCost: chargeCost, ChargeDay: chargeDay } = paymentInfo;
   const totals = { chargeCost, chargeDay, moLiChargeCost: paidInTrial(player) };
-  push(player, { notifyPayment: { productId: id, rewards, ...totals, orderId, isJiaoZi: !orderId } });
+  push(player, { notifyPayment: { productId: id, rewards, ...totals, orderId: order?.id, isJiaoZi: !order } });
 }
 
 const guildTooLow = 540;
@@ -181,8 +197,8 @@ export const handlers = {
     if (ms) {
       orders(player).push(order);
       setTimeout(() => {
-        order.isPaid = true;
-        deliver(player);
+        order.paidAt = player.world.now();
+        if (player.isInGame) deliver(player);
       }, ms).unref();
     }
     return { productId, gameOrderId: order.id };
