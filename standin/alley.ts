@@ -20,6 +20,8 @@ interface Run {
   ends: readonly number[];
   teams: Map<number, Team>;
   records: Map<Player, TongRenXiangPlayerInfo>;
+  /** Who had which place when the stage began, the best first. */
+  before: readonly Player[];
   tokens: Map<Player, number>;
   /** How far the fights were when somebody joined a team that had begun without him. */
   since: Map<Player, number>;
@@ -32,6 +34,7 @@ const runs = store(
     ends: [],
     teams: new Map(),
     records: new Map(),
+    before: [],
     tokens: new Map(),
     since: new Map(),
   }),
@@ -44,15 +47,17 @@ function alley(world: World) {
 }
 
 function begin(now: Run, world: World, run: number) {
-  Object.assign(now, { run, teams: new Map(), records: new Map(), tokens: new Map(), since: new Map() });
+  Object.assign(now, { run, teams: new Map(), records: new Map(), before: [], tokens: new Map(), since: new Map() });
   gather(world);
 }
 
 /** The event goes on, or begins anew. */
 export function followAlley(world: World, { run, stage, ends }: Pick<Run, 'run' | 'stage' | 'ends'>) {
   const now = alley(world);
+  const isNew = now.stage !== stage;
   Object.assign(now, { stage, ends });
   if (now.run !== run) begin(now, world, run);
+  if (isNew) now.before = ranking(world).map(({ each }) => each);
   // Who is not in a team when the prizes are out has no part in them.
   if (stage > fights.at(-1)!) for (const { applicants } of now.teams.values()) applicants.length = 0;
 }
@@ -277,5 +282,11 @@ export const ranking = (world: World) =>
     [...teams(world).values()].flatMap(({ members }) => members),
     scoreOf,
   );
+
+/** Above 0 for who has risen since the stage began, below for who has fallen. */
+export function changeOf(player: Player, place: number) {
+  const before = alley(player.world).before.indexOf(player) + 1;
+  return before && Math.sign(before - place);
+}
 
 export const placeOf = <T>(rows: readonly { each: T }[], one: T) => rows.findIndex(({ each }) => each === one) + 1;

@@ -1,8 +1,10 @@
 /** What is sold only while an event is held, or in some stages of it. */
 import { type EventName, events } from './events';
+import { canUsePass } from './gambling';
 import { fail, type Player } from './game';
+import { lionOf } from './lions';
 
-const [notYet, isOver] = [19016, 19017];
+const [notYet, isOver, notIn] = [19016, 19017, 860];
 
 interface Fair {
   event: EventName;
@@ -12,6 +14,8 @@ interface Fair {
   goods: readonly number[];
   /** A `type` of `payment`, or a single product. */
   packs?: readonly number[];
+  /** Packs are for who takes part; others could do nothing with them. */
+  isFor?(player: Player): boolean;
 }
 
 /** In a contest until its last fight. */
@@ -36,10 +40,10 @@ const fairs: readonly Fair[] = [
   turn(6, [270], [27]),
   { event: 'chessWarFirst', stages: rounds, goods: [240], packs: [24] },
   { event: 'chessWar', stages: rounds, goods: [250], packs: [25] },
-  { event: 'lionKing', stages: rounds, goods: [340], packs: [37] },
+  { event: 'lionKing', stages: rounds, goods: [340], packs: [37], isFor: (player) => !!lionOf(player) },
   { event: 'tongRenXiang', stages: rounds, goods: [330], packs: [33, 35] },
   // The pass still pays when the prizes are out.
-  { event: 'cricketGambling', goods: [320], packs: [32, 12430] },
+  { event: 'cricketGambling', goods: [320], packs: [32, 12430], isFor: canUsePass },
   // A fight more.
   { event: 'southGate', stages: [3], goods: [4010260] },
 ];
@@ -54,4 +58,10 @@ export function mustBeOnSale({ world }: Player, fair?: Fair) {
   const { stage, isOpen } = events(world)[fair.event];
   const { stages = [stage] } = fair;
   if (!isOpen || !stages.includes(stage)) fail(isOpen && stage < stages[0] ? notYet : isOver);
+}
+
+/** The same for packs, and refuses who only watches. */
+export function mustServe(player: Player, fair?: Fair) {
+  mustBeOnSale(player, fair);
+  if (fair?.isFor && !fair.isFor(player)) fail(notIn);
 }

@@ -103,6 +103,12 @@ export function isIn(player: Player) {
   return !!seat && teamsOf(player.world).includes(seat.guild);
 }
 
+/** The pass brings him something: he can win points, or has won some. */
+export function canUsePass(player: Player) {
+  const { isJoin, stage = 0 } = infoOf(player);
+  return (!!isJoin && stage <= stages.fight) || number(recordOf(player).score) > 0;
+}
+
 /** Refuses who comes at the wrong time. */
 export function mustBeAt(player: Player, ...wanted: number[]) {
   const { isOpen, stage = 0 } = infoOf(player);

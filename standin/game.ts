@@ -2,6 +2,7 @@
 import { ErrorCode } from '../src/net/ErrorCode';
 import type { C2S, ItemDTO, S2C } from '../src/proto/server';
 import type { EventName } from './events';
+import { turned } from './pages';
 import { long, number, type Player } from './player';
 import { Config } from './tables';
 import type { World } from './world';
@@ -139,13 +140,17 @@ function setCount(player: Player, id: number, value: number) {
   flushSoon(player);
 }
 
-/** Puts items into the bag and tells the client; gives them back in the form of most replies. */
+/**
+ * Puts items into the bag and tells the client; gives them back in the form of most replies. What nobody could use any
+ * more is turned into something else.
+ */
 export function give(player: Player, items: Items): ItemDTO[] {
-  for (const [id, more] of items) {
-    setCount(player, id, count(player, id) + more);
-    player.world.gained(player, id, more);
-  }
-  return items.map(([tplId, more]) => ({ tplId, count: long(more) }));
+  return items.map(([tplId, more]) => {
+    const [id, gain] = turned(player, tplId, more) ?? [tplId, more];
+    setCount(player, id, count(player, id) + gain);
+    player.world.gained(player, id, gain);
+    return { tplId, count: long(more), ...(id !== tplId && { tplId2: id, count2: long(gain) }) };
+  });
 }
 
 /** The same in the form of replies that show rewards. */

@@ -1,7 +1,8 @@
 import { expect, test } from 'vitest';
 import type { SkillDrawDTO } from '../src/proto/server';
-import { Config, number, type Player } from './game';
+import { Config, count, give, number, type Player } from './game';
 import { commands, handlers } from './handlers/kungfu';
+import { essence } from './pages';
 import { someone, stillWorld } from './testing';
 
 const group = Config.Data.KungFuBannerGoupName[0];
@@ -46,4 +47,23 @@ test('a player pays for what he gets, and arts stand only where they belong', ()
     group: { mainSword: other.id, sword1: other.id, jueji: sword.id },
   });
   expect(group).toEqual({ mainSword: other.id });
+});
+
+test('pages that no art takes any more turn into essence, wherever they come from', () => {
+  const player = newcomer();
+  const { id, multiLevelUpNeedPropId: page, wztsUse: universal } = Config.Data.KungFu[0];
+  const held = () => [page, universal, essence].map((item) => count(player, item));
+  commands.GmArts.run(player, '6');
+  const [skill] = player.allinfo.skill.skills;
+  skill.rank!--;
+  give(player, [
+    [page, 1000],
+    [universal, 2],
+  ]);
+  expect(held()).toEqual([1000, 2, 0]);
+  handlers.skillRankUp(player, { skillId: id });
+  const [, , gained] = held();
+  expect([held().slice(0, 2), gained > 0]).toEqual([[0, 0], true]);
+  const [{ tplId2, count2 }] = give(player, [[page, 10]]);
+  expect([tplId2, count(player, essence)]).toEqual([essence, gained + number(count2)]);
 });

@@ -91,7 +91,7 @@ test('events', () =>
       gm('GmEvent', 'moLi', 1),
       () => client.moLiRefresh(),
       () => client.moLiAttack(0, [art.id]),
-      () => client.payToken(10300),
+      () => client.requestPayment(10300),
       () => client.moLiAccPaymentAward(),
       enter('qiYao', 7),
       gm('GmTurn', 1000),

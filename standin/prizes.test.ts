@@ -254,3 +254,18 @@ test('statues go with the run of the alley in which they have served', () => {
   server.passTime(120);
   expect([served(), count(player, statue)]).toEqual([[], 0]);
 });
+
+test('the last midnight of the opening festival spends the points that are left, with those of finished tasks', () => {
+  const { world } = player;
+  const points = 4010100;
+  world.commands.get('GmSetLevel')!.run(player, '30');
+  server.passTime(60);
+  world.commands.get('GmFinishTasks')!.run(player);
+  server.passTime(8 * day);
+  const [{ items }] = letters('庆典收摊');
+  expect(items!.map(({ tplId, count }) => [tplId, number(count)]).slice(0, 2)).toEqual([
+    [4060608, 2],
+    [4060609, 2],
+  ]);
+  expect(count(player, points)).toBeLessThan(30);
+});

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { events } from './events';
 import { Config, count, give, number } from './game';
+import { start as joinGuild } from './handlers/gang';
 import { handlers, newDay, start } from './handlers/shop';
 import { refusal, someone } from './testing';
 
@@ -37,6 +38,7 @@ test('what is limited for a day, a week or for ever can be had again in its time
 
 test('what helps in a contest, or in one of its stages, is not sold when that is over', () => {
   const player = someone(true);
+  joinGuild(player);
   const { ShiWangYuanBao, BronzeMenFree } = Config.Data.ConstShopId;
   const [fight] = Config.Data.ShopItems.filter(({ items }) => items[0][0] === 4010260);
   const all = events(player.world);
@@ -58,6 +60,12 @@ test('what helps in a contest, or in one of its stages, is not sold when that is
     event.enter(first);
     expect(act()).toBeUndefined();
   }
+  // Who has no guild only watches.
+  const guest = someone(true, player.world, 10002);
+  all.cricketGambling.enter(3);
+  all.lionKing.enter(3);
+  give(guest, [[Config.Data.ConstItemId.daiBi, 1e6]]);
+  expect([12430, 13703].map((payId) => refusal(() => handlers.payToken(guest, { payId })))).toEqual([860, 860]);
 });
 
 test('an offer for a shortage comes only so often a day', () => {

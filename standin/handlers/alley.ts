@@ -1,5 +1,6 @@
 /** The bronze-men alley: its levels, its ranks, and what a place in them brings. */
 import {
+  changeOf,
   countTokens,
   fights,
   infoOf,
@@ -109,7 +110,7 @@ export const handlers = {
     const members = people.slice(0, 50).map(({ each, score }, i) => {
       const info = memberOf(each);
       const { id, serverName } = info;
-      return { id, rank: i + 1, score: long(score), info, serverName, status: [0, 1, 0, -1][(each.id + i) % 4] };
+      return { id, rank: i + 1, score: long(score), info, serverName, status: changeOf(each, i + 1) };
     });
     const team = groups.map(({ each, score }, i) => ({
       teamId: each.id,

@@ -200,10 +200,9 @@ export function start(player: Player) {
 export function newDay(player: Player) {
   const { world } = player;
   drawTokens(player);
-  const own = scores(world).get(player.id);
-  if (!own) return;
+  for (const score of scores(world).values()) score.before = score.now;
+  if (!scores(world).has(player.id)) return;
   const { rank } = ranking(player);
-  own.before = own.now;
   reward(player, 'MT_JJC_DAILY', rank, Config.getYwtReward_type(1));
   if (world.isNewWeek) reward(player, 'MT_JJC_WEEKLY', rank, Config.getYwtReward_type(7));
 }

@@ -39,6 +39,16 @@ const peace = 5 * 3600;
 /** Who has which place, the best first. */
 const ring = store((world: World) => residents(world).map(({ id }) => id));
 
+/** With which order the day began. */
+const mornings = store((world: World) => ({ today: world.today, order: residents(world).map(({ id }) => id) }));
+
+/** Above 0 for who has risen since then, below for who has fallen. */
+function changeOf(world: World, id: number) {
+  const { order } = mornings(world);
+  const before = order.indexOf(id);
+  return Math.sign((before < 0 ? order.length : before) + 1 - rankOf(world, id));
+}
+
 interface Career {
   /** The player among them. */
   offers: number[];
@@ -203,7 +213,7 @@ export const handlers = {
     const rank = rankOf(world, id);
     const datas = ring(world)
       .slice(0, listed)
-      .map((each) => ({ ...entry(world, each), status: ((each * 7) % 3) - 1 }));
+      .map((each) => ({ ...entry(world, each), status: changeOf(world, each) }));
     return { rank, datas };
   },
 } satisfies Handlers;
@@ -222,6 +232,8 @@ export function newDay(player: Player) {
   const { world, id, allinfo } = player;
   allinfo.hero.refreshTimes = 0;
   push(player, { dataResetNotify: { resetType: 'DataResetHeroArena', HeroData: { refreshCount: 0 } } });
+  const morning = mornings(world);
+  if (morning.today !== world.today) Object.assign(morning, { today: world.today, order: [...ring(world)] });
   if (!ring(world).includes(id)) return;
   const rank = rankOf(world, id);
   reward(player, 'MT_HERO_DAILY', rank, Config.getYxlReward_type(1));

@@ -17,6 +17,7 @@ import {
   sum,
 } from '../game';
 import { announce } from '../gossip';
+import { essence, essenceOf, isComplete, turned } from '../pages';
 import { countPower } from '../power';
 import { countTurn } from './luminaries';
 import { Deed, reached } from './tasks';
@@ -26,7 +27,6 @@ const highest = 551;
 const tooFewPages = 552;
 
 const insight = 4010040;
-const essence = 4020770;
 const swordToken = 4020300;
 
 /** Where arts of each type stand; the first place is the main one. */
@@ -39,8 +39,6 @@ const places: Record<number, (keyof SkillGroupDTO)[] | undefined> = {
 
 /** So many pages make a book. */
 const book = 10;
-/** What a page of each quality gives when its art has nothing left to learn. */
-const essenceOf = [1, 2, 3, 5, 8];
 const insightFound = 200;
 
 const artOf = ({ allinfo }: Player, id = 0) =>
@@ -72,9 +70,8 @@ function drawOne(player: Player, group: number, drawn: number): SkillDrawDTO {
   const quality = (found % 5) + 1;
   const pages = found < 5 ? 1 : book;
   const arts = Config.Data.KungFu.filter((art) => art.type === kungfuType && art.quality === quality);
-  const { id, multiLevelUpNeedPropId: page, multiLevelUpNeedPropNumNew: steps } = player.world.oneOf(arts);
-  const skill = player.allinfo.skill.skills.find(({ tplId }) => tplId === id);
-  if (!skill || (skill.rank ?? 0) < steps.length - 1) return { item: give(player, [[page, pages]]) };
+  const { id, multiLevelUpNeedPropId: page } = player.world.oneOf(arts);
+  if (!isComplete(player, id)) return { item: give(player, [[page, pages]]) };
   const gain: ItemDTO[] = give(player, [[essence, pages * essenceOf[quality - 1]]]);
   return { item: [...gain, { tplId: page, count: long(pages), count2: long(pages) }] };
 }
@@ -176,6 +173,13 @@ export const handlers = {
       announce(player, 'art', id);
     }
     reached(player, Deed.arts, skills.length);
+    // At the last rank what is left over turns into essence.
+    for (const item of [page, wztsUse]) {
+      const left = item ? count(player, item) : 0;
+      if (!turned(player, item, left)) continue;
+      spend(player, [[item, left]]);
+      give(player, [[item, left]]);
+    }
     return changed(player, artOf(player, id));
   },
 

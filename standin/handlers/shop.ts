@@ -1,8 +1,8 @@
 /** What ingots and money buy. */
 import type { ShopItemsRow } from '../../src/config/generated/tables';
 import type { BuyProductRecord } from '../../src/proto/server';
-import { events } from '../events';
-import { fairOf, mustBeOnSale } from '../fairs';
+import { type EventName, events } from '../events';
+import { fairOf, mustBeOnSale, mustServe } from '../fairs';
 import {
   type Command,
   Config,
@@ -23,7 +23,7 @@ import {
 import { paidInTrial } from './caveTrial';
 import { checkChance } from './events';
 import { countTurn } from './luminaries';
-import { write } from './mail';
+import { sendOn, write } from './mail';
 import { hasLifeCard, hasMonthCard, readOn } from './tracks';
 
 type Product = NonNullable<ReturnType<typeof Config.getpayment>>;
@@ -69,7 +69,7 @@ const boughtOf = (player: Player, product: Product) =>
 /** What can be bought once more, open orders counted. */
 function onSale(player: Player, id = 0) {
   const product = Config.getpayment(id) ?? fail('ErrParam');
-  mustBeOnSale(player, fairOf('packs', product.type, id));
+  mustServe(player, fairOf('packs', product.type, id));
   const ordered = orders(player).filter((order) => order.product.id === id).length;
   if (product.limit && boughtOf(player, product) + ordered >= product.limit) fail('ErrBuyCountLack');
   const { select = [] } = choiceFor(player, id) ?? {};
@@ -164,7 +164,27 @@ function checkLock(player: Player, { unlockRule, unlockOpera }: ShopItemsRow) {
 }
 
 /** So many of a row of `ShopItems` for their price. What is left of it is the same wherever it is bought. */
-export function buy(player: Player, goods: ShopItemsRow, times: number) {
+export const buy = (player: Player, goods: ShopItemsRow, times: number) => give(player, payFor(player, goods, times));
+
+/** The festival is over: the points that are left buy what its stalls still have for him, the dearest first. */
+export function over(player: Player, event: EventName) {
+  const letter = { type: 'MT_GM', subject: '庆典收摊', context: '余下的庆典积分，都替你换成了摊上的东西。' } as const;
+  if (event === 'openServer') sendOn(player, letter, () => clearStalls(player));
+}
+
+function clearStalls(player: Player): Items {
+  const stalls = Config.Data.ShopItems.filter(({ type }) => type === festival);
+  return stalls
+    .sort((one, other) => other.price[1] - one.price[1])
+    .flatMap((goods) => {
+      const bought = player.ShopInfo.find(({ key }) => key === goods.id)?.val ?? 0;
+      const [item, price] = goods.price;
+      const times = Math.min(goods.limitNum - bought, Math.floor(count(player, item) / price));
+      return times > 0 ? payFor(player, goods, times) : [];
+    });
+}
+
+function payFor(player: Player, goods: ShopItemsRow, times: number): Items {
   const log = player.ShopInfo.find(({ key }) => key === goods.id);
   const bought = (log?.val ?? 0) + times;
   if (goods.limitNum && bought > goods.limitNum) fail('ErrShopLimit');
@@ -174,10 +194,7 @@ export function buy(player: Player, goods: ShopItemsRow, times: number) {
   if (goods.type === treasures) countTurn(player, 1, price * times);
   if (log) log.val = bought;
   else player.ShopInfo.push({ key: goods.id, val: bought });
-  give(
-    player,
-    (goods.items as Items).map(([id, number]) => [id, number * times]),
-  );
+  return (goods.items as Items).map(([id, number]) => [id, number * times]);
 }
 
 export const handlers = {

@@ -5,7 +5,7 @@ import { ask } from '../../net';
 import { Dialog } from '../../ui';
 import type { UI_PanelAcCuZhiQiuMing } from '../../ui/views/Activity';
 import { canTakeStep, drawTrackStep } from '../../widgets/event/track';
-import { giftsOf, own, pass, score } from './rules';
+import { canUsePass, giftsOf, own, pass, score } from './rules';
 
 /** Gifts for points: one side for all, the other for those who have the pass. */
 export class PanelAcCuZhiQiuMing extends Dialog<UI_PanelAcCuZhiQiuMing> {
@@ -41,6 +41,6 @@ export class PanelAcCuZhiQiuMing extends Dialog<UI_PanelAcCuZhiQiuMing> {
   override update() {
     const { list, btnBuy } = this.panel.body;
     list.numItems = Config.Data.CricketFightBP.length;
-    btnBuy.visible = !own().isPay;
+    btnBuy.visible = canUsePass() && !own().isPay;
   }
 }

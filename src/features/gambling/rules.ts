@@ -18,6 +18,9 @@ const lineup = () => own().cricketArrayingList?.arrayingList?.filter(({ cricketI
 export const score = () => LongTools.toNumber(own().score);
 export const tokens = () => DataItem.getItemCountNum(Const.ItemId.boxi_tzl);
 
+/** He can win points, or has won some; who only watches has no use for the pass. */
+export const canUsePass = () => score() > 0 || (isJoined() && isIn('before', 'ready', 'fight'));
+
 export function taskOf(row: CricketFightTaskRow) {
   const { progress = 0, drawed = false } = own().task?.find(({ taskId }) => taskId === row.id) ?? {};
   return { row, progress, drawed, isDone: progress >= row.needNum };
