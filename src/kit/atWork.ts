@@ -1,6 +1,6 @@
 import { timer, tween } from '../engine';
 import { Image } from './content';
-import { colorOf, packages } from './core';
+import { colorOf, packages, root } from './core';
 import type { KitObject } from './core/object';
 import { works } from './core/works';
 
@@ -33,6 +33,7 @@ export function atWork(object: KitObject): () => void {
     object.node.off('destroyed', end);
     sign?.dispose();
     object.isAtWork = false;
+    if (!object.isDisposed) root._touch.answered(object);
     object.display.tint = colorOf(object.color);
     for (const free of heldUp.get(object) ?? []) free();
     heldUp.delete(object);

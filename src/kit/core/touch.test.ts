@@ -1,6 +1,6 @@
 import { beforeEach, describe, expect, test } from 'vitest';
 import { type HandClock, headless } from '../../engine/testing';
-import { Component, createRoot, type EventType, type KitEvent, KitObject, root } from '..';
+import { atWork, Component, createRoot, type EventType, type KitEvent, KitObject, root } from '..';
 import { finger } from '../testing';
 
 let time: HandClock;
@@ -106,6 +106,25 @@ describe('a click', () => {
       expect(heard.length).toBe(1);
     },
   );
+
+  test('that was meant for a button at work does not reach what its answer has put in its place', () => {
+    const [free, paid] = [put(new Component()), put(new Component())];
+    for (const each of [free, paid]) each.opaque = true;
+    const heard = hear(paid, 'click');
+    paid.visible = false;
+    free.on('click', () => {});
+    finger.tap(50, 50);
+    const rest = atWork(free);
+    time.advance(2000);
+    rest();
+    free.visible = false;
+    paid.visible = true;
+    for (const later of [400, 300]) {
+      time.advance(later);
+      finger.tap(50, 50);
+    }
+    expect(heard.length).toBe(1);
+  });
 
   test('goes outwards from the touched object until a handler stops it', () => {
     const panel = put(new Component());

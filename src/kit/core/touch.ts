@@ -187,6 +187,11 @@ export class Touch {
     );
   }
 
+  /** Its request is answered: whoever taps it once more just now does not mean what the answer has put in its place. */
+  answered(object: KitObject) {
+    if (this.lastClick?.object === object) this.lastClick.at = clock.ticks() + haste;
+  }
+
   cancel() {
     const { target, heard, last } = this;
     if (!target) return;
