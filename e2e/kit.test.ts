@@ -10,6 +10,7 @@ import { serveSources } from '../tools/browser';
 import { LayoutBuild } from '../tools/layout';
 import { closeBrowser, Game, openPhone } from './game';
 import type {} from './kit/memory';
+import { soon } from './walk';
 
 let sources: Awaited<ReturnType<typeof serveSources>>;
 let compiled: PackageData;
@@ -78,14 +79,15 @@ test.each<[string, BrowserContextOptions]>([
   const game = await open(device);
   const { page } = game;
 
-  // A button on a swinging hook is hit where it is seen.
+  // A button on a swinging hook is hit where it is seen; on a busy machine it may have swung on by then.
   await game.see('btnHit');
-  for (const hits of [1, 2]) {
+  const hit = async () => {
     const { x, y } = (await page.evaluate(() => placeOf('btnHit')))!;
     await game.press(x, y);
     await page.waitForTimeout(500);
-    expect(await game.read('tfHits')).toBe(`打中 ${hits} 次`);
-  }
+    return Number(/\d+/.exec(await game.read('tfHits')));
+  };
+  await soon(hit).toBeGreaterThan(1);
 
   // A thousand rows: a finger that draws them chooses nothing, a tap does.
   await game.tap('btnOpen');

@@ -1,7 +1,14 @@
 import { LongTools, toast } from '../app';
 import { Config } from '../config';
 import { DataLocal, Datas } from '../data';
-import { type EquipDTO, type GamerLoginGetDataS2C, type ItemDTO, Requests, serverSaid } from '../proto';
+import {
+  type AllInfoDTO,
+  type EquipDTO,
+  type GamerLoginGetDataS2C,
+  type ItemDTO,
+  Requests,
+  serverSaid,
+} from '../proto';
 import { openPanel } from '../ui';
 import { netEvents } from './netEvents';
 import { questions } from './questions';
@@ -47,6 +54,7 @@ export function findMissed({ allinfo = {} }: GamerLoginGetDataS2C) {
   const pieces: EquipDTO[] = [];
   const friends: number[] = [];
   let breaths = 0;
+  let hasFought = false;
   if (isDue) {
     const held = new Map(known.items.map(({ tplId, count }) => [tplId, toNumber(count)]));
     for (const { tplId = 0, count } of items) {
@@ -61,6 +69,12 @@ export function findMissed({ allinfo = {} }: GamerLoginGetDataS2C) {
       pieces.push(...equips.filter(({ id }) => !known.equips.some((each) => LongTools.equals(each.id, id))));
     for (const { id = 0, level } of books)
       if (level && !known.books.some((each) => each.id === id && each.level)) friends.push(id);
+    // Fights of crickets bring points only.
+    const rivals = ({ cricketUserSouthGateInfo }: AllInfoDTO) => `${cricketUserSouthGateInfo?.matchUid}`;
+    const points = ({ cricketGamblingPlayerInfo }: AllInfoDTO) => toNumber(cricketGamblingPlayerInfo?.score);
+    hasFought =
+      (questions.isLost('cricketSouthGateFight') && rivals(allinfo) !== rivals(known)) ||
+      (questions.isLost('cricketGamblingFight') && points(allinfo) !== points(known));
     breaths = zhenQiList.filter(({ index }) => !known.zhenQiList.some((each) => each.index === index)).length;
   }
   heldBefore.clear();
@@ -71,6 +85,7 @@ export function findMissed({ allinfo = {} }: GamerLoginGetDataS2C) {
       openPanel('PanelItemAndEquipGet', (panel) => panel.setDataByRewardDTOList([{ items: won, equips: pieces }]));
     else showItems(won);
     if (breaths) toast(newQi(breaths));
+    if (hasFought) toast('方才那一场已经斗完，胜负记在战报里');
     for (const id of friends) toast(`结识了侠侣${Config.getFriends(id)?.name}`);
     DataLocal.data.newFriendIds.push(...friends);
     if (friends.length) DataLocal.save();

@@ -1,5 +1,5 @@
 import { Datas } from '../../data';
-import { ask } from '../../net';
+import { ask, GameServerSenderNew } from '../../net';
 import type { BountyHelpDTO, BountyPublishDTO } from '../../proto';
 import type { UI_ComWantedHelpItem } from '../../ui/views/TongJiLing';
 import { helpFor } from '../../widgets/bountyHelp';
@@ -16,7 +16,14 @@ export class ComWantedHelpItem {
   constructor(readonly ui: UI_ComWantedHelpItem) {
     const { btnAssist } = ui;
     btnAssist.clickItv = clickPause;
-    btnAssist.on('click', () => oneFight(btnAssist, () => ask(btnAssist, 'bountyHelp', this.help.BountyId)));
+    btnAssist.on('click', () =>
+      oneFight(btnAssist, async () => {
+        const answer = await ask(btnAssist, 'bountyHelp', this.help.BountyId);
+        // Others may have been faster.
+        if (!answer) GameServerSenderNew.bountyPublishList();
+        return answer;
+      }),
+    );
   }
 
   /** `saidAt`: when the guild has heard of it, in seconds. */

@@ -131,7 +131,7 @@ describe('the board', () => {
     // The second half of a double tap is no attack.
     finger.tapOn(card.btnFight);
     expect(requests).not.toContain('BountyAttack');
-    time.advance(300);
+    time.advance(500);
     finger.tapOn(card.btnFight);
     finger.tapOn(card.btnFight);
     expect(requests.filter((name) => name === 'BountyAttack')).toHaveLength(1);

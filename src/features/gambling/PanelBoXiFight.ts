@@ -53,6 +53,12 @@ export class PanelBoXiFight extends BasePanel<UI_PanelBoXiFight> {
     super.onShown();
   }
 
+  /** The match has ended with an answer that got lost. */
+  override lookAgain() {
+    if (own().matchInfo?.length) this.update();
+    else PanelBoXiFight.dispose();
+  }
+
   override update() {
     const { panel } = this;
     const { matchInfo = [], gangName = '', MatchServerName = '', flag = 1, gangNum = 0, surplusNum = 0 } = own();

@@ -1,6 +1,6 @@
 import type { ItemRow } from '../../config';
 import { DataItem } from '../../data';
-import { ask, questions } from '../../net';
+import { ask, netEvents, questions } from '../../net';
 import { Dialog } from '../../ui';
 import type { UI_PanelItemPerpertyUseSmall } from '../../ui/views/Bag';
 import { connectSlider, setMost } from '../../widgets/item/howMany';
@@ -25,7 +25,13 @@ export class PanelItemPerpertyUseSmall extends Dialog<UI_PanelItemPerpertyUseSma
       ask(btnUse, 'itemUse', this.conf.id, sliderNum.value);
       if (isFree) this.close();
     });
+    this.addStageEvent(netEvents, 'items', () => this.lookAgain());
     this.goWithScreen();
+  }
+
+  /** The use that has closed it may be answered after it was opened anew. */
+  override lookAgain() {
+    if (DataItem.getItemCountNum(this.conf.id) !== this.panel.body.sliderNum.max) this.setData(this.conf);
   }
 
   setData(conf: ItemRow) {

@@ -119,7 +119,7 @@ describe('a click', () => {
     rest();
     free.visible = false;
     paid.visible = true;
-    for (const later of [400, 300]) {
+    for (const later of [400, 200]) {
       time.advance(later);
       finger.tap(50, 50);
     }

@@ -11,6 +11,8 @@ const threshold = 10;
 
 /** Double taps: a second tap within this time (in ms) and distance still means what the first one did. */
 const haste = 300;
+/** So many ms more after an answer: nobody knows when it comes. */
+const surprise = 200;
 const reach = 40;
 
 type TouchType = Exclude<EventType, 'itemClick'>;
@@ -189,7 +191,7 @@ export class Touch {
 
   /** Its request is answered: whoever taps it once more just now does not mean what the answer has put in its place. */
   answered(object: KitObject) {
-    if (this.lastClick?.object === object) this.lastClick.at = clock.ticks() + haste;
+    if (this.lastClick?.object === object) this.lastClick.at = clock.ticks() + surprise;
   }
 
   cancel() {

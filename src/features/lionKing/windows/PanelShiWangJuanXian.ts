@@ -1,6 +1,6 @@
 import type { ItemRow } from '../../../config';
 import { DataItem } from '../../../data';
-import { ask } from '../../../net';
+import { ask, netEvents } from '../../../net';
 import { Dialog } from '../../../ui';
 import type { UI_PanelShiWangJuanXian } from '../../../ui/views/ShiWang';
 import { connectSlider, setMost } from '../../../widgets/item/howMany';
@@ -22,10 +22,11 @@ export class PanelShiWangJuanXian extends Dialog<UI_PanelShiWangJuanXian> {
     this.addStageClick(btnUse, async () => {
       if (sliderNum.value && (await ask(btnUse, 'lionKingDonate', 2, sliderNum.value))) this.close();
     });
+    this.addStageEvent(netEvents, 'items', () => btnUse.isAtWork || this.lookAgain());
     this.goWithScreen();
   }
 
-  /** Some may have been given by a request whose answer got lost. */
+  /** Some may have been given by a request whose answer came late, or got lost. */
   override lookAgain() {
     const count = DataItem.getItemCountNum(this.item.id);
     if (!count) this.close();
