@@ -1,4 +1,5 @@
 import { sayChanged } from '../app';
+import { ServerTime } from '../data';
 import { atWork, type KitObject } from '../kit';
 import type { Requests, S2C } from '../proto';
 import { PanelManager } from '../ui';
@@ -8,6 +9,9 @@ import { type RequestName, waitsFor } from './requests';
 
 type Arguments<Name extends RequestName> = Parameters<(typeof Requests)[Name]>;
 type Answer<Name extends RequestName> = Promise<NonNullable<S2C[Name]> | undefined>;
+
+/** Not all servers tell what a new day resets: after so many seconds nobody waits for that. */
+const longestNotice = 10;
 
 /** Pending requests by name and arguments. */
 const underWay = new Map<string, { question: Question; args: unknown[]; answer: Answer<RequestName> }>();
@@ -42,6 +46,12 @@ function begin(request: RequestName, args: unknown[], tapped?: KitObject) {
     Object.assign(known.question, wish);
     if (tapped) known.answer.then(atWork(tapped));
     return known.answer;
+  }
+  // What the player sees is of yesterday: prices, tries that are left, people.
+  const isOfYesterday = ServerTime.isDayChanging && ServerTime.getDayRemainTime() > -longestNotice;
+  if (tapped && isOfYesterday && !isLook({ name: request })) {
+    sayChanged();
+    return Promise.resolve(undefined);
   }
   // The screen may have been opened anew meanwhile, with controls that are not busy.
   const before = [...underWay.values()].find(({ question, args: [aim] }) =>

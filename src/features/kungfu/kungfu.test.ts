@@ -235,7 +235,9 @@ describe('draws', () => {
     const innerToken = Config.Data.KungFuBannerGoupName[2].spendItemId;
     await say({ notifyItem: { items: [{ tplId: innerToken, count: long(1) }] } });
     finger.tapOn(btnYes);
-    time.advance(400);
+    // Asked anew, he has to read it: the second half of a double tap is no answer.
+    finger.tapOn(btnYes);
+    time.advance(500);
     expect([requests.length, tfContent.text]).toEqual([1, expect.stringContaining('600')]);
     finger.tapOn(btnYes);
     expect(asked()).toMatchObject(['SkillDraw', { groupId: 3, times: 6, useType: 1 }]);

@@ -194,6 +194,11 @@ export class Touch {
     if (this.lastClick?.object === object) this.lastClick.at = clock.ticks() + surprise;
   }
 
+  /** What was tapped last stands for something else now, such as the next question. */
+  renewed() {
+    if (this.lastClick) Object.assign(this.lastClick, { object: this.root, at: this.lastClick.at + surprise });
+  }
+
   cancel() {
     const { target, heard, last } = this;
     if (!target) return;

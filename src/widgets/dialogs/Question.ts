@@ -1,6 +1,6 @@
 import { sayChanged } from '../../app';
 import { ServerTime } from '../../data';
-import { type Button, type Component, type KitObject, markup, type RichText, type TextField } from '../../kit';
+import { type Button, type Component, type KitObject, markup, type RichText, root, type TextField } from '../../kit';
 import { BasePanel, type PanelClass, PanelEvents } from '../../ui';
 import { fitView } from '../fit';
 
@@ -80,6 +80,8 @@ export abstract class Question<V extends QuestionView = QuestionView> extends Ba
   setData(texts: readonly string[], onConfirm?: Answer, onCancel?: Answer, key = '') {
     const { body } = this.panel;
     const [title, content, yes, no] = texts;
+    // Two questions need two decisions.
+    root._touch.renewed();
     this.answers = { onConfirm, onCancel };
     Object.assign(this, { texts, read: `${texts}`, asker: undefined, day: undefined });
     this.alertKey = key;
