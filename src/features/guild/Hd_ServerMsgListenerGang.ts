@@ -1,4 +1,4 @@
-import { calls, LongTools, StrExt, toast } from '../../app';
+import { CnTools, calls, LongTools, StrExt, toast } from '../../app';
 import { Config } from '../../config';
 import { DataLocal, Datas, DataTemp, ServerTime } from '../../data';
 import { log } from '../../engine';
@@ -307,7 +307,7 @@ export class Hd_ServerMsgListenerGang extends ServerMsgListener {
 
     GangBossChallenge({ battle, damage }) {
       countDeeds({ selfDamage: damage, cgBossCount: (Datas.allData.gangdata.info?.bossInfo?.cgBossCount ?? 0) + 1 });
-      const text = [Config.Data.Lang.gangBossFightHarm, toNumber(damage)] as const;
+      const text = [Config.Data.Lang.gangBossFightHarm, CnTools.formatNum(toNumber(damage))] as const;
       if (battle) calls.fight?.show(battle, { colours: 3, text, showDefeat: (leave) => leave() });
       refreshPanel('PanelGangFight');
     },
