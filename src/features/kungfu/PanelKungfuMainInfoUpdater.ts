@@ -236,7 +236,7 @@ export class PanelKungfuMainInfoUpdater {
     const { kongFuLvRemake1to50Down: question } = Config.Data.Lang;
     // It may grow behind the question.
     const refund = () => (DatasExtKungfu.getKungfuLevel(id) <= 50 ? [spentOn(id)] : undefined);
-    PanelAlert.showWithContentsArgs(question, refund, resetToo, takeDown);
+    PanelAlert.choose(question, refund, resetToo, takeDown);
   }
 
   private reset() {

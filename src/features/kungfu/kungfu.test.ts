@@ -118,9 +118,16 @@ test('arts that were learned in a burst are announced one after another, and nev
 test('who takes off a young art may have his insight back at the same time', async () => {
   login([{ tplId: smith, level: 3 }]);
   const { btnDown } = open().comKungfuMainInfo;
+  requests.length = 0;
   finger.tapOn(btnDown);
   time.advance(400);
-  const { body } = shownPanel('PanelAlert')!.panel as never as { body: { btnYes: never; tfContent: { text: string } } };
+  // Both answers do something; whoever closes the question wants neither.
+  finger.tapOn(PanelAlert.instance()!.panel.body.btnClose);
+  expect(requests).toEqual([]);
+  time.advance(400);
+  finger.tapOn(btnDown);
+  time.advance(400);
+  const { body } = PanelAlert.instance()!.panel;
   expect(body.tfContent.text).toContain('87');
   finger.tapOn(body.btnYes);
   expect(asked()).toMatchObject(['SkillDecompose', { skillId: smith }]);

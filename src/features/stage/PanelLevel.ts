@@ -194,7 +194,7 @@ export class PanelLevel extends BasePanel<UI_PanelLevel> {
         this.hide();
         openPanel('PanelTupo');
       };
-      PanelAlert.showWithContents(warning, breakThrough, fight);
+      PanelAlert.choose(warning, [], breakThrough, fight);
     } else fight();
   }
 

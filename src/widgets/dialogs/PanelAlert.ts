@@ -49,6 +49,11 @@ export class PanelAlert extends Question<UI_PanelAlert> {
     PanelAlert.showWithLangConf(key, fill(texts, values), onConfirm, onCancel);
   }
 
+  /** Which of two things to do: whoever closes the question wants neither. */
+  static choose(texts: Texts, values: Values, first: Answer, second: Answer, key = '') {
+    PanelAlert.show().choose(fill(texts, values), first, second, key);
+  }
+
   /** With a red button: for a yes that loses something for good. */
   static showLast(texts: Texts, values: Values, onConfirm: Answer) {
     const question = PanelAlert.show();

@@ -41,6 +41,8 @@ export abstract class Question<V extends QuestionView = QuestionView> extends Ba
   alertKey = '';
   forbidBgClose = false;
   private answers: { onConfirm?: Answer; onCancel?: Answer } = {};
+  /** The second button does something, too: to close the question is not to tap it. */
+  private hasTwoDeeds = false;
   private texts: Texts = [];
   private read = '';
   /** The server's day on which it was asked; none for questions of the game itself. */
@@ -62,7 +64,7 @@ export abstract class Question<V extends QuestionView = QuestionView> extends Ba
     this.foot = body.height - body.tfContent.y - body.tfContent.height;
     this.addStageClick(body.btnYes, () => this.answer('onConfirm'));
     this.addStageClick(body.btnNo, () => this.answer('onCancel'));
-    this.addStageClick(body.btnClose, () => this.answer('onCancel'));
+    this.addStageClick(body.btnClose, () => this.dismiss());
     this.addStageEvent(PanelEvents.eventTarget, PanelEvents.HIDE, () => {
       if (this.asker && !this.asker.onStage) this.hide();
     });
@@ -83,6 +85,7 @@ export abstract class Question<V extends QuestionView = QuestionView> extends Ba
     // Two questions need two decisions.
     root._touch.renewed();
     this.answers = { onConfirm, onCancel };
+    this.hasTwoDeeds = false;
     Object.assign(this, { texts, read: `${texts}`, asker: undefined, day: undefined });
     this.alertKey = key;
     this.forbidBgClose = no?.trim() === noWayOut;
@@ -100,7 +103,18 @@ export abstract class Question<V extends QuestionView = QuestionView> extends Ba
 
   /** By a tap beside the dialog, or the back key. */
   protected refuse() {
-    if (!this.forbidBgClose) this.answer('onCancel');
+    if (!this.forbidBgClose) this.dismiss();
+  }
+
+  private dismiss() {
+    if (this.hasTwoDeeds) this.hide();
+    else this.answer('onCancel');
+  }
+
+  /** Asks which of two things to do; whoever closes the question wants neither. */
+  choose(texts: Texts, first: Answer, second: Answer, key = '') {
+    this.ask(texts, first, second, key);
+    this.hasTwoDeeds = true;
   }
 
   /** The callback may ask the next question, which then stays open. */

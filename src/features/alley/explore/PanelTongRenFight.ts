@@ -103,13 +103,8 @@ export class PanelTongRenFight extends BasePanel<UI_PanelTongRenFight> {
     if (eventNow()) return void ask(this.panel.btnExplore, 'tongRenXiangForward');
     // Who wants to hear no more of the next level stays in this one.
     if (!isNextOpen() || PanelAlert.noAlertMap[nextLevelKey]) return this.step();
-    PanelAlert.showWithKeyContentsArgs(
-      nextLevelKey,
-      Config.Data.Lang.daMoYuanNextLevelTips,
-      [],
-      () => PanelTongRenFight.dispose(),
-      () => this.step(),
-    );
+    const leave = () => PanelTongRenFight.dispose();
+    PanelAlert.choose(Config.Data.Lang.daMoYuanNextLevelTips, [], leave, () => this.step(), nextLevelKey);
   }
 
   private step() {
