@@ -11,6 +11,7 @@ import { handlers as turns } from './handlers/luminaries';
 import { handlers as mail } from './handlers/mail';
 import { handlers as rankings } from './handlers/rank';
 import { handlers as store } from './handlers/shop';
+import { handlers as teaching } from './handlers/teaching';
 import { handlers as trials } from './handlers/trials';
 import { startServer } from './server';
 import { newcomer, refusal } from './testing';
@@ -268,4 +269,19 @@ test('the last midnight of the opening festival spends the points that are left,
     [4060609, 2],
   ]);
   expect(count(player, points)).toBeLessThan(30);
+});
+
+test('others win their points as an event goes on', () => {
+  const { world } = player;
+  const first = () => [
+    number(caves.moLiInfo(player).rankList[0]?.score),
+    number(teaching.zhaoShiInfo(player).rankList[0]?.score),
+  ];
+  events(world).moLi.enter(1, 1000);
+  events(world).zhaoShi.enter(1, 1000);
+  const [start, half, end] = [0, 500, 495].map((seconds) => {
+    server.passTime(seconds);
+    return first();
+  });
+  for (const i of [0, 1]) expect([start[i] < half[i] / 100, half[i] < end[i] * 0.6]).toEqual([true, true]);
 });

@@ -15,6 +15,7 @@ import {
   spend,
   store,
 } from '../game';
+import { doneBetween } from '../neighbours';
 import { contestFor } from '../standings';
 import { leftBehind, reward, sendOn } from './mail';
 import { beginTasks, leftOf } from './tasks';
@@ -48,7 +49,13 @@ function trials(player: Player) {
   return isOpen && record.run !== run ? Object.assign(record, anew(player), { run }) : record;
 }
 
-const contest = contestFor({ own: (player) => trials(player).score, rival: (place) => best - step * place });
+const contest = contestFor({
+  own: (player) => trials(player).score,
+  rival(place, { world }, isOver) {
+    const { start, end } = events(world).moLi;
+    return Math.round((isOver ? 1 : doneBetween(world, start, end)) * (best - step * place));
+  },
+});
 
 function newTargets({ world }: Player) {
   const draw = () => world.oneOf(Config.Data.MoLiAtkAward, ({ rate }) => rate);

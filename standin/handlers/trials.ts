@@ -20,7 +20,7 @@ import {
   store,
   type World,
 } from '../game';
-import { neighbours } from '../neighbours';
+import { doneBetween, neighbours } from '../neighbours';
 import { contestFor } from '../standings';
 import { leftBehind, reward, sendOn } from './mail';
 import { entitle } from './role';
@@ -62,7 +62,11 @@ function boxesFor({ world }: Player, harm: number): Items {
 const bestOfToday = (player: Player) => number(records(player).score);
 const contest = contestFor({
   own: bestOfToday,
-  rival: (_, { role }) => Math.round(perPower * number(role.base.power)),
+  /** They come one after the other, all day long. */
+  rival(place, { role, world }, isOver) {
+    const hasCome = isOver || doneBetween(world, world.today, world.today + 86_400) > ((place * 7) % 30) / 30;
+    return hasCome ? Math.round(perPower * number(role.base.power)) : 0;
+  },
 });
 
 // The peak
