@@ -20,6 +20,8 @@ interface Run {
   ends: readonly number[];
   teams: Map<number, Team>;
   records: Map<Player, TongRenXiangPlayerInfo>;
+  /** Those of the last run: a locked box that somebody carries waits for its key. */
+  past: ReadonlyMap<Player, TongRenXiangPlayerInfo>;
   /** Who had which place when the stage began, the best first. */
   before: readonly Player[];
   tokens: Map<Player, number>;
@@ -34,6 +36,7 @@ const runs = store(
     ends: [],
     teams: new Map(),
     records: new Map(),
+    past: new Map(),
     before: [],
     tokens: new Map(),
     since: new Map(),
@@ -47,7 +50,9 @@ function alley(world: World) {
 }
 
 function begin(now: Run, world: World, run: number) {
-  Object.assign(now, { run, teams: new Map(), records: new Map(), before: [], tokens: new Map(), since: new Map() });
+  const { records: past } = now;
+  Object.assign(now, { run, past, teams: new Map(), records: new Map(), before: [] });
+  Object.assign(now, { tokens: new Map(), since: new Map() });
   gather(world);
 }
 
@@ -64,7 +69,7 @@ export function followAlley(world: World, { run, stage, ends }: Pick<Run, 'run' 
 
 /** What belongs to him in this run; for how it is sent there is `infoOf`. */
 export function recordOf(player: Player): TongRenXiangPlayerInfo {
-  const { records } = alley(player.world);
+  const { records, past } = alley(player.world);
   if (!records.has(player))
     records.set(player, {
       gid: player.id,
@@ -74,7 +79,7 @@ export function recordOf(player: Player): TongRenXiangPlayerInfo {
       realmId: realmOf(player),
       helpNum: helps,
       bossInfo: [],
-      boxInfo: [],
+      boxInfo: past.get(player)?.boxInfo ?? [],
       attributeInfo: [],
       recordList: [],
       personScore: 0,

@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
+import { recordOf } from './alley';
 import { type EventName, events } from './events';
 import { Config, count, give, long, number, type Player } from './game';
 import { guilds } from './guilds';
@@ -243,7 +244,7 @@ test('what is paid for in time counts for the week and the events that end befor
   expect(paidInTrial()).toBe(0);
 });
 
-test('statues go with the run of the alley in which they have served', () => {
+test('statues go with the run of the alley in which they have served, boxes stay for the next', () => {
   const { world } = player;
   const statue = 4020560;
   const served = () => alley.tongRenXiangInfo(player).playerInfo.attributeInfo!.map(({ num }) => number(num));
@@ -252,8 +253,13 @@ test('statues go with the run of the alley in which they have served', () => {
   events(world).tongRenXiang.enter(7, 60);
   give(player, [[statue, 2]]);
   expect(served()).toEqual([2]);
+  const boxes = [{ id: 4020640, num: long(2) }];
+  recordOf(player).boxInfo = boxes;
   server.passTime(120);
   expect([served(), count(player, statue)]).toEqual([[], 0]);
+  // A locked box waits for its key.
+  events(world).tongRenXiang.enter(1, 60);
+  expect(alley.tongRenXiangInfo(player).playerInfo).toMatchObject({ attributeInfo: [], boxInfo: boxes });
 });
 
 test('the last midnight of the opening festival spends the points that are left, with those of finished tasks', () => {

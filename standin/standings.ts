@@ -1,7 +1,7 @@
 /** Rankings: one for all who play in this world, and for neighbours whom nobody plays. */
 import type { RankDataDTO } from '../src/proto/server';
 import { long, number, type Player, store, type World } from './game';
-import { neighbours } from './neighbours';
+import { doneBetween, neighbours } from './neighbours';
 
 /** Longest list that is sent. */
 const listed = 100;
@@ -41,6 +41,11 @@ interface Contest {
   /** What a neighbour has by now, or will have at the end. */
   rival(place: number, rival: Player, isOver: boolean): number;
 }
+
+/** Which part of their points neighbours have won in an event so far: in so many steps, not all of them at once. */
+const steps = 12;
+export const wonSoFar = (world: World, { start, end }: { start: number; end: number }) =>
+  Math.floor(steps * doneBetween(world, start, end)) / steps;
 
 /**
  * A contest for points: `list(player)` is how it stands, `final(player)` his place at its end. That is reckoned for all

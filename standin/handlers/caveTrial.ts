@@ -15,8 +15,7 @@ import {
   spend,
   store,
 } from '../game';
-import { doneBetween } from '../neighbours';
-import { contestFor } from '../standings';
+import { contestFor, wonSoFar } from '../standings';
 import { leftBehind, reward, sendOn } from './mail';
 import { beginTasks, leftOf } from './tasks';
 
@@ -51,10 +50,8 @@ function trials(player: Player) {
 
 const contest = contestFor({
   own: (player) => trials(player).score,
-  rival(place, { world }, isOver) {
-    const { start, end } = events(world).moLi;
-    return Math.round((isOver ? 1 : doneBetween(world, start, end)) * (best - step * place));
-  },
+  rival: (place, { world }, isOver) =>
+    Math.round((isOver ? 1 : wonSoFar(world, events(world).moLi)) * (best - step * place)),
 });
 
 function newTargets({ world }: Player) {

@@ -124,7 +124,7 @@ export const handlers = {
     return { playerInfo: infoOf(player) };
   },
 
-  /** The one that stands there, or one that was taken along, which is opened at any time until the alley closes. */
+  /** The one that stands there, or one that was taken along: while the alley is open, in this run or the next. */
   tongRenXiangOpenBox(player, { boxId = 0 }) {
     mustHaveTeam(player);
     const record = recordOf(player);

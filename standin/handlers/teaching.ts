@@ -16,8 +16,7 @@ import {
   store,
   type World,
 } from '../game';
-import { doneBetween } from '../neighbours';
-import { contestFor } from '../standings';
+import { contestFor, wonSoFar } from '../standings';
 import { unknownArt } from './kungfu';
 import { leftBehind, reward, sendOn } from './mail';
 import { beginTasks, Deed, did, leftOf } from './tasks';
@@ -58,10 +57,8 @@ function schools(player: Player) {
 /** What waits in the schools counts, too: it is paid at the end. */
 const contest = contestFor({
   own: (player) => schools(player).score + teach(player).waiting,
-  rival(place, { world }, isOver) {
-    const { start, end } = events(world).zhaoShi;
-    return Math.round((isOver ? 1 : doneBetween(world, start, end)) * (best - step * place));
-  },
+  rival: (place, { world }, isOver) =>
+    Math.round((isOver ? 1 : wonSoFar(world, events(world).zhaoShi)) * (best - step * place)),
 });
 
 /** When the last lesson was given; each day the first one begins at midnight. None is given when the event is over. */
