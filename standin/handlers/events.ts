@@ -57,10 +57,9 @@ function climbNow(player: Player, way: keyof typeof ways) {
 }
 
 /** The same on both banks of luck; the second one is for who has the pass of this week. */
-function climbLuck({ numberRecord, timeRecord, world }: Player): Items {
+function climbLuck({ numberRecord, timeRecord }: Player): Items {
   const reached = Config.Data.FuYuanReward.filter(({ score }) => score <= numberRecord.fuYuanScore);
-  const paidAt = number(timeRecord.lastFuYuanPayTime);
-  const hasPass = paidAt >= number(timeRecord.fuYuanStartTime) && world.now() - paidAt < 7 * day;
+  const hasPass = number(timeRecord.lastFuYuanPayTime) >= number(timeRecord.fuYuanStartTime);
   const free = reached.filter(({ id }) => id > numberRecord.lastFuYuanAwardId);
   const paid = hasPass ? reached.filter(({ id }) => id > numberRecord.lastFuYuanSupAwardId) : [];
   if (!free.length && !paid.length) fail('ErrRewardDrawn');
