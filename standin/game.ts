@@ -2,6 +2,7 @@
 import { ErrorCode } from '../src/net/ErrorCode';
 import type { C2S, ItemDTO, S2C } from '../src/proto/server';
 import type { EventName } from './events';
+import type { Guild } from './guilds';
 import { turned } from './pages';
 import { long, number, type Player } from './player';
 import { Config } from './tables';
@@ -64,7 +65,7 @@ export interface Feature {
    */
   over?(player: Player, event: EventName, isLast: boolean): void;
   /** He has joined a guild, or has none any more. */
-  changedGuild?(player: Player): void;
+  changedGuild?(player: Player, left?: Guild): void;
   /** A product of `payment` is his, for so much money in cents: for vouchers it is 0. */
   sold?(player: Player, product: number, paid: number): void;
 }

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { long, number } from './game';
 import { guildOf, guilds } from './guilds';
-import { handlers, live, newDay } from './handlers/gangBoss';
+import { changedGuild, handlers, live, newDay } from './handlers/gangBoss';
 import { beastOf } from './hunts';
 import { refusal, someone, stillWorld } from './testing';
 
@@ -47,6 +47,11 @@ test('the hunt takes what a day allows, counts for all, and has a new beast in t
   newDay(player);
   expect(number(guild.boss.bossHp)).toBe(beastOf(guild).hp);
   expect(handlers.gangBossChallenge(player).damage).toBeDefined();
+
+  // Who has to go takes his share along.
+  guild.leave(player);
+  changedGuild(player, guild);
+  expect(player.allinfo.gangdata.info!.bossInfo!.gangReward).toBeGreaterThan(0);
 });
 
 test('the drums of a day are told in their order, though somebody looks for the first time at noon', () => {

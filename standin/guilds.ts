@@ -145,7 +145,7 @@ export class Guild {
     const { info, records = [] } = player.allinfo.gangdata;
     player.allinfo.gangdata = { info, records: [...records] };
     player.allinfo.lastQuitGangTime = long(this.world.now());
-    this.world.changedGuild(player);
+    this.world.changedGuild(player, this);
   }
 
   /** Now: members grow, each for himself. What they know of it themselves is as old as their last look. */

@@ -79,8 +79,8 @@ export async function startServer({ port = 0, seed, isGuided = true, page = buil
   world.sold = (...news) => {
     for (const { sold } of Object.values(features)) sold?.(...news);
   };
-  world.changedGuild = (player) => {
-    for (const { changedGuild } of Object.values(features)) changedGuild?.(player);
+  world.changedGuild = (...news) => {
+    for (const { changedGuild } of Object.values(features)) changedGuild?.(...news);
   };
   world.over = (...news) => {
     for (const { over } of Object.values(features)) over?.(...news);

@@ -1,5 +1,6 @@
 import type { EventName } from './events';
 import type { Command, Handlers } from './game';
+import type { Guild } from './guilds';
 import type { Player } from './player';
 
 /** What a login call brings: a record, a text that is no JSON, or an HTTP status. */
@@ -61,8 +62,8 @@ export class World {
   /** Tells all features that a player has got an item, or bought a product. */
   gained: (player: Player, item: number, more: number) => void = () => {};
   sold: (player: Player, product: number, paid: number) => void = () => {};
-  /** Tells them that he has joined a guild, or has none any more. */
-  changedGuild: (player: Player) => void = () => {};
+  /** Tells them that he has joined a guild, or has left one. */
+  changedGuild: (player: Player, left?: Guild) => void = () => {};
   /** Tells them that a stage of an event is over, or all of it. */
   over: (player: Player, event: EventName, isLast: boolean) => void = () => {};
   /** Seconds by which the clock is ahead, and was from the beginning. */

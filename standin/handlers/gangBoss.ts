@@ -71,8 +71,7 @@ function claimOwn(player: Player) {
   return claim(player, 'selfReward', rows);
 }
 
-function claimShare(player: Player, { day, level, harm }: Outcome) {
-  packOf(player, day);
+function claimShare(player: Player, { level, harm }: Outcome) {
   const reached = Config.Data.GuildChallengeAccuRewards.filter((row) => row.level === level && row.damage <= harm);
   const rows = reached.map(({ id, awards }) => ({ id, items: awards as Items }));
   return claim(player, 'gangReward', rows);
@@ -133,7 +132,7 @@ export const handlers = {
   },
 
   gangBossChallengeReward(player) {
-    const guild = guildOf(player);
+    const guild = packOf(player);
     const rewards = rewardsOf(player, claimShare(player, outcomeOf(guild, huntOf(guild, player.world))));
     return { rewards, GangReward: deedsOf(player).gangReward };
   },
@@ -149,9 +148,12 @@ export function newDay(player: Player) {
   if (info) info.bossInfo = {};
 }
 
-/** Who has to go keeps what he has done himself. */
-export function changedGuild(player: Player) {
-  if (!player.allinfo.gangdata.gang) sendOn(player, leftBehind, () => claimOwn(player));
+/** Who has to go keeps what he has done, and his share of what the hunt has brought so far. */
+export function changedGuild(player: Player, left?: Guild) {
+  if (!left) return;
+  const { cgBossCount, inspireBoss } = deedsOf(player);
+  const share = () => claimShare(player, outcomeOf(left, huntOf(left, player.world)));
+  sendOn(player, leftBehind, () => claimOwn(player), ...(cgBossCount || inspireBoss ? [share] : []));
 }
 
 export function start(player: Player) {

@@ -15,6 +15,7 @@ import {
   store,
   type World,
 } from '../game';
+import type { Guild } from '../guilds';
 import {
   type Blow,
   type Contest,
@@ -29,7 +30,7 @@ import {
   standsFor,
   tellGuild,
 } from '../lions';
-import { sendOn } from './mail';
+import { leftBehind, sendOn } from './mail';
 
 const refusals = { noDonation: 899, notIn: 900, noMoreDonations: 901, noGuess: 910, noReward: 911 };
 const guessing = 6;
@@ -122,8 +123,7 @@ function claimPlace(player: Player, isPersonal: boolean): Items {
 }
 
 /** What the purchases of his guild bring, once. */
-function claimAssist(player: Player, id: number): Items {
-  const lion = ownLion(player);
+function claimAssist(player: Player, id: number, lion = ownLion(player)): Items {
   const record = recordOf(player);
   const gift = Config.getLionKingAssist(id) ?? fail('ErrParam');
   if (lion.patrons.length < gift.toNextNeed) fail('ErrTaskNotFinished');
@@ -287,6 +287,21 @@ export const handlers = {
     return { lionKingUserInfo: recordOf(player), rewards: rewardsOf(player, items) };
   },
 } satisfies Handlers;
+
+/** Who has to go keeps the gifts that stood ready. */
+export function changedGuild(player: Player, left?: Guild) {
+  const lion = left && stageOf(player.world) && contest(player.world).lions.get(left.id);
+  if (!lion) return;
+  sendOn(
+    player,
+    leftBehind,
+    ...Config.Data.LionKingAssist.map(
+      ({ id }) =>
+        () =>
+          claimAssist(player, id, lion),
+    ),
+  );
+}
 
 export function over(player: Player, event: EventName, isLast: boolean) {
   if (event !== 'lionKing' || !isLast) return;

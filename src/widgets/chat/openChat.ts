@@ -25,5 +25,5 @@ export async function openChat(strip: KitObject, event?: ChatEvent) {
   const others = ['UnionChat' as const, ...(event ? [eventChannels[event]] : [])];
   const all = Promise.all(others.map((channel) => ask('chatList', channel)));
   const answer = all.then(() => world);
-  await openAfter(answer, () => openPanel('PanelChat', (panel) => panel.setEvent(event)));
+  await openAfter(answer, () => strip.onStage && openPanel('PanelChat', (panel) => panel.setEvent(event)));
 }
