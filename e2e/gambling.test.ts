@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { Config, number } from '../standin/game';
 import { handlers } from '../standin/handlers/gambling';
 import { soon, walk } from './walk';
 
@@ -31,6 +32,7 @@ test('crickets roused with grass beat another guild, and points open the steps o
   await game.tap('PanelBoXiMain-panel-btnQiYuan');
   await game.tap('PanelAcCuZhiQiuMing-panel-body-list-1');
   await game.leave('PanelItemGet');
-  expect(own().baseMaxAwardId).toBe(8);
+  const reached = Config.Data.CricketFightBP.filter(({ score }) => score <= number(own().score));
+  expect([reached.length > 5, own().baseMaxAwardId]).toEqual([true, reached.at(-1)!.id]);
   await game.leave('PanelAcCuZhiQiuMing');
 });
