@@ -125,6 +125,8 @@ export function newDay(player: Player) {
   if (zhaoShi.told) sendOn(player, leftBehind, () => leftOf(player, daily, activity));
   beginTasks(player, daily);
   if (zhaoShi.isOpen) return;
+  // Arts that were left in the schools by a run before have taught nothing.
+  if (records(player).run !== zhaoShi.start) return;
   const record = teach(player);
   const { score, waiting } = record;
   if (score + waiting) reward(player, 'MT_ZHAOSHI_AWARD', contest.final(player), Config.Data.ZhaoShiRankAward);

@@ -1,8 +1,9 @@
+import { LongTools } from '../../app';
 import { Config } from '../../config';
 import { DataCuZhi, DataLocalDay, Datas } from '../../data';
 import { type Handlers, ServerMsgListener, showItems } from '../../net';
 import type { GamerCricketInfo } from '../../proto';
-import { afterFight, openPanel, refreshPanel, shownPanel } from '../../ui';
+import { afterFight, openPanel, PanelEvents, refreshPanel, shownPanel } from '../../ui';
 import { PanelAni } from '../../widgets/spine/PanelAni';
 import { PanelPowUpAni } from '../../widgets/spine/PanelPowUpAni';
 
@@ -37,7 +38,12 @@ export class Hd_ServerMsgListenerCuZhi extends ServerMsgListener {
 
     CricketSynthesis({ cricketInfo = [] }) {
       take(...cricketInfo);
-      if (shownPanel('PanelCuZhiMain')) openPanel('PanelCuZhiItemGat', (panel) => panel.setData(cricketInfo));
+      const present = () => openPanel('PanelCuZhiItemGat', (panel) => panel.setData(cricketInfo));
+      if (!shownPanel('PanelCuZhiMain'))
+        showItems(cricketInfo.map(({ cricketId }) => ({ tplId: cricketId, count: LongTools.numberToLong(1) })));
+      // One after the other.
+      else if (shownPanel('PanelCuZhiItemGat')) PanelEvents.onPanelClose('PanelCuZhiItemGat', present, present, true);
+      else present();
     },
 
     CricketUpgrade({ cricketInfo }) {

@@ -1,3 +1,4 @@
+import { clock } from '../../engine';
 import { createComponent } from '../core/build';
 import { Component } from '../core/component';
 import type { EventArguments, EventType, KitEvent } from '../core/events';
@@ -24,6 +25,8 @@ export class List<View extends Component = Component> extends Component {
   declare scroll?: ScrollPane;
   private layout: ListData = { flow: 'column' };
   private count = 0;
+  /** When it had fewer rows than before, in ms. */
+  shrunkAt = Number.NEGATIVE_INFINITY;
   private isVirtual = false;
   /** The rows of a virtual list by their place; in an endless one places go on in both directions. */
   private readonly built = new Map<number, Row>();
@@ -75,6 +78,7 @@ export class List<View extends Component = Component> extends Component {
     const count = Math.max(0, Math.floor(value) || 0);
     this.wanted = undefined;
     if (count !== this.count) this.sizes = [];
+    if (count < this.count) this.shrunkAt = clock.ticks();
     this.count = count;
     if (!this.isVirtual) {
       this.whileBusy(() => {

@@ -17,7 +17,7 @@ const reach = 40;
 
 type TouchType = Exclude<EventType, 'itemClick'>;
 
-type Listing = KitObject & { numItems: number };
+type Listing = KitObject & { numItems: number; shrunkAt: number };
 
 /** The object and its ancestors, innermost first, without the root. */
 function roadFrom(object: KitObject, root: Root) {
@@ -73,6 +73,8 @@ function hear(object: KitObject, root: Root, x: number, y: number) {
     outer._childClicked(inner, event);
   }
 }
+
+const listIn = (road: readonly KitObject[]) => road.find((each): each is Listing => 'numItems' in each);
 
 /** What the finger on the screen does: one at a time, from its begin to its end. */
 export class Touch {
@@ -163,7 +165,7 @@ export class Touch {
     const slipped = !this.moved && !!target.parent && target.parent !== root && road.includes(target.parent);
     if (under !== target && !slipped) return;
     const object = began.find(takesClicks);
-    const list = began.find((each): each is Listing => 'numItems' in each);
+    const list = listIn(began);
     const rows = began.filter((each) => (each as Component)._isRow).map((row) => ({ row, data: row.data }));
     this.lastClick = object && { object, list, length: list?.numItems, rows, at: clock.ticks(), x, y };
     click(target, root, x, y);
@@ -180,10 +182,14 @@ export class Touch {
    */
   isHasty(x: number, y: number) {
     const { lastClick: last, root } = this;
+    const under = roadFrom(root._objectAt(x, y), root);
+    // An answer has taken a row away, and the others have moved up under the finger.
+    const shrunkAt = listIn(under)?.shrunkAt ?? Number.NEGATIVE_INFINITY;
+    if (last && last.at !== shrunkAt && clock.ticks() - shrunkAt < haste) return true;
     if (!last || clock.ticks() - last.at >= haste || Math.hypot(x - last.x, y - last.y) >= reach) return false;
     const { object, list, length = 0, rows } = last;
     return (
-      roadFrom(root._objectAt(x, y), root).find(takesClicks) !== object ||
+      under.find(takesClicks) !== object ||
       (!!list && list.numItems < length) ||
       rows.some(({ row, data }) => row.data !== data)
     );

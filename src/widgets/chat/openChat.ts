@@ -20,10 +20,11 @@ export type ChatEvent = keyof typeof eventChannels;
  */
 export async function openChat(strip: KitObject, event?: ChatEvent) {
   if (strip.isAtWork) return;
+  const { onStage } = strip;
   DataChat.clear();
   const world = ask(strip, 'chatList', 'WorldChat');
   const others = ['UnionChat' as const, ...(event ? [eventChannels[event]] : [])];
   const all = Promise.all(others.map((channel) => ask('chatList', channel)));
   const answer = all.then(() => world);
-  await openAfter(answer, () => strip.onStage && openPanel('PanelChat', (panel) => panel.setEvent(event)));
+  await openAfter(answer, () => strip.onStage === onStage && openPanel('PanelChat', (panel) => panel.setEvent(event)));
 }
