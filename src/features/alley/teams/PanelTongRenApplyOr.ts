@@ -3,6 +3,7 @@ import { ask, GameServerSenderNew } from '../../../net';
 import type { BaseRoleDTO } from '../../../proto';
 import { Dialog } from '../../../ui';
 import type { UI_PanelTongRenApplyOr } from '../../../ui/views/TongRen';
+import { guardRows } from '../../../widgets/guardRows';
 import { applications } from '../rules';
 
 const [take, turnAway] = [1, 3];
@@ -40,7 +41,9 @@ export class PanelTongRenApplyOr extends Dialog<UI_PanelTongRenApplyOr> {
 
   updateView(people: readonly BaseRoleDTO[]) {
     this.hasHeard = true;
-    this.people = [...people].sort((a, b) => powerOf(b) - powerOf(a));
+    const sorted = [...people].sort((a, b) => powerOf(b) - powerOf(a));
+    guardRows(this.people, sorted);
+    this.people = sorted;
     this.update();
   }
 

@@ -5,6 +5,7 @@ import { ask, GameServerSenderNew } from '../../../net';
 import { type BaseRoleDTO, ProtoData } from '../../../proto';
 import { Dialog } from '../../../ui';
 import type { UI_PanelGangApplyFor } from '../../../ui/views/Faction';
+import { guardRows } from '../../../widgets/guardRows';
 import { DataGang } from '../DataGang';
 
 const { toNumber } = LongTools;
@@ -50,8 +51,17 @@ export class PanelGangApplyFor extends Dialog<UI_PanelGangApplyFor> {
     // Who has left the guild meanwhile has no say there.
     if (!DataGang.gang) return;
     const { realm, autoJoin } = this.chosen;
-    if (realm !== this.initRealm) ask('gangMinRealmId', realm);
-    if (autoJoin !== this.initAutoJoin) ask('gangAotoJoin', autoJoin);
+    const { initRealm, initAutoJoin } = this;
+    if (realm !== initRealm)
+      insist(
+        () => ask('gangMinRealmId', realm),
+        () => (DataGang.gang?.realmId ?? 0) === initRealm,
+      );
+    if (autoJoin !== initAutoJoin)
+      insist(
+        () => ask('gangAotoJoin', autoJoin),
+        () => !!DataGang.gang?.autoJoin === initAutoJoin,
+      );
   }
 
   private get chosen() {
@@ -84,11 +94,18 @@ export class PanelGangApplyFor extends Dialog<UI_PanelGangApplyFor> {
 
   updateList() {
     const { list, c_vacant, checkFight, tfTodyJoinInfo, tfOnKeyRejectInfo } = this.panel.body;
-    this.people = [...(ProtoData.instance.gangAskList?.list ?? [])];
-    if (checkFight.selected) this.people.sort((a, b) => toNumber(b.power) - toNumber(a.power));
+    const people = [...(ProtoData.instance.gangAskList?.list ?? [])];
+    if (checkFight.selected) people.sort((a, b) => toNumber(b.power) - toNumber(a.power));
+    guardRows(this.people, people);
+    this.people = people;
     list.numItems = this.people.length;
     c_vacant.page = this.people.length ? 'no' : 'yes';
     tfTodyJoinInfo.setVars(Datas.allData.gangdata.day?.dayJoin ?? 0, Config.Data.ConstServer.gangDayJoinLimit);
     tfOnKeyRejectInfo.setVars(this.people.length);
   }
+}
+
+/** Nobody would see that a rule got lost with the line; to set it twice does no harm. */
+async function insist(set: () => Promise<unknown>, isOld: () => boolean) {
+  if (!(await set()) && isOld()) set();
 }

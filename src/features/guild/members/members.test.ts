@@ -154,12 +154,17 @@ test('who asks to come in is answered, the strongest first if that is wanted', a
   expect(order()).toEqual([300, 900, 500]);
   finger.tapOn(checkFight);
   expect(order()).toEqual([900, 500, 300]);
+  // A tap that was meant for who stood there before decides about nobody.
+  finger.tapOn(list.rows()[0].btnYes);
+  expect(requests).not.toContain('GangReplyJoin');
+  time.advance(300);
   finger.tapOn(list.rows()[0].btnYes);
   expect(sent.at(-1)).toMatchObject({ replyType: 1, joinid: 900 });
   await say({ gangReplyJoin: { replyType: 1, joinid: 900 } });
   expect(requests.at(-1)).toBe('GangAskList');
   await say({ gangAskList: { list: people.slice(0, 1) } });
   expect([order(), tfTodyJoinInfo.text]).toEqual([[300], '今日收了 1/50 人']);
+  time.advance(300);
   finger.tapOn(btnReject);
   await say({ gangReplyJoin: {}, gangAskList: {} });
   expect(c_vacant.page).toBe('yes');
