@@ -38,11 +38,13 @@ export class Hd_ServerMsgListenerCuZhi extends ServerMsgListener {
 
     CricketSynthesis({ cricketInfo = [] }) {
       take(...cricketInfo);
-      const present = () => openPanel('PanelCuZhiItemGat', (panel) => panel.setData(cricketInfo));
+      const present = () => {
+        // One after the other.
+        if (shownPanel('PanelCuZhiItemGat')) PanelEvents.onPanelClose('PanelCuZhiItemGat', present, present, true);
+        else openPanel('PanelCuZhiItemGat', (panel) => panel.setData(cricketInfo));
+      };
       if (!shownPanel('PanelCuZhiMain'))
         showItems(cricketInfo.map(({ cricketId }) => ({ tplId: cricketId, count: LongTools.numberToLong(1) })));
-      // One after the other.
-      else if (shownPanel('PanelCuZhiItemGat')) PanelEvents.onPanelClose('PanelCuZhiItemGat', present, present, true);
       else present();
     },
 

@@ -232,3 +232,17 @@ test('a cricket without features has no leaf about them; with two it has both', 
   finger.tapOn(body.btnLeft);
   expect([body.comBuff1.tfName.text, body.comBuff2.tfName.text, body.c_buff.page]).toEqual([two.name, one.name, 'yes']);
 });
+
+test('crickets that are put together in a burst are presented one after another', async () => {
+  openPanel('PanelCuZhiMain');
+  time.advance(400);
+  for (const cricketId of [4080001, 4080002, 4080003])
+    await say({ cricketSynthesis: { cricketInfo: [{ cricketId }] } });
+  const isPresented = () => {
+    time.advance(400);
+    const isShown = !!shownPanel('PanelCuZhiItemGat');
+    PanelManager.disposePanelByKey('PanelCuZhiItemGat');
+    return isShown;
+  };
+  expect([1, 2, 3, 4].map(isPresented)).toEqual([true, true, true, false]);
+});

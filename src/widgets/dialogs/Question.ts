@@ -137,12 +137,14 @@ export abstract class Question<V extends QuestionView = QuestionView> extends Ba
   }
 
   private askAnew() {
-    const { answers, texts, alertKey, isOfPastDay } = this;
+    const { answers, texts, alertKey, isOfPastDay, hasTwoDeeds } = this;
     this.panel.body.btnNoAlert.selected = false;
     this.hide();
     sayChanged();
-    if (read(texts) && !isOfPastDay)
-      (this.constructor as unknown as QuestionClass).show().ask(texts, answers.onConfirm, answers.onCancel, alertKey);
+    if (!read(texts) || isOfPastDay) return;
+    const next = (this.constructor as unknown as QuestionClass).show();
+    next.ask(texts, answers.onConfirm, answers.onCancel, alertKey);
+    next.hasTwoDeeds = hasTwoDeeds;
   }
 
   private remember() {
