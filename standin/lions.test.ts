@@ -51,6 +51,8 @@ test('twenty lions fight in three rounds by the clock; the better half of a grou
     until(stage + 1);
     expect(contest(world).blows.length > 0).toBe(stage === 7);
   }
+  // The player is its strongest member, not its master.
+  expect(own.master).toBe(player.allinfo.gangdata.gang?.masterName);
   expect(groups).toEqual([
     [5, 5, 5, 5],
     [4, 4, 6, 6],

@@ -72,8 +72,8 @@ export class Lion {
 
   constructor(
     readonly id: number,
-    /** Of its guild, which can change both. */
-    private readonly gang: { name?: string; flag?: number },
+    /** Of its guild, which can change all of it. */
+    private readonly gang: { name?: string; flag?: number; masterName?: string },
     readonly serverName: string,
     readonly fighters: readonly Fighter[],
     readonly guildLevel: number,
@@ -86,7 +86,7 @@ export class Lion {
     return this.gang.flag!;
   }
   get master() {
-    return this.fighters[0]?.base.name;
+    return this.gang.masterName;
   }
   get power() {
     return sum(this.fighters.map(powerOf));
@@ -305,7 +305,8 @@ function guest(world: World, name: string, place: number) {
     const person = { ...base, id: 60_001 + place * 100 + i, name: other.role.base.name[0] + base.name.slice(1) };
     return { base: person, skin: one.allinfo.skin, like: one };
   });
-  return new Lion(9001 + place, { name, flag: 1 + (place % 3) }, serverOf(1 + (place % 2)), fighters, 5);
+  const gang = { name, flag: 1 + (place % 3), masterName: fighters[0].base.name };
+  return new Lion(9001 + place, gang, serverOf(1 + (place % 2)), fighters, 5);
 }
 
 const runs = store((_: World): { last?: Contest } => ({}));

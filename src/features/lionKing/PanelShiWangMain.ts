@@ -42,7 +42,6 @@ export class PanelShiWangMain extends ContestMain<UI_PanelShiWangMain> {
     this.addStageClick(btnBag, () => {
       if (isGathering()) toast('资格确认阶段无法开启');
       else if (isOver()) toast('领奖阶段不可购买礼包');
-      else if (!isIn()) toast('未入围');
       else openPanel('PanelShiWangGift');
     });
     this.addStageClick(btnReadyFight, () => {

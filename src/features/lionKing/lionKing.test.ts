@@ -192,6 +192,23 @@ test('ways that are not open yet, or no longer, say so', () => {
   expect(tapAt(8)).toEqual(['领奖阶段不可购买礼包']);
 });
 
+test('the shop has its gifts for everybody; firecrackers and packs for money only for who has a lion', () => {
+  const rowsFor = (gangId: number) => {
+    begin(3, { gangId: long(gangId) });
+    openPanel('PanelShiWangMain');
+    time.advance(1000);
+    finger.tapOn(shownPanel('PanelShiWangMain')!.panel.btnBag);
+    time.advance(1000);
+    const { list } = shownPanel('PanelShiWangGift')!.panel.body;
+    const names = list.rows().map(({ tfName }) => tfName.text);
+    const count = list.numItems;
+    PanelManager.disposePanelByKey('PanelShiWangGift');
+    return { names, count };
+  };
+  expect(rowsFor(own).count).toBe(8);
+  expect(rowsFor(0)).toEqual({ names: ['鼓手的茶钱', '听书得令', '上擂行囊', '绣球双喜'], count: 4 });
+});
+
 test('a new stage closes what belongs to the last one, and the end closes all', () => {
   openPanel('PanelShiWangMain');
   time.advance(400);
