@@ -142,3 +142,29 @@ test('from the second week on events come by themselves, once a week; who plays 
   expect(stages(week + 7 * day, 5, 14)[3]).toBe(0);
   expect(stages(week + 14 * day, 5, 13)[3]).toBe(3);
 });
+
+test('a week in which summer time begins or ends has its events like any other', () => {
+  const zone = process.env.TZ;
+  process.env.TZ = 'Europe/Berlin';
+  try {
+    const { world } = guest();
+    const at = (...[month, date, hour]: number[]) => {
+      world.setClock(new Date(2027, month, date, hour, 30).getTime() / 1000);
+      followEvents(world);
+      const { qiYao, bounty } = events(world);
+      return [qiYao.stage, bounty.stage];
+    };
+    for (const [month, sunday] of [
+      [2, 28],
+      [9, 31],
+    ])
+      expect([at(month, sunday, 23), at(month, sunday + 1, 0), at(month, sunday + 1, 12)]).toEqual([
+        [7, 1],
+        [1, 0],
+        [1, 0],
+      ]);
+  } finally {
+    if (zone) process.env.TZ = zone;
+    else delete process.env.TZ;
+  }
+});

@@ -325,12 +325,11 @@ export const events = store(
     ) as Record<EventName, GameEvent>,
 );
 
-const seconds = { hour: 3600, day: 86_400 };
 /**
  * So long players have enough to do without events. What goes on then is left out to its end; only crickets are looked
  * for from the next day on, as their sign at home says.
  */
-const firstWeek = 7 * seconds.day;
+const firstWeek = 7 * 86_400;
 
 /**
  * Hours of the stages of a contest: names are taken from the evening before, rounds fought at noon, in the afternoon and
@@ -360,9 +359,11 @@ const calendar: Partial<Record<EventName, readonly [days: number, hour: number, 
 function followCalendar(world: World) {
   for (const [name, [days, at, hours]] of Object.entries(calendar)) {
     const event = events(world)[name as EventName];
-    const ends = [world.monday + days * seconds.day + at * seconds.hour];
+    const hoursAfterMonday = [days * 24 + at];
     for (const i of event.kind.stages.slice(1).keys())
-      ends.push(ends[i] + (typeof hours === 'number' ? hours : hours[i]) * seconds.hour);
+      hoursAfterMonday.push(hoursAfterMonday[i] + (typeof hours === 'number' ? hours : hours[i]));
+    // By the clock on the wall, also in weeks in which summer time begins or ends.
+    const ends = hoursAfterMonday.map((hours) => new Date(world.monday * 1000).setHours(hours) / 1000);
     if (name === 'cricketVirtues') ends[0] = Math.max(ends[0], world.openedAt + firstWeek);
     const isNow = ends[0] <= world.now() && world.now() < ends.at(-1)!;
     if (isNow && ends[0] >= world.openedAt + firstWeek) event.hold(ends);

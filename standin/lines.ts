@@ -101,6 +101,7 @@ export function answer(world: World, socket: WebSocket) {
   socket.on('close', () => {
     if (player?.send !== send) return;
     player.isInGame = false;
+    player.lastSeen = world.now();
     player.send = player.hangUp = undefined;
   });
   socket.on('error', (error) => console.warn('A line broke:', error.message));

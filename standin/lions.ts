@@ -3,6 +3,7 @@
  * the upper half of a group rises to the next court. `contest(world)` is the one that is on, or the last one.
  */
 import type {
+  GangDTO,
   GangRankDataDTO,
   LionKingBattleRoleInfoDTO,
   LionKingGangBaseInfoToClient,
@@ -73,7 +74,7 @@ export class Lion {
   constructor(
     readonly id: number,
     /** Of its guild, which can change all of it. */
-    private readonly gang: { name?: string; flag?: number; masterName?: string },
+    private readonly gang: Pick<GangDTO, 'name' | 'flag' | 'masterName' | 'members'>,
     readonly serverName: string,
     readonly fighters: readonly Fighter[],
     readonly guildLevel: number,
@@ -88,6 +89,10 @@ export class Lion {
   get master() {
     return this.gang.masterName;
   }
+  get members() {
+    return this.gang.members!;
+  }
+  /** Of those who defend it. */
   get power() {
     return sum(this.fighters.map(powerOf));
   }
@@ -305,7 +310,7 @@ function guest(world: World, name: string, place: number) {
     const person = { ...base, id: 60_001 + place * 100 + i, name: other.role.base.name[0] + base.name.slice(1) };
     return { base: person, skin: one.allinfo.skin, like: one };
   });
-  const gang = { name, flag: 1 + (place % 3), masterName: fighters[0].base.name };
+  const gang = { name, flag: 1 + (place % 3), masterName: fighters[0].base.name, members: defendersEach };
   return new Lion(9001 + place, gang, serverOf(1 + (place % 2)), fighters, 5);
 }
 
@@ -338,10 +343,10 @@ export function guestOf(world: World, id: number): Player | undefined {
 export function guestGuild(world: World, id: number) {
   const lion = runs(world).last?.lions.get(id);
   if (!lion) return undefined;
-  const { fighters, name, flag, master, power, guildLevel: level } = lion;
+  const { fighters, name, flag, master, members, power, guildLevel: level } = lion;
   const gangid = long(id);
   return {
-    gang: { id: gangid, name, flag, level, masterName: master, members: fighters.length, power: long(power) },
+    gang: { id: gangid, name, flag, level, masterName: master, members, power: long(power) },
     roles: fighters.map(({ base, skin }, i) => ({
       ganginfo: { id: base.id, gangid, type: i ? ('GT_None' as const) : ('GT_Master' as const) },
       data: { ...base, skin, online: true },

@@ -81,3 +81,22 @@ test('an offer for a shortage comes only so often a day', () => {
   player.world.setClock(player.world.today + 90_000);
   expect(comes()).toBe(true);
 });
+
+test('a pack of own choice brings what was chosen when it was ordered', async () => {
+  const player = someone(true);
+  start(player);
+  const { id, diyAwards, limit } = Config.Data.payment.find(({ diyAwards, limit }) => diyAwards.length && limit > 1)!;
+  const [pool, places] = diyAwards as number[];
+  const offers = Config.Data.DiyAwardsPool.filter(({ typeId }) => typeId === pool);
+  const choices = [offers.slice(0, places), offers.slice(-places)];
+  const held = () => choices.map((choice) => choice.map(({ award }) => count(player, award[0])));
+  const before = held();
+  for (const choice of choices) {
+    handlers.optionalSelect(player, { productId: id, selectId: choice.map(({ id }) => id) });
+    handlers.requestPayment(player, { productId: id });
+  }
+  expect([limit, held()]).toEqual([2, before]);
+  player.isInGame = true;
+  await new Promise((resolve) => setTimeout(resolve, 600));
+  expect(held()).toEqual(choices.map((choice, i) => choice.map(({ award }, j) => before[i][j] + award[1])));
+});

@@ -79,7 +79,7 @@ export function admit(guild: Guild, player: Player, by?: Player) {
   if (!hasDayLeft(guild)) fail(dayIsFull);
   guild.join(player);
   day.dayJoin = (day.dayJoin ?? 0) + 1;
-  guild.write('joined', gang.masterName, player.role.base.name);
+  guild.write('joined', by?.role.base.name ?? gang.masterName, player.role.base.name);
   for (const member of guild.members)
     if (member !== player && member !== by) push(member, { gangDayReset: { day, boss } });
   return { gang, day, records, boss };

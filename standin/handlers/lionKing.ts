@@ -102,7 +102,7 @@ const baseOf = (lion: Lion, place: number): GangBaseDTO => ({
   name: lion.name,
   masterName: lion.master,
   flag: lion.flag,
-  members: lion.fighters.length,
+  members: lion.members,
   power: long(lion.power),
   serverName: lion.serverName,
 });

@@ -176,7 +176,7 @@ export const handlers = {
     const others = lion.fighters.filter(({ base }) => !player.world.players.has(base.id!));
     const come = isOpen ? others.slice(0, Math.ceil(others.length / (1 + assistId))) : [];
     const names = extrasOf(player.world).takers.get(`${lion.id}-${assistId}`) ?? [];
-    return { userName: [...names, ...come.map(({ base }) => base.name!)], num: lion.fighters.length };
+    return { userName: [...names, ...come.map(({ base }) => base.name!)], num: lion.members };
   },
 
   lionKingGroupRank(player) {

@@ -31,6 +31,8 @@ type Product = NonNullable<ReturnType<typeof Config.getpayment>>;
 interface Order {
   id: string;
   product: Product;
+  /** What he had chosen for it: what he chooses meanwhile is for the next one. */
+  select?: readonly { key?: number }[];
   /** In seconds since 1970. */
   paidAt?: number;
 }
@@ -117,7 +119,7 @@ function handOver(player: Player, product: Product, order?: Order) {
 
   const vouchers = Config.getpayToken(id);
   const goods = vouchers ? [vouchers.awards as number[]] : [...(product.awards as number[][])];
-  for (const { key } of choiceFor(player, id)?.select ?? [])
+  for (const { key } of (order ?? choiceFor(player, id))?.select ?? [])
     goods.push(Config.getDiyAwardsPool(key!)!.award as number[]);
   if (vouchers) {
     numberRecord.payTokenIds ??= [];
@@ -209,7 +211,8 @@ export const handlers = {
   },
 
   requestPayment(player, { productId }) {
-    const order: Order = { id: `${player.id}-${++lastOrder}`, product: onSale(player, productId) };
+    const product = onSale(player, productId);
+    const order: Order = { id: `${player.id}-${++lastOrder}`, product, select: choiceFor(player, product.id)?.select };
     const { ms } = patience(player);
     if (ms) {
       orders(player).push(order);
