@@ -123,7 +123,7 @@ export const handlers = {
     const guild = guildById(player.world, request.gangid);
     const gangid = guild.gang.id;
     if (lacksRealm(player, guild)) fail(realmTooLow);
-    if (guild.applicants.includes(player)) return { error: askedAlready, gangid };
+    if (guild.applicants.includes(player) && !guild.gang.autoJoin) return { error: askedAlready, gangid };
     if (guild.isFull) fail(isFull);
     if (guild.gang.autoJoin) return { ...admit(guild, player), gangid };
     if (guild.applicants.length >= mostApplicants) fail(tooManyAsk);
