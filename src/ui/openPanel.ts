@@ -1,4 +1,6 @@
+import { timer } from '../engine';
 import type { BasePanel } from './BasePanel';
+import { PanelEvents } from './PanelEvents';
 import { PanelManager } from './PanelManager';
 import type { PanelKey } from './PanelNames';
 import type { ScreenOf } from './ScreenOf';
@@ -9,6 +11,20 @@ import type { ScreenOf } from './ScreenOf';
  */
 export function openPanel<Key extends PanelKey>(key: Key, then?: (panel: ScreenOf<Key>) => void): void {
   PanelManager.open(key, then as (panel: BasePanel) => void);
+}
+
+/**
+ * `openPanel` for what the player has paid for and not seen yet, or has to decide on: it does not take the place of
+ * what he has before him in the same screen, but comes when he has closed that.
+ */
+export function openInTurn<Key extends PanelKey>(key: Key, then: (panel: ScreenOf<Key>) => void): void {
+  const open = () => {
+    if (shownPanel(key) || PanelManager.isBringing(key)) PanelEvents.onPanelClose(key, follow, follow, true);
+    else openPanel(key, then);
+  };
+  // Nothing follows when the player leaves the game.
+  const follow = () => PanelManager.panelList.length && timer.once(0, open);
+  open();
 }
 
 /** The screen if it is on stage: `shownPanel('PanelSkin')?.update()`. */

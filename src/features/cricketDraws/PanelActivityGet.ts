@@ -1,7 +1,7 @@
 import { LongTools, SoundPlayer } from '../../app';
 import { stopTweens, tween } from '../../engine';
 import type { GamerCricketDrawS2C, ItemDTO } from '../../proto';
-import { BasePanel, openPanel, SpineData } from '../../ui';
+import { BasePanel, openInTurn, SpineData } from '../../ui';
 import type { UI_ComBagInnerItemWhite, UI_PanelActivityGet } from '../../ui/views/Common';
 import { PanelPowUpAni } from '../../widgets/spine/PanelPowUpAni';
 import { playEntry } from '../../widgets/spine/playEntry';
@@ -67,7 +67,7 @@ export class PanelActivityGet extends BasePanel<UI_PanelActivityGet> {
   private present() {
     const { cricketInfo = [] } = this.drawn ?? {};
     this.drawn = undefined;
-    if (cricketInfo.length) openPanel('PanelCuZhiItemGat', (stage) => stage.setData(cricketInfo));
+    if (cricketInfo.length) openInTurn('PanelCuZhiItemGat', (stage) => stage.setData(cricketInfo));
     PanelPowUpAni.stopCachePow();
   }
 }

@@ -3,7 +3,7 @@ import { Config } from '../../config';
 import { DataCuZhi, DataLocalDay, Datas } from '../../data';
 import { type Handlers, ServerMsgListener, showItems } from '../../net';
 import type { GamerCricketInfo } from '../../proto';
-import { afterFight, openPanel, PanelEvents, refreshPanel, shownPanel } from '../../ui';
+import { afterFight, openInTurn, refreshPanel, shownPanel } from '../../ui';
 import { PanelAni } from '../../widgets/spine/PanelAni';
 import { PanelPowUpAni } from '../../widgets/spine/PanelPowUpAni';
 
@@ -38,14 +38,8 @@ export class Hd_ServerMsgListenerCuZhi extends ServerMsgListener {
 
     CricketSynthesis({ cricketInfo = [] }) {
       take(...cricketInfo);
-      const present = () => {
-        // One after the other.
-        if (shownPanel('PanelCuZhiItemGat')) PanelEvents.onPanelClose('PanelCuZhiItemGat', present, present, true);
-        else openPanel('PanelCuZhiItemGat', (panel) => panel.setData(cricketInfo));
-      };
-      if (!shownPanel('PanelCuZhiMain'))
-        showItems(cricketInfo.map(({ cricketId }) => ({ tplId: cricketId, count: LongTools.numberToLong(1) })));
-      else present();
+      if (shownPanel('PanelCuZhiMain')) openInTurn('PanelCuZhiItemGat', (panel) => panel.setData(cricketInfo));
+      else showItems(cricketInfo.map(({ cricketId }) => ({ tplId: cricketId, count: LongTools.numberToLong(1) })));
     },
 
     CricketUpgrade({ cricketInfo }) {
@@ -56,9 +50,9 @@ export class Hd_ServerMsgListenerCuZhi extends ServerMsgListener {
 
     // What a washing offers has been paid for: also who has left meanwhile is asked.
     CricketWashGrowthAttr: (offer) =>
-      afterFight(() => openPanel('PanelPropertyReset', (panel) => panel.setNewData(offer))),
+      afterFight(() => openInTurn('PanelPropertyReset', (panel) => panel.setNewData(offer))),
     CricketWashRandomFeatures: (offer) =>
-      afterFight(() => openPanel('PanelLevelReset', (panel) => panel.setNewData(offer))),
+      afterFight(() => openInTurn('PanelLevelReset', (panel) => panel.setNewData(offer))),
 
     CricketReplaceGrowthAttr: ({ cricketInfo }) => cricketInfo && take(cricketInfo),
     CricketReplaceRandomFeatures: ({ cricketInfo }) => cricketInfo && take(cricketInfo),

@@ -1,10 +1,10 @@
 import { App, toast } from '../../app';
 import { Config, type CricketRow } from '../../config';
-import { ConfigTools, DataCuZhi, DataItem } from '../../data';
+import { ConfigTools, DataCuZhi, DataItem, Datas } from '../../data';
 import { endWorkIn } from '../../kit';
 import { ask, netEvents } from '../../net';
 import type { GamerCricketInfo } from '../../proto';
-import { Dialog, openPanel } from '../../ui';
+import { Dialog, openInTurn, openPanel } from '../../ui';
 import type { UI_PanelInfoWindows } from '../../ui/views/CuZhi';
 import { abilities, drawAbility } from '../../widgets/cricket/abilities';
 
@@ -30,12 +30,12 @@ export class PanelInfoWindows extends Dialog<UI_PanelInfoWindows> {
     this.addStageClick(btnReset, () => {
       const fixed = [...this.locked];
       this.findOffer(ask(btnReset, 'cricketWashGrowthAttr', this.id, fixed), (cricketInfo) =>
-        openPanel('PanelPropertyReset', (panel) => panel.setNewData({ cricketInfo, fixed })),
+        openInTurn('PanelPropertyReset', (panel) => panel.setNewData({ cricketInfo, fixed })),
       );
     });
     this.addStageClick(btnLevelReset, () =>
       this.findOffer(ask(btnLevelReset, 'cricketWashRandomFeatures', this.id, 0), (cricketInfo) =>
-        openPanel('PanelLevelReset', (panel) => panel.setNewData({ cricketInfo })),
+        openInTurn('PanelLevelReset', (panel) => panel.setNewData({ cricketInfo })),
       ),
     );
     this.addStageListItemClick(listProperty, ({ data }) => this.toggleLock(data as number));
@@ -113,9 +113,12 @@ export class PanelInfoWindows extends Dialog<UI_PanelInfoWindows> {
   /** Who has paid for a washing whose answer got lost with the line finds in the cricket what it offers. */
   private async findOffer(answer: Promise<object | undefined>, show: (cricket: GamerCricketInfo) => void) {
     const { id } = this;
-    const before = DataItem.getItemCountNum(powder);
-    const isLost = !(await answer) && DataItem.getItemCountNum(powder) < before;
-    if (isLost && this.onStage && this.id === id) show(DataCuZhi.of(id)!);
+    const { allData } = Datas;
+    const [powderBefore, offersBefore] = [DataItem.getItemCountNum(powder), offersOf(id)];
+    // A refusal leaves the data as they are; only after a lost line they come anew.
+    if ((await answer) || Datas.allData === allData || !this.onStage) return;
+    const isPaid = DataItem.getItemCountNum(powder) < powderBefore && offersOf(id) !== offersBefore;
+    if (isPaid) show(DataCuZhi.of(id)!);
   }
 
   private showWashing() {
@@ -157,4 +160,10 @@ export class PanelInfoWindows extends Dialog<UI_PanelInfoWindows> {
     this.setCricketID(others[next].id, others);
     this.update();
   }
+}
+
+/** What washings have offered for a cricket. */
+function offersOf(id: number) {
+  const cricket = DataCuZhi.of(id);
+  return `${[...abilities.map(([, , , , newValue]) => cricket?.[newValue]), cricket?.washRandomFeatures]}`;
 }

@@ -146,6 +146,33 @@ test.each([
   expect(shownPanel('PanelPropertyReset')?.panelKey).toBe(opened);
 });
 
+test('a washing that is refused offers nothing, also where a feeding has used up the powder meanwhile', async () => {
+  login([{ cricketId: raw, level: 1 }], { [powder]: 250 });
+  const body = openWindow(raw);
+  finger.tapOn(body.btnLevelUp);
+  finger.tapOn(body.btnReset);
+  await say({ notifyItem: { items: [{ tplId: powder }] } });
+  await say({ cricketUpgrade: { cricketInfo: { cricketId: raw, level: 2, washAtkGrowth: 41 } } });
+  await say({ error: 5 });
+  time.advance(400);
+  expect([toasts.length, shownPanel('PanelPropertyReset')]).toEqual([1, undefined]);
+});
+
+test('the player decides on one washed cricket after another', async () => {
+  login([{ cricketId: raw }, { cricketId: wild }]);
+  openWindow(raw);
+  for (const cricketId of [raw, wild]) await say({ cricketWashGrowthAttr: { cricketInfo: { cricketId } } });
+  const taken = [raw, wild].map(() => {
+    time.advance(400);
+    finger.tapOn(shownPanel('PanelPropertyReset')!.panel.body.btnyes);
+    PanelManager.disposePanelByKey('PanelPropertyReset');
+    return sent.at(-1);
+  });
+  time.advance(400);
+  expect(taken).toMatchObject([{ cricketId: raw }, { cricketId: wild }]);
+  expect(shownPanel('PanelPropertyReset')).toBeUndefined();
+});
+
 describe('a tab has a dot', () => {
   const grass = 4020410;
   const bond = () => Config.Data.CricketTies[0];
