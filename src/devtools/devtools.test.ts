@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { Datas, setLoginData } from '../data';
+import { Datas, ServerTime, setLoginData } from '../data';
 import { hostEvents, log } from '../engine';
 import type { HandClock } from '../engine/testing';
 import { finger } from '../kit/testing';
@@ -70,6 +70,16 @@ test('a server without a list of its own is asked for it once', async () => {
   finger.tapOn((listItems.child('添道具') as UI_ComGmAddItem).btnSend);
   await say({ execGm: {} });
   expect(requests.slice(asked)).toEqual(['ExecGm']);
+});
+
+test('commands also work at midnight, until the server has told what the new day brings', async () => {
+  const { listItems } = PanelGm.show().panel;
+  time.advance(400);
+  await say({ execGm: { result: '[]' } });
+  ServerTime.dayEndTm = ServerTime.getServerTime();
+  finger.tapOn((listItems.child('添道具') as UI_ComGmAddItem).btnSend);
+  ServerTime.dayEndTm = 0;
+  expect([sent.at(-1), toasts]).toMatchObject([{ cmd: 'GmAddItem' }, []]);
 });
 
 test('a series of fights counts its answers; a new one takes the place of the old one', () => {

@@ -4,7 +4,7 @@ import { atWork, type KitObject } from '../kit';
 import type { Requests, S2C } from '../proto';
 import { PanelManager } from '../ui';
 import { GameServerSenderNew } from './GameServerSenderNew';
-import { isLook, type Question, questions } from './questions';
+import { isLook, isOfItsDay, type Question, questions } from './questions';
 import { type RequestName, waitsFor } from './requests';
 
 type Arguments<Name extends RequestName> = Parameters<(typeof Requests)[Name]>;
@@ -49,7 +49,7 @@ function begin(request: RequestName, args: unknown[], tapped?: KitObject) {
   }
   // What the player sees is of yesterday: prices, tries that are left, people.
   const isOfYesterday = ServerTime.isDayChanging && ServerTime.getDayRemainTime() > -longestNotice;
-  if (tapped && isOfYesterday && !isLook({ name: request })) {
+  if (tapped && isOfYesterday && isOfItsDay({ name: request })) {
     sayChanged();
     return Promise.resolve(undefined);
   }

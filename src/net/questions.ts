@@ -31,6 +31,8 @@ export interface Question {
 export const isLook = ({ name }: Pick<Question, 'name'>) => !!requests[name]?.reads;
 /** A tap that changes something. */
 const isDeed = (question: Question) => !!question.screen && !isLook(question);
+/** What a tap of yesterday must not do: prices, tries that are left or people have changed with the day. */
+export const isOfItsDay = ({ name }: Pick<Question, 'name'>) => !isLook({ name }) && !requests[name]?.timeless;
 const isEntry = ({ name }: Question) => !!requests[name]?.enters;
 
 /** Requests older than this, in ms, count as never answered when the reply to a later one arrives. */
@@ -162,7 +164,8 @@ class Questions {
     if (!this.isInGame) return;
     this.drop((question) => isLook(question) && question.screen?.onStage === false);
     // After midnight a tap may mean other goods, prices or people than the player saw.
-    if (this.drop((question) => isDeed(question) && question.day !== ServerTime.today)) sayChanged();
+    if (this.drop((question) => isDeed(question) && isOfItsDay(question) && question.day !== ServerTime.today))
+      sayChanged();
     for (const question of this.held.splice(0)) {
       question.askedAt = clock.ticks();
       this.asked.push(question);

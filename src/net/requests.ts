@@ -12,6 +12,8 @@ interface Kind {
   orders?: true;
   /** Brings things that the login data show when its reply was lost: if not, it is sent again for a watched video. */
   gives?: true;
+  /** Means the same on every day: not refused for what the player saw before midnight. */
+  timeless?: true;
   /** Error codes that belong to this request if it is pending, since errors do not name their request. */
   refusals?: readonly number[];
   /** Requests whose replies change what this one costs or refers to: it is not sent while one of them is pending. */
@@ -117,6 +119,8 @@ export const requests: { readonly [Name in RequestName]?: Kind } = {
   lionKingPersonRank: reads,
   lionKingGangRankInfo: reads,
   lionKingAssistIsGetInfo: reads,
+
+  execGm: { timeless: true },
 
   advAward: gives,
   skillDraw: gives,
