@@ -63,17 +63,21 @@ function faults({ attacker, defender, buffs = [], rounds = [], win }: BattleResu
     for (const { actorId, changeVal = [] } of list) for (const each of changeVal) change(actorId, each);
   };
   take(buffs);
+  const bound = new Set<number | undefined>();
   for (const { buffs, turns = [] } of rounds) {
     take(buffs);
-    for (const [i, { actorId, skill = [], fightBack }] of turns.entries()) {
+    for (const [i, { actorId, skill = [], fightBack, awake }] of turns.entries()) {
       if ([...sides.values()].some(({ hp }) => !hp)) found.push('somebody fights on');
+      if (awake) bound.delete(actorId);
       if (fightBack && turns[i - 1]?.actorId === actorId) found.push('parries himself');
       for (const { effects = [], postBuffs } of skill) {
-        for (const { actorId: target, hpVal } of effects) {
+        for (const { actorId: target, hpVal, dodge } of effects) {
           if (target === actorId) found.push('hits himself');
+          if (dodge && bound.has(target)) found.push('dodges without being able to move');
           if (hpVal) change(target, hpVal);
         }
         take(postBuffs);
+        for (const { actorId, buffId } of postBuffs ?? []) if (Config.getKungFuBuff(buffId!)?.noAct) bound.add(actorId);
       }
     }
   }

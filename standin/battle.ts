@@ -217,8 +217,8 @@ export function duel(world: World, attacker: Fighter, defender: Fighter, type: B
     const { foe } = one;
     const actorId = foe.id;
     const hadShield = !!foe.shield;
-    const isSure = !rounds.length && !foe.isBound && foe.power('untouched');
-    if (isSure || succeeds(foe, 'P_AntiHit', 'P_Hit'))
+    const isSure = !rounds.length && foe.power('untouched');
+    if (!foe.isBound && (isSure || succeeds(foe, 'P_AntiHit', 'P_Hit')))
       return { skillId: art, effects: [{ actorId, dodge: true }], postBuffs: sidestep(foe) };
 
     one.art = art;
