@@ -1,4 +1,4 @@
-import { LongTools } from '../../app';
+import { LongTools, sayChanged } from '../../app';
 import { type KitEvent, root } from '../../kit';
 import { ask } from '../../net';
 import type { ChessWarArrayingInfo, ChessWarBaseRoleDTO, ChessWarChessboardInfo } from '../../proto';
@@ -21,8 +21,8 @@ const grip = 25;
 interface Carried {
   stone: UI_ComChessmen;
   member: number;
-  /** The place that he leaves. */
-  from?: ChessWarChessboardInfo;
+  /** He was taken off a place, not out of the list. */
+  isPlaced: boolean;
   hasMoved?: boolean;
 }
 
@@ -127,7 +127,7 @@ export class PanelChessWarPrepare extends BasePanel<UI_PanelChessWarPrepare> {
     this.start = { x, y };
     this.touched = undefined;
     const cell = this.stones.nearest({ x, y }, grip)?.component.cell;
-    if (cell?.userId && !this.moves) this.carry(cell, cell);
+    if (cell?.userId && !this.moves) this.carry(cell, true);
   }
 
   private move({ x, y }: KitEvent) {
@@ -137,14 +137,14 @@ export class PanelChessWarPrepare extends BasePanel<UI_PanelChessWarPrepare> {
     if (this.touched && up > pull && !this.touched.isPut) {
       const { roleInfo } = this.touched;
       this.touched = undefined;
-      this.carry({ userId: roleInfo?.id, roleInfo, teamId: this.info.teamId });
+      this.carry({ userId: roleInfo?.id, roleInfo, teamId: this.info.teamId }, false);
     }
     if (!this.carried) return;
     this.carried.hasMoved ||= this.hasMoved;
     this.aimAt(this.stones.nearest(this.carried.stone.toGlobal({ x: 0, y: 0 }), reach));
   }
 
-  private carry(cell: ChessWarChessboardInfo, from?: ChessWarChessboardInfo) {
+  private carry(cell: ChessWarChessboardInfo, isPlaced: boolean) {
     this.letGo();
     const { panel, start } = this;
     const stone = UI_ComChessmen.createInstance();
@@ -156,7 +156,7 @@ export class PanelChessWarPrepare extends BasePanel<UI_PanelChessWarPrepare> {
     stone.c_size_to_xl();
     stone.component.setData(cell);
     panel.addChild(stone);
-    this.carried = { stone, member: cell.userId ?? 0, from };
+    this.carried = { stone, member: cell.userId ?? 0, isPlaced };
     root.startDrag(stone);
   }
 
@@ -167,25 +167,27 @@ export class PanelChessWarPrepare extends BasePanel<UI_PanelChessWarPrepare> {
     target?.c_canFight_to_yes();
   }
 
+  /** Over the list he leaves the board, on a place that somebody holds they change. */
   private async drop() {
     const { carried, target } = this;
     this.letGo();
-    const answer = carried?.hasMoved && this.put(carried, target);
+    if (!carried?.hasMoved) return;
+    const { member, isPlaced, stone } = carried;
+    // Others place the same people: he is taken from where he stands by now.
+    const from = isPlaced ? this.stones.holding(member) : undefined;
+    const isOff = isPlaced && stone.y > this.panel.list.y;
+    const to = isOff ? undefined : target;
+    const answer = isOff ? from && takeOff(from) : to && put(member, to, from);
     if (!answer) return;
     this.moves++;
     const isDone = await answer;
     this.moves--;
-    // Others place the same people: who is refused sees where they stand by now.
-    if (!isDone && this.onStage) this.lookAgain();
-  }
-
-  /** Over the list he leaves the board, on a place that somebody holds they change. */
-  private put({ from, member, stone }: Carried, target?: UI_ComChessmen) {
-    const { x = 0, y = 0 } = target?.component.cell ?? {};
-    if (from && stone.y > this.panel.list.y) return ask('chessWarArraying', from.x ?? 0, from.y ?? 0, 0, 2);
-    if (!target) return undefined;
-    if (!from) return ask(target, 'chessWarArraying', x, y, member, 1);
-    return ask(target, 'chessWarArrayingExchange', from.x ?? 0, from.y ?? 0, x, y);
+    if (!this.onStage) return;
+    // Who is refused sees where they stand by now.
+    if (!isDone) return this.lookAgain();
+    // The news that he had been moved was still under way, and the deed went to whoever had come to his place.
+    const places = [from, to].map((place) => place && this.stones.of(place.component.cell));
+    if (!places.includes(this.stones.holding(member))) sayChanged();
   }
 
   private letGo() {
@@ -194,4 +196,13 @@ export class PanelChessWarPrepare extends BasePanel<UI_PanelChessWarPrepare> {
     this.carried?.stone.dispose();
     this.carried = undefined;
   }
+}
+
+const takeOff = ({ component: { cell } }: UI_ComChessmen) => ask('chessWarArraying', cell.x ?? 0, cell.y ?? 0, 0, 2);
+
+function put(member: number, to: UI_ComChessmen, from?: UI_ComChessmen) {
+  const { x = 0, y = 0 } = to.component.cell;
+  if (!from) return ask(to, 'chessWarArraying', x, y, member, 1);
+  const { x: startX = 0, y: startY = 0 } = from.component.cell;
+  return ask(to, 'chessWarArrayingExchange', startX, startY, x, y);
 }

@@ -38,6 +38,11 @@ export class Stones {
     return this.stones.get(indexOf(cell));
   }
 
+  /** The place where somebody stands. */
+  holding(member: number) {
+    return [...this.stones.values()].find(({ component }) => component.cell.userId === member);
+  }
+
   /** The place next to a point of the screen, within `reach` units of the board. */
   nearest(point: PointData, reach: number) {
     const { x, y } = this.board.toLocal(point);

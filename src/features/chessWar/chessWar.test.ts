@@ -247,6 +247,31 @@ test('who is refused because others have placed somebody meanwhile sees the boar
   expect([toasts.length, requests]).toEqual([1, ['ChessWarArrayingInfo']]);
 });
 
+test('others move whom the player carries: he takes him from his new place, or reads that something has changed', async () => {
+  const { panel, board } = await openArraying();
+  const place = (x: number) => middleOf(stoneAt(board, x, 3));
+  const list = middleOf(panel.list.rows()[0] as KitObject);
+  const moved = { chessWarArraying: { chessboardInfo: [own(3, 3), own(4, 3, 12)] } };
+  requests.length = 0;
+
+  const start = place(3);
+  finger.down(start.x, start.y);
+  finger.move(start.x + 20, start.y + 20);
+  await say(moved);
+  for (let i = 1; i <= 40; i++)
+    finger.move(start.x + ((list.x - start.x) * i) / 40, start.y + ((list.y + 50 - start.y) * i) / 40);
+  finger.up(list.x, list.y + 50);
+  expect([requests.splice(0), sent.at(-1)]).toMatchObject([['ChessWarArraying'], { x: 4, y: 3, operationType: 2 }]);
+  await say({ chessWarArraying: { chessboardInfo: [own(4, 3)] } });
+  expect(toasts).toEqual([]);
+
+  await say({ chessWarArraying: { chessboardInfo: [own(3, 3, 12)] } });
+  draw(place(3), place(5));
+  await say(moved);
+  await say({ chessWarArrayingExchange: { chessboardInfo: [own(3, 3), own(5, 3)] } });
+  expect(toasts).toHaveLength(1);
+});
+
 test('what a round has brought stays in sight when it ends', async () => {
   await openBoard(20, free(10, 4));
   await say({ chessWarBattle: { winScore: 10, personalScore: 30 } });
