@@ -105,7 +105,8 @@ export class Hd_ServerMsgListenerForge extends ServerMsgListener {
       } else if (!rmEquipId) {
         log.info('=======交换装备,等待玩家继续操作=========');
         rememberOpened(replaced);
-        offer(replaced, true);
+        // Who has another one before him by now finds it on the bench.
+        if (!isDeciding()) offer(replaced, true);
         screen?.update();
       } else if (screen) screen.sellAndEquipUpdate(rmEquipId, equip, goOn);
       else goOn();

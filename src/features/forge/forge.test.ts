@@ -352,6 +352,17 @@ test('what has been taken off is not called new, neither at once nor when it is 
   expect(calledNow()).toBe('架上');
 });
 
+test('what has been taken off does not take the place of a piece that the player looks at by then', async () => {
+  enter([piece(1, 1, 1, { group: 1 }), piece(2, 1, 2), piece(3, 2)]);
+  const dialog = PanelEquipCtrl.show();
+  dialog.setData(piece(2, 1, 2), true);
+  finger.tapOn(dialog.panel.body.comNew.btnExchange);
+  time.advance(400);
+  PanelEquipCtrl.show().setData(piece(3, 2), true);
+  await say({ equipSelect: { equip: piece(2, 1, 2, { group: 1 }) } });
+  expect([dialog.equipData?.id, DataEquip.waiting.length]).toEqual([long(3), 2]);
+});
+
 test('a player who is led elsewhere is not asked about the next piece', async () => {
   enter([piece(1, 1), piece(2, 2)]);
   ForgeHandler.runStartAutoForge();
