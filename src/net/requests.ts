@@ -172,7 +172,7 @@ export const requests: { readonly [Name in RequestName]?: Kind } = {
   appellationUseItem: { refusals: [819], afterSame: ['appellationUseItem'] },
   exerciseUseItem: { afterSame: ['exerciseUseItem'] },
   lionKingDonate: { afterSame: ['lionKingDonate'] },
-  bookDraw: { refusals: [7001, 7004], gives: true, afterSame: ['bookDraw'] },
+  bookDraw: { refusals: [7001, 7004], gives: true, after: ['bookDraw'] },
   shopBuy: { gives: true, afterSame: ['shopBuy'] },
   optionalSelect: { afterSame: ['optionalSelect'] },
   gangRename: { after: ['gangRename'] },
@@ -192,7 +192,7 @@ export const requests: { readonly [Name in RequestName]?: Kind } = {
   cricketSouthGateFight: { refusals: [849], after: ['cricketSouthGateArraying'] },
   cricketGamblingMatch: { after: ['cricketGamblingArraying'] },
   cricketGamblingChallenge: { after: ['cricketGamblingArraying'] },
-  meridiansCondensateGas: { refusals: [851, 853], after: ['meridiansSettingSave'] },
+  meridiansCondensateGas: { refusals: [851, 853], after: ['meridiansSettingSave', 'meridiansCondensateGas'] },
   kungFuChanceAward: refusedWith(912),
   skinUpgrade: refusedWith(580),
 };

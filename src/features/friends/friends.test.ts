@@ -119,6 +119,16 @@ describe('a visit', () => {
     expect(madePanel('PanelItemGet')?.itemList).toMatchObject([{ id: knot, num: 1 }]);
   });
 
+  test('waits until the last one has been answered, also at another gate that is opened anew', async () => {
+    login([], { [letter]: 2 });
+    finger.tapOn(open().comFriendsDraw.btnGetOne);
+    PanelFriends.dispose();
+    const { comFriendsDraw: gate } = open();
+    gate.listPoolGroup.selectedIndex = 1;
+    finger.tapOn(gate.btnGetOne);
+    expect(requests.filter((name) => name === 'BookDraw')).toHaveLength(1);
+  });
+
   test('without a letter leads to the shop; the videos of the day count down, and lure nobody when they are gone', async () => {
     login([], {}, { numberRecord: { bookAdCount: 2 } });
     const { comFriendsDraw: gate, btnDraw } = open();
