@@ -4,6 +4,7 @@ import { useRealTables } from '../src/config/testing';
 import { Datas, GameSeting, registerData, runAccountChange, ServerTime } from '../src/data';
 import { hostEvents, log } from '../src/engine';
 import { type HandClock, headless } from '../src/engine/testing';
+import { KitObject } from '../src/kit';
 import {
   ask,
   GameServerSenderNew,
@@ -262,6 +263,45 @@ test('whoever comes back to a line that has died unseen loses nothing by his nex
   hostEvents.emit('resume');
   expect(await ask('rename', '炉叔')).toEqual({ name: '炉叔' });
   expect(flow.losses).toBe(1);
+});
+
+test('in the morning nothing is done that was tapped on what yesterday has left on the screen', async () => {
+  await enter();
+  await until(isIn);
+  time.sleep(9 * 3600_000);
+  ServerTime.dayEndTm = ServerTime.getServerTime() - 8 * 3600;
+  const renamed = vi.fn(server.world.handlers.rename!);
+  server.world.handlers.rename = renamed;
+  expect([await ask(new KitObject(), 'rename', '阿炉'), renamed.mock.calls]).toEqual([undefined, []]);
+  // Not every server tells what a new day resets.
+  time.advance(10_000);
+  expect(ServerTime.isDayChanging(10_000)).toBe(false);
+});
+
+test('what was only looked up when the line broke is asked again after what the player has tapped', async () => {
+  await enter();
+  await until(isIn);
+  const heard: string[] = [];
+  for (const name of ['heroTargets', 'rename'] as const) {
+    const handler = server.world.handlers[name] as (...args: unknown[]) => object;
+    Object.assign(server.world.handlers, {
+      [name]: (...args: unknown[]) => {
+        heard.push(name);
+        return handler(...args);
+      },
+    });
+  }
+  server.world.trouble.silent = true;
+  ask('heroTargets', true);
+  server.drop();
+  await lost();
+  const answer = ask('rename', '阿炉');
+  server.world.trouble.silent = false;
+  heard.length = 0;
+  time.advance(1000);
+  await answer;
+  await until(() => heard.length === 2);
+  expect(heard).toEqual(['rename', 'heroTargets']);
 });
 
 test('who only looks when the line breaks sees it when the line is back', async () => {

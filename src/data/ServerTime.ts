@@ -3,8 +3,8 @@ import { clock, log } from '../engine';
 import { encodeEPoint, type PointDataOne } from '../proto';
 
 const day = 86400;
-/** In seconds. */
-const longestNotice = 60;
+/** Not all servers tell what a new day resets: after so many ms nobody waits for that. */
+const longestNotice = 60_000;
 
 /** The server's clock, in seconds since 1970: set by the server now and then, running on the device's clock in between. */
 export class ServerTime {
@@ -14,6 +14,8 @@ export class ServerTime {
   static dayEndTm = 0;
   static weekEndTm = 0;
   static monthEndTm = 0;
+  /** When the game has found the day over that ended then. */
+  private static over = { dayEndTm: 0, at: 0 };
 
   /** Takes seconds or milliseconds. No value is no time: the clock runs on. */
   static updateServerTime(value: number) {
@@ -48,15 +50,21 @@ export class ServerTime {
     return ServerTime.dayEndTm - ServerTime.getServerTime();
   }
 
-  /** A new day has begun, and the server's notice of what it resets is still on its way. */
-  static get isDayChanging() {
-    const left = ServerTime.getDayRemainTime();
-    return ServerTime.dayEndTm > 0 && left <= 0 && left > -longestNotice;
+  /**
+   * A new day has begun, and the server's notice of what it resets is still on its way: what the player sees is of
+   * yesterday. A device that has slept since then waits no less for it.
+   */
+  static isDayChanging(longest = longestNotice) {
+    const { dayEndTm } = ServerTime;
+    if (!dayEndTm || ServerTime.getDayRemainTime() > 0) return false;
+    if (ServerTime.over.dayEndTm !== dayEndTm) ServerTime.over = { dayEndTm, at: clock.ticks() };
+    return clock.ticks() - ServerTime.over.at < longest;
   }
 
-  /** Number of the server's day: another one after each daily reset. */
+  /** Tells one day from the next: by the clock, and by what the server has told. */
   static get today() {
-    return Math.floor((ServerTime.getServerTime() - (ServerTime.dayEndTm % day)) / day);
+    const { dayEndTm } = ServerTime;
+    return `${dayEndTm} ${Math.floor((ServerTime.getServerTime() - (dayEndTm % day)) / day)}`;
   }
 
   static getDayPassSec() {

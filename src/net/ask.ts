@@ -10,8 +10,8 @@ import { type RequestName, waitsFor } from './requests';
 type Arguments<Name extends RequestName> = Parameters<(typeof Requests)[Name]>;
 type Answer<Name extends RequestName> = Promise<NonNullable<S2C[Name]> | undefined>;
 
-/** Not all servers tell what a new day resets: after so many seconds nobody waits for that. */
-const longestNotice = 10;
+/** So many ms taps wait for what a new day resets. */
+const longestNotice = 10_000;
 
 /** Pending requests by name and arguments. */
 const underWay = new Map<string, { question: Question; args: unknown[]; answer: Answer<RequestName> }>();
@@ -48,8 +48,7 @@ function begin(request: RequestName, args: unknown[], tapped?: KitObject) {
     return known.answer;
   }
   // What the player sees is of yesterday: prices, tries that are left, people.
-  const isOfYesterday = ServerTime.isDayChanging && ServerTime.getDayRemainTime() > -longestNotice;
-  if (tapped && isOfYesterday && isOfItsDay({ name: request })) {
+  if (tapped && isOfItsDay({ name: request }) && ServerTime.isDayChanging(longestNotice)) {
     sayChanged();
     return Promise.resolve(undefined);
   }

@@ -14,7 +14,7 @@ export interface Question {
   /** Time of sending, in ms. */
   askedAt: number;
   /** The server's day of the call. */
-  readonly day: number;
+  readonly day: string;
   /** It was sent on an earlier connection, too. */
   isRepeated?: true;
   /** The player has watched a video for it. */
@@ -154,7 +154,8 @@ class Questions {
     const repeated = lost.filter((question) => isLook(question) || isOwed(question));
     endAll(lost.filter((question) => !repeated.includes(question)));
     for (const question of repeated) question.isRepeated = true;
-    this.held.unshift(...repeated);
+    // Behind the taps, which mean what the player saw: a look may make the server choose other rivals.
+    this.held.push(...repeated);
     this.trust();
   }
 
@@ -164,8 +165,8 @@ class Questions {
     if (!this.isInGame) return;
     this.drop((question) => isLook(question) && question.screen?.onStage === false);
     // After midnight a tap may mean other goods, prices or people than the player saw.
-    if (this.drop((question) => isDeed(question) && isOfItsDay(question) && question.day !== ServerTime.today))
-      sayChanged();
+    const isPast = ({ day }: Question) => day !== ServerTime.today || ServerTime.isDayChanging();
+    if (this.drop((question) => isDeed(question) && isOfItsDay(question) && isPast(question))) sayChanged();
     for (const question of this.held.splice(0)) {
       question.askedAt = clock.ticks();
       this.asked.push(question);

@@ -46,7 +46,7 @@ export abstract class Question<V extends QuestionView = QuestionView> extends Ba
   private texts: Texts = [];
   private read = '';
   /** The server's day on which it was asked; none for questions of the game itself. */
-  private day?: number;
+  private day?: string;
   /** The screen that it was asked on; none for questions of the game itself. */
   private asker?: BasePanel;
   /** From the end of the content to the end of the board. */
@@ -133,7 +133,7 @@ export abstract class Question<V extends QuestionView = QuestionView> extends Ba
 
   private get isOfPastDay() {
     if (this.day === undefined) return false;
-    return this.day !== ServerTime.today || (typeof this.texts === 'function' && ServerTime.isDayChanging);
+    return this.day !== ServerTime.today || (typeof this.texts === 'function' && ServerTime.isDayChanging());
   }
 
   private askAnew() {
