@@ -151,3 +151,24 @@ test('a login without a role returns to the login screen with a message', () => 
   say({ login: { error: 1016 } });
   expect([toasts, left]).toEqual([['角色现在进不了游戏，请稍后再试'], 1]);
 });
+
+test('who comes back after a release is offered the new version, also where all files of the old one still work', async () => {
+  const reload = vi.fn();
+  let now = '0a1b';
+  vi.stubGlobal('document', { querySelector: () => ({ content: '0a1b' }) });
+  vi.stubGlobal('location', { href: 'https://game/', reload });
+  const fetch = vi.fn(async () => new Response(`<meta name="release" content="${now}">`));
+  vi.stubGlobal('fetch', fetch);
+  const comeBack = async () => {
+    fetch.mockClear();
+    say({ loginGetData: { role: { base: { id: 7, level: 3 } } } });
+    say({ loginGetData: { role: { base: { id: 7, level: 3 } } } });
+    await vi.waitFor(() => expect(fetch).toHaveBeenCalled());
+    await new Promise(setImmediate);
+    return reload.mock.calls.length;
+  };
+  expect(await comeBack()).toBe(0);
+  now = '2c3d';
+  expect(await comeBack()).toBeGreaterThan(0);
+  vi.unstubAllGlobals();
+});

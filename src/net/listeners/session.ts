@@ -1,6 +1,7 @@
-import { askPlayer, calls, LongTools, toast } from '../../app';
+import { askPlayer, calls, LongTools, newVersion, toast } from '../../app';
 import { Config } from '../../config';
 import { Datas, runAccountChange, ServerTime, setLoginData } from '../../data';
+import { isOutdated, reload } from '../../engine';
 import { ProtoData } from '../../proto';
 import { PanelManager, PanelNames } from '../../ui';
 import { errorText } from '../ErrorMsg';
@@ -19,6 +20,14 @@ export function putOut(texts: readonly string[]) {
   NewLoginRunnerData.instance.isLoginByOther = true;
   PanelManager.disposePanelByKey(PanelNames.PanelLoading);
   askPlayer(texts, leave);
+}
+
+/** The page has been in the game before: meanwhile there may have been a release. */
+let hasEntered = false;
+
+/** Prices and goods may be others now, though all files that the game has loaded go on working. */
+async function offerRelease() {
+  if (await isOutdated()) askPlayer(newVersion, reload);
 }
 
 /** Login and logout. */
@@ -48,6 +57,8 @@ export const session = {
     netEvents.emit('loginData');
     if (isBack) PanelManager.lookAgain();
     missed.tell();
+    if (hasEntered) offerRelease();
+    hasEntered = true;
   },
 
   ServerTime: ({ time }) => ServerTime.updateServerTime(LongTools.toNumber(time?.timestamp)),
