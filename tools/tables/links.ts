@@ -51,11 +51,21 @@ const inBattle = /^f_(?!res|s_)/;
 
 /** What else can be wrong with a row. */
 export const checks: Record<string, (row: Row, known: Known) => string[]> = {
-  Item: ({ name }) => (name ? [] : ['name: is missing']),
+  Item: ({ name, type, data }) => {
+    const isBox = [3, 6, 7].includes(type);
+    const holds = isBox && data.length && data.every(([, count]: number[]) => count > 0);
+    return [
+      ...(name ? [] : ['name: is missing']),
+      ...(isBox && !holds ? ['data: a box needs what it holds, each as [item, count]'] : []),
+    ];
+  },
+  ShopItems: ({ price, payType }) =>
+    payType === 1 && !(price[1] > 0) ? ['price: expected [item, count], as payType is 1'] : [],
   Monster: ({ name, hp, cricketId }) => (name && (hp || cricketId) ? [] : ['a name and hp are needed']),
   Level: ({ monsterId }) => (monsterId ? [] : ['monsterId: is missing']),
   EventTime: ({ resetType, dayParams }) => {
     const last = { 2: 7, 3: 31 }[resetType as number] ?? 0;
+    if (last && !dayParams.length) return [`dayParams: days from 1 to ${last} are missing`];
     return dayParams.some((day: number) => day < 1 || day > last) ? [`dayParams: expected days from 1 to ${last}`] : [];
   },
   GuideList: ({ action }) =>

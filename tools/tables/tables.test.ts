@@ -57,6 +57,10 @@ test.each([
   ['{"id": 3, "from": []}', 'Item.json:4: name: is missing.'],
   ['{"id": 3, "drops": [["a", 1], ["b", "c"]]}', 'Item.json:4: drops[1][1]: expected a number, found "c".'],
   ['{"id": 3, "name": "盒", "type": 3, "data": [[9, 1]]}', 'Item.json:4: Item has no row 9.'],
+  [
+    '{"id": 3, "name": "盒", "type": 3, "data": [[1]]}',
+    'Item.json:4: data: a box needs what it holds, each as [item, count].',
+  ],
   ['{"id": 2, "name": "钢"}', 'Item.json:4: id 2 stands twice, also in Item.json:3.'],
   ['{"name": "钢"}', 'Item.json: a row has no id.'],
 ])('%s', (row, problem) => {
