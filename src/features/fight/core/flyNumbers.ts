@@ -25,19 +25,27 @@ const flights: Record<NumberKind, (isLeft: boolean) => { track: number; flight: 
   cutSub: (isLeft) => ({ track: 1, flight: oneOf('hui_tanchu', 3, isLeft), look: 'zhui_01' }),
 };
 
-/** Numbers pile up to this height above the head, over the words that may stand there, each so high. */
-const [highest, wordHeight] = [320, 62];
-/** So much of its text's height a number needs, and so high is the word above a critical one. */
-const [dense, word] = [0.8, 60];
-/** Flights are drawn for numbers whose middle is so far above their foot. */
-const middle = 24;
+/** The pile of numbers begins so far above the head, or on the words that stand there, each so high. */
+const [clear, wordHeight] = [30, 68];
+/** So much of its text's height a number needs, and so high are the words above some of them. */
+const dense = 0.72;
+const words: Partial<Record<NumberKind, number>> = { cutCrit: 90, cutSub: 70 };
+/** Flights hold a number so far above its view, and at the end a little higher. */
+const [lift, rise] = [112, 14];
 
-/** What a number covers, from its foot to its top above the head. */
+/** What a number covers, from its foot to its top on the screen. */
 interface Place {
   role: ComFightRole;
   foot: number;
   top: number;
+  /** Older ones have lower ones. */
+  number: number;
+  /** Takes the number away. */
+  land(): void;
 }
+
+/** Numbers that have flown so far. */
+let count = 0;
 
 /** So much larger than others is a number that tells of half a life or more. */
 const heaviest = 0.6;
@@ -50,51 +58,65 @@ export function fly(data: FightRunnerData, kind: NumberKind, value: number, role
   const flying: NumberView[] = flyTfMap[`${kind}ing`];
   const view = free.shift() ?? create(kind, aniNumber);
   if (view.isDisposed) return;
+  const { component } = view.comAni;
   view.tf.setVars(CnTools.formatNum(Math.abs(value)));
   const max = role.isLeft ? data.leftHpMax : data.rightHpMax;
   const size = 1 + heaviest * Math.min(1, (2 * Math.abs(value)) / (max || 1));
-  view.setScale(size, size);
+  // One word tells of all that fly at the same time.
+  const isTold = !!words[kind] && flying.some(({ data }) => (data as Place).role === role);
   const height = view.tf.height * size * dense;
-  const tall = height + (kind === 'cutCrit' ? word * size : 0);
-  const foot = freeAbove(data, role, tall);
-  const rise = foot + height / 2 - middle;
-  view.data = { role, foot, top: foot + tall } satisfies Place;
-  flying.push(view);
-  const x = role.ui.width / 2;
-  if (kind === 'cutSub') {
-    role.ui.addChild(view);
-    view.setXY(x, -rise);
-  } else {
-    panel.addChild(view);
-    view.setXY(role.roleXToPanelX(x), role.roleYToPanelY(0) - rise);
-  }
-  const { track, flight, look } = flights[kind](role.isLeft);
-  const { component } = view.comAni;
-  if (look) component.playInChan(1 - track, look, false, speed);
+  const tall = height + (isTold ? 0 : (words[kind] ?? 0) * size);
+  const foot = makeRoom(data, role, tall);
   const land = () => {
-    if (view.isDisposed) return;
+    if (view.isDisposed || view.data !== place) return;
+    view.data = undefined;
+    component.stop();
     view.removeFromParent();
     flying.splice(flying.indexOf(view), 1);
     free.push(view);
   };
+  const place: Place = { role, foot, top: foot - tall, number: count++, land };
+  view.data = place;
+  flying.push(view);
+  const parent = kind === 'cutSub' ? role.ui : panel;
+  parent.addChild(view);
+  const at = { x: role.roleXToPanelX(role.ui.width / 2), y: foot - height / 2 + lift * size };
+  const { x, y } = parent.toLocal(panel.toGlobal(at));
+  const scale = kind === 'cutSub' ? size / (role.roleYToPanelY(1) - role.roleYToPanelY(0)) : size;
+  view.setXY(x, y);
+  view.setScale(scale, scale);
+  const { track, flight, look } = flights[kind](role.isLeft);
+  if (look && !isTold) component.playInChan(1 - track, look, false, speed);
   playOnce(view.comAni, flight, land, { track, timeScale: speed });
 }
 
-/** The lowest place over a fighter that no other number covers: blows that fall quickly pile up, so that each can be read. */
-function freeAbove(data: FightRunnerData, role: ComFightRole, height: number) {
-  const { adding, cuting, cutCriting, cutSubing } = data.flyTfMap;
+/**
+ * The foot of the lowest place over a fighter that no other number covers: blows that fall quickly pile up, so that each
+ * can be read. There is no room for many below his health: then the oldest ones make way.
+ */
+function makeRoom(data: FightRunnerData, role: ComFightRole, height: number) {
+  const { panel, flyTfMap } = data;
+  const { adding, cuting, cutCriting, cutSubing } = flyTfMap;
+  const { component, p_start } = role.ui.comHeadTxt;
+  const wordTop = panel.toLocal(role.ui.comHeadTxt.toGlobal({ x: 0, y: p_start.y - wordHeight })).y;
+  // What binds him is told with the last stroke.
+  const hasWord = component.txtAniList.length || bondOf(data.getCurSkillData()?.postBuffs);
+  const head = role.roleYToPanelY(0) - clear;
+  const start = hasWord ? Math.min(head, wordTop) : head;
+  const highest = panel.barHpLeft.y + panel.barHpLeft.height + rise + height;
   const taken = [...adding, ...cuting, ...cutCriting, ...cutSubing]
     .map(({ data }): Place => data)
     .filter((place) => place.role === role)
-    .sort((a, b) => a.foot - b.foot);
-  const { component, p_start } = role.ui.comHeadTxt;
-  const top = role.ui.comHeadTxt.toGlobal({ x: 0, y: p_start.y - wordHeight });
-  const words = Math.max(0, -role.ui.toLocal(top).y);
-  // What binds him is told with the last stroke.
-  const start = component.txtAniList.length || bondOf(data.getCurSkillData()?.postBuffs) ? words : 0;
-  let foot = start;
-  for (const other of taken) if (other.foot < foot + height && foot < other.top) foot = other.top;
-  return foot + height > highest ? start : foot;
+    .sort((a, b) => b.foot - a.foot);
+  for (;;) {
+    let foot = start;
+    for (const other of taken) if (other.top < foot && foot - height < other.foot) foot = other.top;
+    if (foot >= highest) return foot;
+    if (!taken.length) return highest;
+    const oldest = taken.reduce((one, other) => (other.number < one.number ? other : one));
+    taken.splice(taken.indexOf(oldest), 1);
+    oldest.land();
+  }
 }
 
 function create(kind: NumberKind, figure?: SkeletonData): NumberView {

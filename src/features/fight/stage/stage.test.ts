@@ -182,6 +182,24 @@ test('colours go round, words make room for each other, and numbers stay on the 
   expect(leftRole!.roleXToPanelX(0)).toBe(200);
 });
 
+test('numbers of quick blows cover neither each other nor the health', () => {
+  const { data, panel } = enter(battle());
+  const { flyTfMap, rightRole } = data;
+  data.playFlyTfCutCrit(-60, rightRole!);
+  for (let i = 0; i < 7; i++) {
+    time.advance(60);
+    if (i % 3) data.playFlyTfCut(-9, rightRole!);
+    else data.playFlyTfCutSub(-30, rightRole!);
+  }
+  time.advance(200);
+  const spans = [...flyTfMap.cutCriting, ...flyTfMap.cuting, ...flyTfMap.cutSubing]
+    .map(({ tf }) => [tf.height * 0.2, tf.height * 0.8].map((y) => panel.toLocal(tf.toGlobal({ x: 0, y })).y))
+    .sort(([one], [other]) => one - other);
+  expect(spans.length).toBeGreaterThan(3);
+  const above = [panel.barHpRight.y + panel.barHpRight.height, ...spans.map(([, foot]) => foot)];
+  expect(spans.filter(([top], i) => top < above[i])).toEqual([]);
+});
+
 test('equal rewards share a tile; a tap beside a tip closes the tip, the next one the result', () => {
   const result = PanelFightWinItemGet.show();
   const item = (count: number) => ({ items: [{ tplId: 4010010, count: long(count) }] });
