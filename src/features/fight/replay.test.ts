@@ -242,17 +242,20 @@ test('buffs are worn, pile up, are dispersed and run out; what they cost shows',
   expect(at(3)).toEqual(['', '', 50]);
 });
 
-test('whoever rises again has fallen before', () => {
+test('whoever rises again has fallen before, and stands before the fight goes on', () => {
   GameSeting.fightPlaySpeed = 0;
   const rise: BattleBuffDTO = { actorId: 1, buffId: rising, revive: true, ...change('P_Hp', 30, 30) };
   const fatal = { actorId: 7, skill: [{ effects: [hit(1, 90, 0)], postBuffs: [rise] }] };
   const { data, until, seen } = watch(battle(true, [fatal], [blow(7, hit(1, 30, 0))])).until('86');
-  const clips = new Set<string>();
+  const clips = new Map<string, number>();
   turnUntil('the second round', () => {
-    clips.add(data.rightRole!.ani.skeleton.animation);
+    const { animation, timeLeft } = data.rightRole!.ani.skeleton;
+    clips.set(animation, timeLeft);
     return data.curRoundIdx > 0;
   });
-  expect([...clips].slice(-2)).toEqual(['f_lose', 'f_revive']);
+  expect([...clips.keys()].slice(-2)).toEqual(['f_lose', 'f_revive']);
+  // He stands before anybody acts.
+  expect(clips.get('f_revive')).toBeLessThan(0.05);
   expect(data.rightHpNow).toBe(30);
   until();
   expect(seen.end).toBe('won');

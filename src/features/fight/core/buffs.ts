@@ -41,9 +41,12 @@ export function addIconToListFromBuffData(buffs: readonly BattleBuffDTO[] | unde
   if (revive) {
     data.battle.after(lying, () => {
       const role = data.getRoleById(carrier)!;
-      FightRunnerRoleAction.play(role, 'f_revive');
+      // Nobody acts before he stands.
+      let waits = 2;
+      const ready = () => --waits || next();
+      FightRunnerRoleAction.play(role, 'f_revive', ready);
       tellOf(carrier, '又站了起来');
-      handleBuffValueChange(buffId, changeVal, carrier, next);
+      handleBuffValueChange(buffId, changeVal, carrier, ready);
     });
     return;
   }

@@ -193,7 +193,9 @@ test('numbers of quick blows cover neither each other nor the health', () => {
   }
   time.advance(200);
   const spans = [...flyTfMap.cutCriting, ...flyTfMap.cuting, ...flyTfMap.cutSubing]
-    .map(({ tf }) => [tf.height * 0.2, tf.height * 0.8].map((y) => panel.toLocal(tf.toGlobal({ x: 0, y })).y))
+    .map(({ tf }) =>
+      [tf.height * 0.25, tf.height * 0.75].map((y) => panel.toLocal(tf.toGlobal({ x: tf.width / 2, y })).y),
+    )
     .sort(([one], [other]) => one - other);
   expect(spans.length).toBeGreaterThan(3);
   const above = [panel.barHpRight.y + panel.barHpRight.height, ...spans.map(([, foot]) => foot)];
