@@ -15,6 +15,19 @@ test('calls for help end with their day, and new ones come', () => {
   expect([before.length, after.length, after.some((id) => before.includes(id))]).toEqual([6, 6, false]);
 });
 
+test('who is far behind finds calls that he can follow, whoever has looked before him', () => {
+  const world = stillWorld();
+  const [strong, weak] = [10001, 10002].map((id) => someone(true, world, id));
+  [strong, weak].forEach(({ role }, i) => {
+    role.base.realmId = Config.Data.RealmTable.find(({ level }) => level === 9 - 6 * i)!.id;
+  });
+  handlers.bountyPublishList(strong);
+  const realms = handlers
+    .bountyPublishList(weak)
+    .infoList.map(({ base }) => Config.getTongJiLingTask(base!.TaskId!)!.realm);
+  expect(realms.filter((realm) => realm <= 3)).toHaveLength(Config.Data.ConstServer.bountyTaskHelpLimit + 1);
+});
+
 test('whoever brings down a wounded man gets what the notice has left for him', () => {
   const player = someone(true);
   outfit(player);

@@ -211,9 +211,10 @@ export function live(world: World) {
     const friends = team.members.filter(({ id }) => neighbours(world).has(id));
     if (friends.length === team.members.length) continue;
     if (fights.includes(stageOf(world))) {
+      const players = team.members.filter((member) => !friends.includes(member));
       helpPlayers(team, friends);
-      if (!(time % raids)) raid(team);
-      if (!(time % calls)) callForHelp(team, friends);
+      if (!(time % raids)) raid(inTurn(players.filter(tokensOf), time / raids));
+      if (!(time % calls)) callForHelp(team, friends, inTurn(players, time / calls)!);
     }
     if (!team.isMinded && team.members.length + team.applicants.length < teamSize) {
       const free = [...neighbours(world).values()].filter((one) => !teamOf(one) && !team.applicants.includes(one));
@@ -221,6 +222,8 @@ export function live(world: World) {
     }
   }
 }
+
+const inTurn = (players: readonly Player[], turn: number): Player | undefined => players[turn % players.length];
 
 /** Neighbours are as strong as whom they help: he never waits in vain. */
 function helpPlayers(team: Team, friends: readonly Player[]) {
@@ -231,19 +234,18 @@ function helpPlayers(team: Team, friends: readonly Player[]) {
 }
 
 /** A neighbour has met a master who is too strong for him, where the player is just now. */
-function callForHelp(team: Team, friends: readonly Player[]) {
+function callForHelp(team: Team, friends: readonly Player[], player: Player) {
   const isWaiting = ({ id }: Player) => team.marks.some(({ baseRole, isKill }) => baseRole!.id === id && !isKill);
   const friend = friends.find((each) => !isWaiting(each));
-  const { realmId, configId } = recordOf(team.members.find((member) => !friends.includes(member))!);
+  const { realmId, configId } = recordOf(player);
   const master = Config.Data.BronzeMenEvent.find(
     (event) => event.type === boss && event.realmId === realmId && event.levelId === configId,
   );
   if (friend && master) team.mark(friend, guardOf(master.id));
 }
 
-/** Somebody of another team takes some of what the members of a team have won. */
-function raid(team: Team) {
-  const victim = team.members.find((member) => !neighbours(team.leader.world).has(member.id) && tokensOf(member));
+/** Somebody of another team takes some of what a player has won. */
+function raid(victim?: Player) {
   const robber = victim && [...teams(victim.world).values()].find(({ isMinded }) => isMinded)!.leader;
   if (robber) rob(victim, robber, Math.ceil(tokensOf(victim) / 10));
 }
@@ -282,7 +284,7 @@ export const commands: Record<string, Command> = {
     run(player) {
       const team = teamOf(player) ?? new Team(player, '试炉队');
       if (!tokensOf(player)) countTokens(player, 30);
-      raid(team);
+      raid(player);
     },
   },
 };

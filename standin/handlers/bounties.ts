@@ -144,10 +144,13 @@ function wound(player: Player, help: BountyPublishDTO, share: number) {
   push(player, { notifyBountyInfo: { info: player.Bounty } });
 }
 
-/** Some neighbours have met somebody stronger than themselves. */
+/** Some neighbours have met somebody stronger than themselves: one more than the player can still help today. */
 function callsOfOthers(player: Player) {
-  if (callsOfToday(player.world).filter(({ pId }) => pId !== player.id).length >= 6) return;
-  for (let i = 0; i < 6; i++) {
+  const left = Config.Data.ConstServer.bountyTaskHelpLimit - player.Bounty.HelpCount;
+  const realm = Config.getRealmTable(player.role.base.realmId!)?.level ?? 0;
+  const canHelp = ({ pId, base, helps }: BountyPublishDTO) =>
+    pId !== player.id && number(base!.BossHp) > 0 && !helps!.includes(player.id) && rowOf(base!).realm <= realm;
+  for (let waiting = callsOfToday(player.world).filter(canHelp).length; left > 0 && waiting <= left; waiting++) {
     const task = wanted(player);
     task.Status = 'Published';
     task.BossHp = long(Math.ceil(lifeOf(task) * (0.3 + 0.6 * player.world.random())));
