@@ -282,7 +282,7 @@ export const commands: Record<string, Command> = {
     page: '活动',
     rows: () => [{ name: '铜人巷遇劫', choices: [['被劫一回', '1']] }],
     run(player) {
-      const team = teamOf(player) ?? new Team(player, '试炉队');
+      if (!teamOf(player)) new Team(player, '试炉队');
       if (!tokensOf(player)) countTokens(player, 30);
       raid(player);
     },

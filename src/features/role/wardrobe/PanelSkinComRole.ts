@@ -100,6 +100,6 @@ function bonusOf(
   open: boolean,
 ) {
   const at = (level: number) => ConfigTools.getPropertyAddStr(property, Math.round(base + more * level));
-  if (level >= levelLimit) return `${at(level)}(满)`;
-  return open ? `${at(level)}　下一级:${at(level + 1)}` : at(level + 1);
+  if (!open) return at(1);
+  return level >= levelLimit ? `${at(level)}(满)` : `${at(level)}　下一级:${at(level + 1)}`;
 }
