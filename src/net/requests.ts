@@ -124,6 +124,7 @@ export const requests: { readonly [Name in RequestName]?: Kind } = {
 
   advAward: gives,
   skillDraw: gives,
+  specifyTaskCompletion: gives,
 
   chat: refusedWith(3013, 3014, 3015, 3016, 3017, 3019, 3020, 3025),
   forging: refusedWith(515, 521),
