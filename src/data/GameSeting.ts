@@ -68,6 +68,8 @@ const switches = [
 /** Settings that follow the role to every device. They are sent whole, a second after the last change. */
 export class GameSeting {
   private static settings: GamerSettings = {};
+  /** As the server has last had them. */
+  private static confirmed: GamerSettings = {};
   /** The role that the settings belong to. */
   private static roleId = 0;
   /** True from the login data until the account changes. */
@@ -128,11 +130,13 @@ export class GameSeting {
     return GameSeting.settings;
   }
 
-  /** Changes that the server has not confirmed take precedence over its copy. */
+  /** Changes that the server has not confirmed take precedence over its copy, which another device may have changed. */
   static set data(settings) {
     const { id } = Datas.role.base;
     const keepsOwn = GameSeting.unsaved && GameSeting.roleId === id;
-    GameSeting.settings = keepsOwn ? Object.assign(settings, GameSeting.settings) : settings;
+    const own = keepsOwn ? changesFrom(GameSeting.confirmed, GameSeting.settings) : {};
+    GameSeting.confirmed = { ...settings };
+    GameSeting.settings = Object.assign(settings, own);
     GameSeting.roleId = id;
     GameSeting.inUse = true;
     GameSeting.unsaved = false;
@@ -156,9 +160,12 @@ export class GameSeting {
 
   private static async send() {
     timer.cancel(GameSeting.saveTmoId);
+    const sent = { ...GameSeting.settings };
     const saving = calls.net?.sendSettings(GameSeting.settings);
     GameSeting.saving = saving;
-    if ((await saving) && GameSeting.saving === saving) GameSeting.unsaved = false;
+    if (!(await saving) || GameSeting.saving !== saving) return;
+    GameSeting.unsaved = false;
+    GameSeting.confirmed = sent;
   }
 
   /** Changes wait no longer. */
@@ -173,6 +180,9 @@ export class GameSeting {
     GameSeting.forge = undefined;
   }
 }
+
+const changesFrom = (before: GamerSettings, now: GamerSettings) =>
+  Object.fromEntries(Object.entries(now).filter(([name, value]) => value !== (before as Values)[name]));
 
 function readForge(settings: Values): AutoForge {
   const signs = [...members.filter((member) => member !== 'autoForgeOpen').map(storedName), 'forge_speedUp'];

@@ -85,10 +85,11 @@ test('what was changed without a connection holds, and follows after the next lo
   GameSeting.autoSell = true;
   time.advance(5000);
   connected = true;
-  login(1, { bgm: true, autoSell: false });
+  // Another device has silenced the music meanwhile.
+  login(1, { bgm: false, autoSell: false });
   expect(GameSeting.autoSell).toBe(true);
   time.advance(1000);
-  expect(sent).toEqual([{ bgm: true, autoSell: true }]);
+  expect(sent).toEqual([{ bgm: false, autoSell: true }]);
 });
 
 test('what the server has refused, or lost with the line, follows after the next login', async () => {
