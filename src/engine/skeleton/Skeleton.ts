@@ -56,6 +56,11 @@ export class Skeleton {
   /** For all tracks. */
   timeScale = 1;
   paused = false;
+  /** Seconds in which the pose of one clip runs into the next one; a new figure begins with 0. */
+  blend = 0;
+  /** The bones where the last clip has left them, and for how long they still matter. */
+  private past = new Float32Array();
+  private pastLeft = 0;
   /** Loops as soon as data with this clip is set. */
   defaultClip = '';
   private own?: SkeletonData;
@@ -87,6 +92,7 @@ export class Skeleton {
     this.clearTracks();
     this.own = data;
     this.pose = data && new Pose(data);
+    this.blend = this.pastLeft = 0;
     this.names.length = this.skins.length = this.fixed.length = 0;
     this.attachments = data?.slots.map(() => undefined) ?? [];
     this.colours = new Float32Array((data?.slots.length ?? 0) * 4).fill(Number.NaN);
@@ -137,6 +143,10 @@ export class Skeleton {
       rested: 0,
     };
     this.tracks[track] = entry;
+    if (!track && this.blend) {
+      this.past = this.pose!.bones.slice();
+      this.pastLeft = this.blend;
+    }
     this.show();
     leave(before);
     return entry;
@@ -216,6 +226,7 @@ export class Skeleton {
       if (entry?.over) entry.rested += seconds * this.timeScale;
       else if (entry) this.run(entry, seconds * this.timeScale);
     }
+    this.pastLeft = Math.max(0, this.pastLeft - seconds * this.timeScale);
     // Objects pinned to its bones may be visible elsewhere.
     if (this.pins.length || this.isDrawn) this.show();
   }
@@ -276,6 +287,7 @@ export class Skeleton {
     for (let i = 0; i < this.colours.length; i++) {
       if (!Number.isNaN(this.colours[i])) pose.colours[i] = this.colours[i];
     }
+    if (this.pastLeft) pose.keep(this.past, this.pastLeft / this.blend);
     pose.solve();
     for (let i = 0; i < pose.shown.length; i++) {
       if (pose.shown[i] === this.names[i]) continue;

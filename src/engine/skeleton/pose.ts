@@ -72,6 +72,15 @@ export class Pose {
     for (const bend of clip.bends) this.bends[bend.slot] = bent(bend, time);
   }
 
+  /** Leaves so much of an earlier pose, from 0 to 1, in the bones. */
+  keep(past: Float32Array, share: number) {
+    const { bones } = this;
+    for (let i = 0; i < bones.length; i++) {
+      const way = past[i] - bones[i];
+      bones[i] += (i % fields === 2 ? way - 360 * Math.round(way / 360) : way) * share;
+    }
+  }
+
   /** Computes the world transforms from the root outwards, IK included. */
   solve() {
     this.follow(0);

@@ -81,6 +81,25 @@ const hand = ({ display }: Skeleton) => {
   };
 };
 
+test('the pose of one clip runs into the next one', () => {
+  const skeleton = player({
+    low: { bones: { arm: { translate: [{ x: 0 }] } } },
+    high: { bones: { arm: { translate: [{ x: 100 }] } } },
+  });
+  const tip = follower(skeleton, 'arm');
+  const seen = (clip: string) => {
+    skeleton.setClip(0, clip, false);
+    return [0, 0.05, 0.05].map((seconds) => {
+      skeleton.advance(seconds);
+      return tip.x;
+    });
+  };
+  seen('low');
+  expect(seen('high')).toEqual([110, 110, 110]);
+  skeleton.blend = 0.1;
+  expect(seen('low')).toEqual([110, 60, 10]);
+});
+
 const smooth = [0.42, 0, 0.58, 1];
 test.each([
   ['straight', [{ value: 0 }, { time: 1, value: 90 }], 0.25, 22.5],

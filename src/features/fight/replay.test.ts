@@ -187,6 +187,23 @@ test('a blow is heard where it lands, a parried one where the weapons meet, of a
   expect(heard).toEqual([]);
 });
 
+test('who strikes after a dodge is parried when his blow falls', () => {
+  GameSeting.fightPlaySpeed = 0;
+  const dodged = blow(1, { actorId: 7, dodge: true });
+  const { data } = watch(battle(true, [dodged, blow(7, hit(1, 5, 85)), counter(1, hit(7, 10, 90))]));
+  let frames = 0;
+  let [parried, harmed] = [0, 0];
+  vi.spyOn(SoundPlayer, 'playEffect').mockImplementation((name) => {
+    if (name === 'sd_block') parried = frames;
+  });
+  turnUntil('the harm', () => {
+    frames++;
+    if (data.rightHpNow === 85) harmed ||= frames;
+    return !!parried && !!harmed;
+  });
+  expect(Math.abs(parried - harmed)).toBeLessThan(3);
+});
+
 const withBuffs = (buffs: BattleBuffDTO[], turns: BattleActionResultDTO[] = []): BattleResultDTO => ({
   ...battle(false),
   rounds: [{ buffs, turns }, { turns: [blow(7, hit(1, 1, 89))] }],

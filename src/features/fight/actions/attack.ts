@@ -4,7 +4,6 @@ import { ease, log } from '../../../engine';
 import type { SkillEffectDTO } from '../../../proto';
 import { FightHandler } from '../core/FightHandler';
 import { anyOf, FightRunnerRoleAction } from '../core/FightRunnerRoleAction';
-import { SpineConf } from '../core/SpineConf';
 
 /** Ms between a shield that breaks and the blow that comes through. */
 const apart = 100;
@@ -141,16 +140,18 @@ export class Hd_playAtkBeDefAniMiss extends Hd_ParriedBlow {
     const actor = data.getCurTurnRole()!;
     const target = data.getCurTurnOtherRole()!;
     this.focus();
-    const { f_beDef_miss } = actor.ani.resConf!;
+    const { f_beDef, f_beDef_miss, e_atkToHit } = actor.ani.resConf!;
+    const secondsToHit = (clip: string) =>
+      actor.ani.skeleton.data?.clip(clip)?.events.find(({ name }) => name === e_atkToHit)?.time ?? 0;
     this.strike(
       (ended) => FightRunnerRoleAction.step(actor, f_beDef_miss, actor.atkPosX, ended, ease.sineInOut),
       () => this.passTo(this.outComplete),
     );
-    // The guard meets the blow of one who has come near.
+    // The guard begins as long before the blow as where both begin together: so the weapons meet.
     let waits = 2;
     const guard = () => --waits || FightRunnerRoleAction.parry(target);
     FightRunnerRoleAction.moveToDefPos(target, guard);
-    data.battle.after((SpineConf.getAniEventDuration(f_beDef_miss) / data.speed) * 1000, guard);
+    data.battle.after(((secondsToHit(f_beDef_miss) - secondsToHit(f_beDef)) / data.speed) * 1000, guard);
   }
 }
 

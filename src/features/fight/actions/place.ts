@@ -18,8 +18,13 @@ export class Hd_atkStart extends FightHandler {
   outComplete?: BaseFlowHandler;
 
   override run() {
-    this.data.curSkillIdx = 0;
-    this.passTo(this.outComplete);
+    const { data } = this;
+    const { skeleton, resConf } = data.getCurTurnRole()!.ani;
+    data.curSkillIdx = 0;
+    const go = () => this.passTo(this.outComplete);
+    // Who has leapt out of the way lands first.
+    if (skeleton.animation !== resConf!.f_miss_back || !skeleton.timeLeft) return go();
+    data.battle.after(skeleton.timeLeft * 1000, go);
   }
 }
 

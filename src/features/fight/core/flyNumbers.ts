@@ -26,7 +26,7 @@ const flights: Record<NumberKind, (isLeft: boolean) => { track: number; flight: 
 };
 
 /** The pile of numbers begins so far above the head, or on the words that stand there, each so high. */
-const [clear, wordHeight] = [30, 68];
+const [clear, wordHeight] = [30, 84];
 /** So much of its text's height a number needs, and so high are the words above some of them. */
 const dense = 0.72;
 const words: Partial<Record<NumberKind, number>> = { cutCrit: 90, cutSub: 70 };

@@ -4,6 +4,8 @@ import { FightHandler } from './FightHandler';
 
 /** Rounds that every battle has at most. */
 const mostRounds = 15;
+/** Seconds in which one movement of a fighter runs into the next. */
+const blend = 0.1;
 
 export class Hd_roundStart extends FightHandler {
   static override readonly HName = '回合开始';
@@ -17,6 +19,8 @@ export class Hd_roundStart extends FightHandler {
     data.startTimeOutShowRst();
     tfRound.setVars(round, mostRounds);
     data.curTurnIdx = 0;
+    // Before the first round they come out of nowhere.
+    for (const role of [data.leftRole, data.rightRole]) if (role) role.ani.skeleton.blend = blend;
     c_skipFightTipShow.page = round >= data.getSkipFightNeedRound() ? 'yes' : 'no';
     this.passTo(this.outComplete);
   }
