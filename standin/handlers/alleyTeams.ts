@@ -212,7 +212,7 @@ export function live(world: World) {
     if (friends.length === team.members.length) continue;
     if (fights.includes(stageOf(world))) {
       const players = team.members.filter((member) => !friends.includes(member));
-      helpPlayers(team, friends);
+      helpPlayers(team, friends, time / pause);
       if (!(time % raids)) raid(inTurn(players.filter(tokensOf), time / raids));
       if (!(time % calls)) callForHelp(team, friends, inTurn(players, time / calls)!);
     }
@@ -223,12 +223,13 @@ export function live(world: World) {
   }
 }
 
-const inTurn = (players: readonly Player[], turn: number): Player | undefined => players[turn % players.length];
+const inTurn = <T>(all: readonly T[], turn: number): T | undefined => all[turn % all.length];
 
 /** Neighbours are as strong as whom they help: he never waits in vain. */
-function helpPlayers(team: Team, friends: readonly Player[]) {
+function helpPlayers(team: Team, friends: readonly Player[], turn: number) {
   const { players } = team.leader.world;
-  const mark = team.marks.find(({ isKill, baseRole }) => !isKill && players.has(baseRole!.id!));
+  const waiting = team.marks.filter(({ isKill, baseRole }) => !isKill && players.has(baseRole!.id!));
+  const mark = inTurn(waiting, turn);
   const helper = mark && friends.find((friend) => !isTired(friend, mark));
   if (helper) help(helper, team, mark, players.get(mark.baseRole!.id!));
 }
