@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { events } from './events';
+import { changedGuild } from './gambling';
 import { Config, count, give, number } from './game';
 import { guildOf } from './guilds';
 import { handlers, sold } from './handlers/gambling';
@@ -123,6 +124,10 @@ test('a small guild does not take part; a large one has the same server here as 
 
   const player = enter();
   const own = number(player.allinfo.gangdata.gang!.id);
+  // Who is in it stays in it, however many go.
+  const guild = guildOf(player);
+  player.world.changedGuild = changedGuild;
+  while (guild.members.length > 5) guild.leave(guild.members.find((member) => member !== player)!);
   events(player.world).lionKing.enter(3);
   const entry = handlers.cricketGamblingJoinGang(player).gangList.find(({ gangId }) => number(gangId) === own);
   expect(entry?.serverName).toBe(lionOf(player)?.serverName);

@@ -47,11 +47,13 @@ interface Bets {
   lost: Map<number, number>;
   /** For which guild neighbours fight, by their ids. */
   homes: ReadonlyMap<number, number>;
+  /** Guilds that were large enough when the matches were on, and are not any more: who is in it stays in it. */
+  staying: Set<number>;
   /** When the last stake has fallen: where the players sit, and the guilds that are in it. */
   end?: { seats: Seats; teams: readonly Guild[] };
 }
 const anew = (world: World, run = 0): Bets => ({
-  ...{ run, from: 0, to: 0, reports: [], told: 0, won: new Map(), lost: new Map() },
+  ...{ run, from: 0, to: 0, reports: [], told: 0, won: new Map(), lost: new Map(), staying: new Set() },
   homes: homesNow(world),
 });
 const books = store((world: World) => ({ bets: anew(world) }));
@@ -88,8 +90,9 @@ export const infoOf = ({ allinfo }: Player) => allinfo.cricketGamblingServerInfo
 const recordOf = ({ allinfo }: Player) => (allinfo.cricketGamblingPlayerInfo ??= {});
 
 /** Larger guilds only. */
-export const isAdmitted = ({ members }: Guild) => members.length > rule('members');
-const teamsNow = (world: World) => [...guilds(world).values()].filter(isAdmitted);
+const isAdmitted = ({ members }: Guild) => members.length > rule('members');
+export const teamsNow = (world: World) =>
+  [...guilds(world).values()].filter((guild) => isAdmitted(guild) || bets(world).staying.has(guild.id));
 const teamsOf = (world: World) => bets(world).end?.teams ?? teamsNow(world);
 
 /** For which guild he stands in it: that of this moment, until the last stake has fallen. */
@@ -264,16 +267,18 @@ export function enterStage(player: Player, stage: number) {
 }
 
 /**
- * Who joins a guild takes part at once, and so do all when it has grown large enough by him. A match was fought for the
- * guild before.
+ * Who joins a guild takes part at once, and so do all when it has grown large enough by him; until the matches begin it
+ * is out again when it has become too small. A match was fought for the guild before.
  */
-export function changedGuild(player: Player) {
+export function changedGuild(player: Player, left?: Guild) {
   const { world, allinfo } = player;
+  const { from, staying } = bets(world);
+  if (left && left.members.length === rule('members') && from && world.now() >= from) staying.add(left.id);
   const career = careers(player);
   if (career.match?.won) finish(player, career.match);
   career.match = undefined;
   const { gang } = allinfo.gangdata;
-  for (const each of new Set([player, ...(gang ? guildById(world, gang.id).members : [])])) {
+  for (const each of new Set([player, ...(gang ? guildById(world, gang.id).members : []), ...(left?.members ?? [])])) {
     const info = infoOf(each);
     const isJoin = isIn(each);
     if (!world.players.has(each.id) || !info.isOpen || !!info.isJoin === isJoin) continue;
@@ -320,9 +325,7 @@ export function match(player: Player) {
   const record = recordOf(player);
   if (!record.matchTokenCount) fail(refusals.noTokens);
   const { serverName } = guildById(player.world, player.allinfo.gangdata.gang!.id);
-  const others = [...guilds(player.world).values()].filter(
-    (guild) => guild.serverName !== serverName && isAdmitted(guild),
-  );
+  const others = teamsNow(player.world).filter((guild) => guild.serverName !== serverName);
   const [guild = fail('ErrParam')] = some(player.world, others, 1);
   record.matchTokenCount!--;
   record.matchTokenRestoreNextTimestamp ??= long(player.world.now() + rule('rest'));

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { count, give, long, number } from './game';
+import { Config, count, give, long, number } from './game';
 import { guilds } from './guilds';
 import { changedGuild, handlers, live, newDay, start } from './handlers/gangShop';
 import { handlers as mail } from './handlers/mail';
@@ -59,6 +59,21 @@ test("what one claims for his work fills everybody's boxes", () => {
   expect(guild.day.activeCoin).toBe(before + 80);
   live(world);
   expect(number(tasksOf(4)[0].progress)).toBe(guild.day.activeCoin);
+});
+
+test('the letter at midnight has the boxes that all have earned together, also with what nobody has taken', () => {
+  const { player, guild, world } = begin();
+  const friend = someone(false, world, 10002);
+  guild.join(friend);
+  start(friend);
+  const tasksOf = ({ allinfo }: typeof player, group: number) =>
+    allinfo.taskLists.find((list) => list.group === group)!.tasks!;
+  const [first] = tasksOf(player, 4);
+  const { needNum } = Config.getTask(first.taskId!)!;
+  guild.day.activeCoin = needNum[0] - 100;
+  for (const member of [player, friend]) for (const task of tasksOf(member, 3)) task.progress = long(100);
+  newDay(player);
+  expect([first.drawed, number(first.progress)]).toEqual([true, needNum[0] + 60]);
 });
 
 test('whoever has to leave his guild keeps what he has done there today', () => {

@@ -58,6 +58,9 @@ const mostFed = 1500;
 const powerOf = ({ base }: Fighter) => number(base.power);
 const serverOf = (id: number) => areas.find((area) => area.id === id)?.name ?? areas[0].name;
 
+/** All are brought closer to one power, so that every blow counts, whoever else fights. */
+const inLeague = (power: number, league: number) => Math.sqrt(power * league);
+
 export class Lion {
   level = 0;
   exp = 0;
@@ -110,9 +113,9 @@ export class Lion {
     return 1 + perLevel * this.level;
   }
 
-  /** The weakest goes first. `league`: all are brought closer to this power, so that every blow counts. */
+  /** The weakest goes first. */
   prepare(league: number) {
-    const strengthOf = (fighter: Fighter) => Math.ceil(1.5 * this.strength * Math.sqrt(powerOf(fighter) * league));
+    const strengthOf = (fighter: Fighter) => Math.ceil(1.5 * this.strength * inLeague(powerOf(fighter), league));
     this.harm = 0;
     this.defenders = this.fighters
       .map((fighter) => ({ ...fighter, hp: strengthOf(fighter), left: strengthOf(fighter) }))
@@ -147,6 +150,8 @@ export class Contest {
   stage = 1;
   /** 0 before the first one, 4 after the last. */
   round = 0;
+  /** The power to which all are brought closer in this round. */
+  private league = 0;
   /** Of this round. */
   readonly blows: Blow[] = [];
   /** Harm done in all rounds. */
@@ -233,7 +238,7 @@ export class Contest {
   private gather() {
     const { lions, world, blows } = this;
     for (const lion of lions.values()) lion.grow(Math.round(mostFed * world.random()));
-    const league = Math.max(500, ...[...world.players.values()].map(({ role }) => number(role.base.power)));
+    this.league = Math.max(500, ...[...world.players.values()].map(({ role }) => number(role.base.power)));
     blows.length = 0;
     this.lastBlow = world.now();
     courts.forEach((numbers, court) => {
@@ -241,7 +246,7 @@ export class Contest {
       const count = Math.min(numbers.length, Math.ceil(all.length / groupSize));
       all.forEach((lion, i) => {
         lion.group = numbers[i % count];
-        lion.prepare(league);
+        lion.prepare(this.league);
       });
     });
   }
@@ -270,6 +275,11 @@ export class Contest {
       if (to && !world.players.has(by.base.id!))
         this.strike({ by, from, to, harm: Math.ceil(by.hp * (0.5 + world.random() * 0.3)) });
     }
+  }
+
+  /** How hard a player strikes. */
+  strengthOf({ role }: Player) {
+    return inLeague(number(role.base.power), this.league);
   }
 
   /** Falls on one defender after the other until it is spent; tells who has fallen, and how the next one stands. */

@@ -582,7 +582,7 @@ export function changedGuild(player: Player) {
   enter(player);
 }
 
-/** Others play, too, while somebody watches. */
+/** While somebody is there he sees the others move. What they win comes by the clock, whether or not anybody looks. */
 export function live(world: World) {
   const war = wars(world);
   war.follow();
@@ -601,7 +601,6 @@ function moveSomebody(war: War, board: Board, world: World) {
   const mover = world.oneOf(movers);
   const place = world.oneOf(prey);
   const isWin = !place.holder || world.random() < 0.6;
-  war.win(mover, !isWin ? deeds.lost : place.holder ? deeds.held : deeds.free);
   move(war, board, place, mover, () => {
     place.isBeaten = isWin;
   });

@@ -7,7 +7,6 @@ import {
   changedGuild,
   fight,
   infoOf,
-  isAdmitted,
   live,
   logOf,
   match,
@@ -21,6 +20,7 @@ import {
   score,
   stages,
   standsFor,
+  teamsNow,
   tell,
 } from '../gambling';
 import {
@@ -39,7 +39,6 @@ import {
   rewardsOf,
   spend,
 } from '../game';
-import { guilds } from '../guilds';
 import { sendOn } from './mail';
 
 export { changedGuild, live };
@@ -95,7 +94,7 @@ export const handlers = {
   },
 
   cricketGamblingJoinGang: ({ world }) => ({
-    gangList: [...guilds(world).values()].filter(isAdmitted).map(({ id, gang, serverName }) => ({
+    gangList: teamsNow(world).map(({ id, gang, serverName }) => ({
       gangId: long(id),
       gangName: gang.name,
       serverName,

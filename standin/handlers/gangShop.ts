@@ -11,13 +11,14 @@ import {
   type Player,
   push,
   spend,
+  sum,
   type World,
 } from '../game';
 import { beginDay } from '../guildDay';
 import { type Guild, guildOf, guilds, personOf } from '../guilds';
 import { neighbours } from '../neighbours';
 import { leftBehind, sendOn } from './mail';
-import { beginTasks, Deed, did, leftOf, standsAt } from './tasks';
+import { beginTasks, Deed, did, leftOf, standsAt, workLeftOf } from './tasks';
 
 const boughtAlready = 6029;
 const haggledAlready = 6031;
@@ -92,6 +93,11 @@ export function start(player: Player) {
 function settle(player: Player) {
   const lists = player.allinfo.taskLists.filter(({ group }) => group === daily || group === boxes);
   if (!lists.find(({ group }) => group === daily)?.tasks?.some(({ progress }) => number(progress))) return;
+  if (player.allinfo.gangdata.gang) {
+    // What the others have not taken either counts for him, too.
+    const { day, members } = guildOf(player);
+    fillBoxes(player, (day.activeCoin ?? 0) + sum(members.map((member) => workLeftOf(member, daily))));
+  }
   sendOn(player, leftBehind, ...[daily, boxes].map((group) => () => leftOf(player, group)));
   // He may join another guild today, where the same tasks go on.
   for (const groupTask of lists) push(player, { notifyResetGroupTask: { groupTask } });

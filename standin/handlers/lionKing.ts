@@ -79,14 +79,14 @@ function payBlow(player: Player, kind = 1) {
   return record;
 }
 
-const blowOf = ({ role, world }: Player, { strength }: Lion) =>
-  Math.ceil(number(role.base.power) * strength * (0.9 + world.random() * 0.2));
+const blowOf = (player: Player, { strength }: Lion) =>
+  Math.ceil(contest(player.world).strengthOf(player) * strength * (0.9 + player.world.random() * 0.2));
 
 /** Firecrackers frighten whole lions. */
 function crack(player: Player, { all, own }: Arena, lions: readonly Lion[]) {
   spend(player, [constant(18).value1]);
-  // As their box says.
-  const harm = number(player.role.base.power) * constant(19).value;
+  // At least what their box says.
+  const harm = all.strengthOf(player) * constant(19).value;
   for (const to of lions) all.strike({ by: fighterOf(player), from: own, to, harm });
   return {
     gangList: all.group(own.group).map((lion) => lionInfo(all, lion)),

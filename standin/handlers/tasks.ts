@@ -16,6 +16,7 @@ import {
   push,
   spend,
   store,
+  sum,
 } from '../game';
 import { guildOf } from '../guilds';
 import { forgeGift } from '../smith';
@@ -118,6 +119,15 @@ const listOf = ({ allinfo }: Player, group?: number) =>
   allinfo.taskLists.find((list) => list.group === group)?.tasks ?? [];
 
 const [guildWork, guildExperience, festivalPoints] = [4010290, 4010300, 4010100];
+
+/** The guild's work in finished tasks whose rewards he has not taken. */
+export const workLeftOf = (player: Player, group: number) =>
+  sum(
+    listOf(player, group)
+      .filter((task) => !task.drawed && isFinished(task))
+      .flatMap(({ taskId }) => Config.getTask(taskId!)!.award as Items)
+      .map(([item, count]) => (item === guildWork ? count : 0)),
+  );
 
 /**
  * For `sendOn`, before the tasks of an event or a day begin anew: what the finished ones bring that he has not taken.
