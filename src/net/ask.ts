@@ -47,8 +47,10 @@ function begin(request: RequestName, args: unknown[], tapped?: KitObject) {
     if (tapped) known.answer.then(atWork(tapped));
     return known.answer;
   }
-  // What the player sees is of yesterday: prices, tries that are left, people.
-  if (tapped && isOfItsDay({ name: request }) && ServerTime.isDayChanging(longestNotice)) {
+  // What the player sees may be from before a lost connection, or of yesterday: prices, tries that are left, people.
+  const isOld =
+    questions.isReviewed(request) || (isOfItsDay({ name: request }) && ServerTime.isDayChanging(longestNotice));
+  if (tapped && isOld) {
     sayChanged();
     return Promise.resolve(undefined);
   }

@@ -114,6 +114,11 @@ class Questions {
     return this.lost.some((question) => isDeed(question) || requests[question.name]?.orders);
   }
 
+  /** What the screen shows, on which this request relies, is being asked for. */
+  isReviewed(request: RequestName) {
+    return this.asked.some((question) => isLook(question) && waitsFor(request, question.name));
+  }
+
   isAsked(name: RequestName) {
     return this.asked.some((question) => question.name === name);
   }

@@ -188,7 +188,12 @@ export const requests: { readonly [Name in RequestName]?: Kind } = {
   divineDraw: { after: ['divineDraw'] },
   lionKingDraw: { after: ['lionKingDraw'] },
   meridiansZhenQiDecompose: { after: ['meridiansZhenQiLock', 'meridiansPutZhenQi', 'meridiansOneKeyPutZhenQi'] },
-  moLiAttack: { after: ['moLiRefresh'] },
+  // The login data do not hold what these events show: after a lost connection it is asked for again.
+  zhaoShiUnlockSchoolPosition: { after: ['zhaoShiInfo'] },
+  zhaoShiPray: { after: ['zhaoShiInfo'] },
+  zhaoShiFastBuyScore: { after: ['zhaoShiInfo'] },
+  moLiRefresh: { after: ['moLiInfo'] },
+  moLiAttack: { after: ['moLiInfo', 'moLiRefresh'] },
   cricketSouthGateRefreshMatch: refusedWith(849),
   cricketSouthGateFight: { refusals: [849], after: ['cricketSouthGateArraying'] },
   cricketGamblingMatch: { after: ['cricketGamblingArraying'] },
