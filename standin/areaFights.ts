@@ -74,13 +74,15 @@ export function followFights(player: Player, event: { isOpen: boolean; run: numb
   return placeOf(player);
 }
 
-/** Whoever has come since it began takes the place of the last neighbour of his server. */
+/** Whoever comes takes the place of the last one of his server who does not play, or has not come. */
 function contestOf(player: Player) {
   const { world, main } = player;
   const known = contest(world);
   if (!isOn(world)) return known;
   const own = known.holders.find(({ server }) => server.id === main.lsid);
-  const last = own?.all.findLastIndex(({ id }) => neighbours(world).has(id)) ?? -1;
+  const isFree = (holder: Player) =>
+    neighbours(world).has(holder.id) || (!holder.isInGame && !known.attacks.has(holder));
+  const last = own?.all.findLastIndex(isFree) ?? -1;
   if (own && last >= 0 && !own.all.includes(player)) own.all[last] = player;
   return known;
 }
@@ -93,15 +95,20 @@ function placeOf(player: Player) {
 
 const attacksOf = (player: Player) => contestOf(player).attacks.get(player) ?? [];
 
-/** Neighbours attack, too, at an even pace. */
-function scoreOf(world: World) {
-  const { holders, attacks, from, to } = contest(world);
+/** Neighbours attack, too, at an even pace: by who holds a place, what a neighbour has won there by now. */
+function quietWins(world: World) {
+  const { holders, from, to } = contest(world);
   const passed = doneBetween(world, from, to);
-  const quiet = new Map(
+  return new Map(
     holders.flatMap(({ all }, i) =>
       all.map((holder, place) => [holder, Math.floor(passed * (1 - place / places) * (most - 2 * i))]),
     ),
   );
+}
+
+function scoreOf(world: World) {
+  const { attacks } = contest(world);
+  const quiet = quietWins(world);
   const wins = (player: Player) =>
     world.players.has(player.id)
       ? (attacks.get(player) ?? []).filter(({ win }) => win).length
@@ -132,9 +139,14 @@ export function placesFor(player: Player) {
   return { data, selfAtk: { value: attacksOf(player) } };
 }
 
-/** The servers, by what their fighters have won together. */
+/**
+ * The servers, by what their fighters have won together. Who fights little, or not at all, takes nothing from the others:
+ * for the server his place counts as much as a neighbour's.
+ */
 export function serversRank({ world }: Player) {
-  const score = scoreOf(world);
+  const own = scoreOf(world);
+  const quiet = quietWins(world);
+  const score = (holder: Player) => Math.max(own(holder), victory * (quiet.get(holder) ?? 0));
   return contest(world)
     .holders.map(({ server, all }) => ({ server, all, score: sum(all.map(score)) }))
     .sort((one, other) => other.score - one.score)

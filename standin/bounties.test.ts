@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { events, usualStage } from './events';
 import { Config, long, number } from './game';
 import { handlers, start } from './handlers/bounties';
 import { outfit } from './outfit';
@@ -40,4 +41,17 @@ test('whoever brings down a wounded man gets what the notice has left for him', 
   expect([number(rewards[0].items![0].count), Score]).toEqual(
     [lifeAwardsMax[0][1], lifeScoreMax].map((most) => Math.floor(0.438 * most)),
   );
+});
+
+test('roles that nobody plays any more take nothing from the share of those who fight for the server', () => {
+  const scoreWith = (idle: number) => {
+    const world = stillWorld();
+    const player = someone(true, world);
+    for (let i = 1; i <= idle; i++) someone(true, world, 10001 + i);
+    events(world).bounty.enter(1);
+    world.ahead += usualStage - 10;
+    const { rankList } = handlers.bountyAreaFightRank(player);
+    return number(rankList.find(({ id }) => id === player.main.lsid)!.score);
+  };
+  expect(scoreWith(5)).toBe(scoreWith(0));
 });

@@ -139,3 +139,16 @@ test('the other guilds win their points during a round, not all at its end', () 
   world.ahead += 1;
   expect([half > 0.4 * last, half < 0.6 * last, total() < 1.1 * last]).toEqual([true, true, true]);
 });
+
+test('a machine that has slept through a pause, or into the next contest, finds a new board', () => {
+  stage(3);
+  const touch = () => handlers.chessWarBattle(player, at(10, 4)).personalScore;
+  const isFree = () => canAttack(10, 4);
+  expect([touch(), isFree()]).toEqual([10, false]);
+  stage(5);
+  expect([isFree(), touch()]).toEqual([true, 20]);
+  const { chessWar } = events(world);
+  world.ahead += 7 * 86_400;
+  chessWar.hold(chessWar.kind.stages.map((_, i) => world.now() + (i - 4) * usualStage));
+  expect([chessWar.stage, isFree(), touch()]).toEqual([5, true, 10]);
+});

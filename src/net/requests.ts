@@ -189,6 +189,7 @@ export const requests: { readonly [Name in RequestName]?: Kind } = {
   lionKingDraw: { after: ['lionKingDraw'] },
   meridiansZhenQiDecompose: { after: ['meridiansZhenQiLock', 'meridiansPutZhenQi', 'meridiansOneKeyPutZhenQi'] },
   // The login data do not hold what these events show: after a lost connection it is asked for again.
+  chessWarArraying: { after: ['chessWarArrayingInfo'] },
   zhaoShiUnlockSchoolPosition: { after: ['zhaoShiInfo'] },
   zhaoShiPray: { after: ['zhaoShiInfo'] },
   zhaoShiFastBuyScore: { after: ['zhaoShiInfo'] },

@@ -42,6 +42,8 @@ const pace = 12;
 const quietPoints = 60;
 
 const rounds = [3, 5, 7];
+/** Before each of them. */
+const pauses = rounds.map((round) => round - 1);
 
 interface Deeds {
   /** By round, for each guild that he has fought for: it keeps them when he goes. */
@@ -59,6 +61,8 @@ interface Deeds {
 
 class War {
   stage = 0;
+  /** Tells this contest from the one before, which may have been left in the same stage. */
+  private run = '';
   boards: Board[] = [];
   nextReset = 0;
   /** When the last round was over: prizes are paid by that, whoever comes, goes or grows meanwhile. */
@@ -137,7 +141,8 @@ class War {
   /** Until the names are taken, all guilds are on the list. */
   get guilds(): readonly Guild[] {
     if (this.closing) return this.closing.guilds;
-    const all = this.boards.length ? this.boards.flatMap((board) => board.guilds) : [...guilds(this.world).values()];
+    const seated = this.boards.flatMap((board) => board.guilds);
+    const all = seated.length ? seated.filter(({ members }) => members.length) : [...guilds(this.world).values()];
     return all.toSorted((a, b) => this.guildScore(b) - this.guildScore(a) || number(b.power) - number(a.power));
   }
 
@@ -157,25 +162,29 @@ class War {
 
   /** Follows the event, also when somebody has led it back. */
   follow() {
-    const { stage, ends } = this.event;
+    const { stage, ends, name, run } = this.event;
+    const isNew = this.run !== `${name} ${run}`;
+    this.run = `${name} ${run}`;
     const done = doneBetween(this.world, ends[stage - 1], ends[stage]);
     this.passed = rounds.map((round) => (round === stage ? done : Number(round < stage)));
-    if (stage === this.stage) return;
-    if (stage < this.stage || stage < 2) {
+    if (stage === this.stage && !isNew) return;
+    const isAnew = isNew || stage < this.stage;
+    if (isAnew || stage < 2) {
       this.boards = [];
       this.closing = undefined;
       this.deeds.clear();
       for (const player of this.world.players.values())
         Object.assign(recordOf(player), { isJoin: false, personalRecord: false, gangRecord: false, fightCount: 0 });
     }
-    const before = stage < this.stage ? 1 : this.stage;
+    const before = isAnew ? 1 : this.stage;
     this.stage = stage;
     if (stage < 2) return;
     if (!this.boards.length) this.seat();
     if (stage === 8) this.closing = { seats: seatsNow(this.world), fighters: this.fighters, guilds: this.guilds };
     for (const player of this.world.players.values()) recordOf(player).isJoin = this.isJoinedBy(player);
     for (const [round, at] of rounds.entries()) if (at >= before && at < stage) this.end(round);
-    if (stage % 2 === 0 && stage < 8) for (const board of this.boards) board.begin();
+    // Also after a pause in which nobody was there.
+    if (pauses.some((pause) => pause > before && pause <= stage)) for (const board of this.boards) board.begin();
     if (rounds.includes(stage)) this.giveHands();
   }
 

@@ -7,8 +7,12 @@ const pill = 4020030;
 const renameCard = 4020050;
 const hour = 3600;
 const week = 7 * 24 * hour;
+/** All that a moment ends is settled within so many seconds. */
+const settling = 60;
 
 const letters = store((): MailDTO[] => []);
+/** Of the last one. No other gets it, also when that is gone. */
+const numbers = store(() => ({ last: 0 }));
 
 const attached = (items: Items) => merge(items).map(([tplId, count]) => ({ tplId, count: long(count) }));
 
@@ -17,7 +21,7 @@ export function write(player: Player, hours: number, letter: MailDTO, items: Ite
   const sendTime = player.world.now() - hours * hour;
   const mail = {
     ...letter,
-    id: long(number(letters(player).at(-1)?.id) + 1),
+    id: long(++numbers(player).last),
     sendTime: long(sendTime),
     expiredTime: items.length ? undefined : long(sendTime + week),
     items: attached(items),
@@ -54,7 +58,8 @@ export function sendOn(player: Player, letter: MailDTO, ...claims: (() => Items)
   });
   if (!items.length) return;
   const isOnItsWay = (mail: MailDTO) =>
-    number(mail.sendTime) === player.world.now() && player.news.some(({ notifyMail }) => notifyMail?.mail === mail);
+    player.world.now() - number(mail.sendTime) < settling &&
+    player.news.some(({ notifyMail }) => notifyMail?.mail === mail);
   const same = letters(player).findLast(({ type, subject }) => type === letter.type && subject === letter.subject);
   if (same && isOnItsWay(same))
     same.items = attached([...same.items!.map(({ tplId, count }) => [tplId!, number(count)]), ...items]);
