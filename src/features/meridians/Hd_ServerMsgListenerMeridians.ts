@@ -68,7 +68,9 @@ function replace(changed: readonly ZhenQiDTO[]) {
 
 function put(changed: readonly ZhenQiDTO[] = []) {
   replace(changed);
-  PanelManager.disposePanelByKey('PanelMeridiansZhenQi');
+  const choice = shownPanel('PanelMeridiansZhenQi');
+  if (choice && !choice.isFor(changed)) choice.update();
+  else PanelManager.disposePanelByKey('PanelMeridiansZhenQi');
   const screen = shownPanel('PanelMeridiansNew');
   screen?.updateRedPoints();
   screen?.updateView_put();

@@ -23,6 +23,9 @@ export class PanelMeridiansZhenQi extends Dialog<UI_PanelMeridiansZhenQi> {
     ask('meridiansZhenQi');
   }
 
+  /** Its choice is made, unless it shows what fits another point by now. */
+  isFor = (changed: readonly ZhenQiDTO[]) => changed.some(({ configId }) => configId === this.kind);
+
   override update() {
     this.updateView();
   }

@@ -17,7 +17,11 @@ export class PanelActPayCardMonth extends Dialog<UI_PanelActPayCardMonth> {
     const { btnBuy1, btnBuy2, btnGet } = this.panel.body;
     for (const button of [btnBuy1, btnBuy2])
       this.addStageClick(button, () => Purchase.instance.buyProduct(this.paymentId));
-    this.addStageClick(btnGet, () => ask(btnGet, 'monthCardAward'));
+    this.addStageClick(btnGet, () => {
+      // It may have ended while he looks.
+      if (Datas.isMonthVip) ask(btnGet, 'monthCardAward');
+      else this.update();
+    });
   }
 
   override update() {
