@@ -187,6 +187,20 @@ test('a blow is heard where it lands, a parried one where the weapons meet, of a
   expect(heard).toEqual([]);
 });
 
+test('an art from afar that is dodged flies past, and the fight goes on when both stand again', () => {
+  GameSeting.fightPlaySpeed = 0;
+  const missed = art(7, 2014, { effects: [{ actorId: 1, dodge: true }] });
+  const { data, steps, until } = watch(battle(true, [missed, blow(1, hit(7, 10, 90))])).until('22');
+  const { leftRole, rightRole } = data;
+  // Its next stroke would fall now.
+  time.advance(200);
+  expect([leftRole!.art!.isDisposed, steps.includes('38')]).toEqual([true, false]);
+  const secondsLeft = Math.max(...[leftRole!, rightRole!].map(({ ani }) => ani.skeleton.timeLeft));
+  const from = time.ticks();
+  until('38');
+  expect((time.ticks() - from) / 1000).toBeCloseTo(secondsLeft, 1);
+});
+
 test('who strikes after a dodge is parried when his blow falls', () => {
   GameSeting.fightPlaySpeed = 0;
   const dodged = blow(1, { actorId: 7, dodge: true });

@@ -93,7 +93,8 @@ export class Hd_playDodgeAni extends Hd_Reaction {
     const role = this.data.getRoleById(this.data.getCurSkillEffect()?.actorId)!;
     const { f_miss, f_miss_atk } = role.ani.resConf!;
     const { isNextAtk, isNextSkill } = FightRunnerState;
-    if (!isNextAtk && isNextSkill)
+    // Who has room for his art already only gets out of the way.
+    if (!isNextAtk && isNextSkill && !role.isInSkillPos)
       return FightRunnerRoleAction.backToSkillPos(role, () => this.passTo(this.outComplete));
     this.play(role, isNextAtk ? f_miss_atk : f_miss);
     role.playMiss();

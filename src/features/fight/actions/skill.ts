@@ -14,6 +14,8 @@ import { ComFightRole } from '../stage/ComFightRole';
 const apart = 100;
 /** Seconds in which the picture of an art fades when it is over. */
 const fading = 0.15;
+/** So far, in its own units, flies meanwhile what was thrown at one who has dodged it. */
+const past = 400;
 
 /** Casts an art: its picture tells when it hits, and when it is over. */
 export class Hd_playSkillAni extends FightHandler {
@@ -39,11 +41,7 @@ export class Hd_playSkillAni extends FightHandler {
       isStrong ? ani2 : ani,
       isNear,
       () => FightRunnerRoleAction.play(actor, `${clip}_out`),
-      () => {
-        const done = () => this.passTo(this.outEnd);
-        if (isNear) FightRunnerRoleAction.play(actor, actor.ani.resConf!.f_skill_near_end, done);
-        else done();
-      },
+      (fliesPast) => this.end(frame, isNear, fliesPast),
     );
     this.announce(art, rank);
     this.shatterScene(actor);
@@ -55,9 +53,16 @@ export class Hd_playSkillAni extends FightHandler {
   /**
    * Plays the picture of the art: it tells when the actor lets go (`release`), each stroke, and when it is over. With each
    * stroke its share of the blows falls.
-   * At close range who has missed breaks off: further strokes would go through one who is out of their way.
+   * What is dodged breaks off with the first one, and flies past when it came from afar: further strokes would go through
+   * one who is out of their way.
    */
-  private follow(frame: UI_ComSpineFrame, clip: string, isNear: boolean, release: () => void, done: () => void) {
+  private follow(
+    frame: UI_ComSpineFrame,
+    clip: string,
+    isNear: boolean,
+    release: () => void,
+    done: (fliesPast: boolean) => void,
+  ) {
     const { data } = this;
     const { battle, speed } = data;
     const { component } = frame;
@@ -68,7 +73,8 @@ export class Hd_playSkillAni extends FightHandler {
     // The report takes the form in which it is seen.
     blow.effects = [...shareOut(blow.effects ?? [], strokes, data)];
     const count = blow.effects.length;
-    const isMissed = isNear && blow.effects.some(({ dodge }) => dodge);
+    const isMissed = count > 0 && blow.effects.every(({ dodge }) => dodge);
+    const fliesPast = isMissed && !isNear;
     data.curEffectIdx = -1;
     let struck = 0;
     let isFalling = false;
@@ -79,15 +85,10 @@ export class Hd_playSkillAni extends FightHandler {
       if (isFalling) {
         data.curEffectIdx++;
         this.passTo(this.outJudge);
-        battle.after(apart / speed, next);
+        battle.after(fliesPast ? 0 : apart / speed, next);
       } else if (isOver) {
         component.removeAllEventListener();
-        const release = () => ComFightRole.releaseAniPlayer(frame);
-        tween(frame)
-          .to(fading / speed, { alpha: 0 })
-          .call(release)
-          .start();
-        done();
+        done(fliesPast);
       }
     };
     const hit = () => {
@@ -103,6 +104,23 @@ export class Hd_playSkillAni extends FightHandler {
     component.addEventListener(s_e_skill, battle.live(release));
     for (const [i, event] of s_e_hit.entries()) component.addEventListener(event, battle.live(i ? over : hit), false);
     playOnce(frame, clip, battle.live(over), { timeScale: speed });
+  }
+
+  /** The picture fades, and who has cast comes back to his guard. */
+  private end(frame: UI_ComSpineFrame, isNear: boolean, fliesPast: boolean) {
+    const { data } = this;
+    const { battle, speed } = data;
+    const actor = data.getCurTurnRole()!;
+    const done = () => this.passTo(this.outEnd);
+    const x = frame.x + (fliesPast ? past * frame.scaleX : 0);
+    tween(frame)
+      .to(fading / speed, { alpha: 0, x })
+      .call(() => ComFightRole.releaseAniPlayer(frame))
+      .start();
+    if (isNear) FightRunnerRoleAction.play(actor, actor.ani.resConf!.f_skill_near_end, done);
+    // Both are still in the midst of their movements.
+    else if (fliesPast) battle.after(actor.ani.skeleton.timeLeft * 1000, done);
+    else done();
   }
 
   /** Once in a battle an art may tear up what lies behind the fighters. */
