@@ -2,14 +2,28 @@
 import type { BattleResultDTO, RewardDTO, TongRenXiangBattleDTO, TongRenXiangEventType } from '../src/proto/server';
 import { countTokens, memberOf, recordOf, teamOf, tell, tokensOf } from './alley';
 import { duel, type Fighter, fighterOf, harmIn, monster } from './battle';
-import { Config, fail, type Items, known, long, number, type Player, push, rewardsOf, type World } from './game';
+import {
+  Config,
+  count,
+  fail,
+  type Items,
+  known,
+  long,
+  number,
+  type Player,
+  push,
+  rewardsOf,
+  spend,
+  type World,
+} from './game';
 import { neighbours } from './neighbours';
 import { places } from './power';
 
 const gone = 878;
 /** Their type in `BronzeMenEvent`. */
 const rivals = 4;
-const token = 4020620;
+/** Counts for the team, as long as the event lasts. */
+export const token = 4020620;
 export const score = 4010180;
 const memory = 50;
 const stronger = ['P_AttackPercent', 'P_DefendPercent', 'P_HpPercent', 'P_SpeedPercent'] as const;
@@ -85,10 +99,11 @@ export function lootOf(player: Player, { configId, teamBlob }: TongRenXiangBattl
 /** Somebody of another team takes so much of what a player has won, as far as he has it; his whole team hears of it. */
 export function rob(victim: Player, robber: Player, wanted: number) {
   const team = teamOf(victim);
-  const count = Math.min(wanted, tokensOf(victim));
-  if (!team || !count || neighbours(victim.world).has(victim.id)) return;
+  const loss = Math.min(wanted, tokensOf(victim));
+  if (!team || !loss || neighbours(victim.world).has(victim.id)) return;
   const [before, { realmId, configId }] = [team.tokens, recordOf(victim)];
-  countTokens(victim, -count);
+  countTokens(victim, -loss);
+  spend(victim, [[token, Math.min(loss, count(victim, token))]]);
   const met = Config.Data.BronzeMenEvent.find(
     (event) => event.type === rivals && event.realmId === realmId && event.levelId === (configId || event.levelId),
   );

@@ -40,6 +40,9 @@ const claims = [
 /** What is written in the guild's news, by the row of `GangDynamics`. */
 const news = { founded: 1, joined: 2, left: 3, expelled: 4, appointed: 5, handedOver: 6, level: 7, flag: 8, name: 9 };
 
+/** So many places are left for those who play. */
+const room = 3;
+
 export class Guild {
   readonly members: Player[] = [];
   readonly applicants: Player[] = [];
@@ -70,6 +73,11 @@ export class Guild {
   /** In the form in which the members' list is sent. */
   get roles(): GangRoleInfo[] {
     return this.members.map((player) => ({ ganginfo: player.allinfo.gangdata.role, data: personOf(player) }));
+  }
+
+  /** For how many whom nobody plays there is room. */
+  get spare() {
+    return this.level.maxMember - room - this.members.length;
   }
 
   get isFull() {
@@ -278,8 +286,7 @@ export const guilds = store((world: World) => {
     const guild = all.get(id) ?? new Guild(world, gang, player.serverName);
     all.set(id, guild);
     const place = guild.members.length;
-    // Some room is left for those who play.
-    if (place >= guild.level.maxMember - 3) {
+    if (place >= guild.level.maxMember - room) {
       player.allinfo.gangdata = {};
       continue;
     }

@@ -89,9 +89,7 @@ test('what a friend has won for a player in the alley follows him when the alley
     world.commands.get(name)!.run(player, part);
   tongRenXiang.enter(8, 60);
   server.passTime(60);
-  expect(letters('MT_TONG_REN_XIANG').map(({ items }) => items!.map(({ tplId }) => tplId))).toEqual([
-    [4020620, 4020600],
-  ]);
+  expect(letters('MT_TONG_REN_XIANG').map(({ items }) => items!.map(({ tplId }) => tplId))).toEqual([[4020600]]);
 });
 
 test('what a midnight leaves comes in one letter, which waits until it is opened; nobody hears of what he is too young for', () => {

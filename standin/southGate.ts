@@ -25,6 +25,8 @@ export const rule = (name: keyof typeof rules, more = 0) => Config.getSouthGateC
 interface Keeper {
   id: number;
   group: number;
+  /** What a neighbour wins in a season by fights that nobody sees. */
+  quiet: number;
   score: number;
   before: number;
 }
@@ -35,8 +37,8 @@ const keepers = store((world: World) => {
   const size = Math.ceil(all.length / groups);
   return new Map(
     all.map(({ id }, i): [number, Keeper] => {
-      const score = step * (size - 1 - (i % size));
-      return [id, { id, group: groups - Math.floor(i / size), score, before: score + step * (((id * 7) % 3) - 1) }];
+      const quiet = step * (size - 1 - (i % size));
+      return [id, { id, group: groups - Math.floor(i / size), quiet, score: 0, before: 0 }];
     }),
   );
 });
@@ -69,24 +71,26 @@ function keeperOf({ world, id }: Player) {
     return strength(id) * others.length >= others.reduce((sum, each) => sum + strength(each.id), 0);
   };
   const group = [6, 5, 4, 3, 2].find(isEqual) ?? 1;
-  const keeper = { id, group, score: 0, before: 0 };
+  const keeper = { id, group, quiet: 0, score: 0, before: 0 };
   keepers(world).set(id, keeper);
   return keeper;
 }
 
 /** Somebody comes for the others, too, all through the season; some hold out more often. */
-function pointsOf(world: World, { id, score }: Keeper) {
+function pointsOf(world: World, { id, score, quiet }: Keeper) {
   const { from, to, done } = seasons(world);
   if (world.players.has(id)) return score;
-  const visits = ((done ?? doneBetween(world, from, to)) * (to - from)) / rule('peace');
-  return score + Math.floor((visits * (1 + (id % 3))) / 3) * rule('defence');
+  const passed = done ?? doneBetween(world, from, to);
+  const visits = (passed * (to - from)) / rule('peace');
+  return score + Math.floor(quiet * passed) + Math.floor((visits * (1 + (id % 3))) / 3) * rule('defence');
 }
 
 /** A group, the best first. */
 const standings = (world: World, group: number) =>
   [...keepers(world).values()]
     .filter((each) => each.group === group)
-    .map((each) => ({ id: each.id, score: pointsOf(world, each), status: Math.sign(each.score - each.before) }))
+    .map((each) => ({ id: each.id, score: pointsOf(world, each), before: each.before }))
+    .map(({ id, score, before }) => ({ id, score, status: Math.sign(score - before) }))
     .sort((one, other) => other.score - one.score);
 
 export function ranking(player: Player, group = keeperOf(player).group) {
@@ -283,6 +287,9 @@ export function followSeason(world: World, stage: number, ends: readonly number[
     }
   }
   if (stage < season) now.done = 0;
+  // Players begin anew when they hear of it.
+  if (stage < now.stage)
+    for (const keeper of keepers(world).values()) if (neighbours(world).has(keeper.id)) keeper.score = 0;
   now.stage = stage;
 }
 

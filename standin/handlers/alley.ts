@@ -18,7 +18,7 @@ import {
   teams,
   tell,
 } from '../alley';
-import { score } from '../alleyFights';
+import { score, token } from '../alleyFights';
 import type { EventName } from '../events';
 import {
   type Command,
@@ -38,7 +38,6 @@ import {
 import { sendOn } from './mail';
 
 const noWay = 877;
-const token = 4020620;
 const lastLevel = 100_003;
 const rewards = 8;
 
@@ -73,12 +72,12 @@ function claim(player: Player, awardType?: number): Items {
   return row.rewards;
 }
 
-/** What a friend has won for him from a master; points are no use any more. */
+/** What a friend has won for him from a master; points and tokens are no use any more. */
 function claimMark(player: Player): Items {
   const mark = teamOf(player)?.marks.find(({ baseRole }) => baseRole!.id === player.id);
   if (!mark?.isKill || mark.isAward) return fail('ErrRewardDrawn');
   mark.isAward = true;
-  return Config.getBronzeMenEvent(mark.configId!)!.eventAwards as Items;
+  return (Config.getBronzeMenEvent(mark.configId!)!.eventAwards as Items).filter(([id]) => id !== token);
 }
 
 export const handlers = {
@@ -138,10 +137,8 @@ export function over(player: Player, event: EventName, isLast: boolean) {
   const places = [1, 2].map((awardType) => () => claim(player, awardType));
   sendOn(player, letter, ...places, () => claimMark(player));
   const record = recordOf(player);
-  spend(
-    player,
-    record.attributeInfo!.map(({ id = 0, num }) => [id, Math.min(number(num), count(player, id))]),
-  );
+  const statues = record.attributeInfo!.map(({ id = 0, num }) => [id, Math.min(number(num), count(player, id))]);
+  spend(player, [...statues, [token, count(player, token)]]);
   record.attributeInfo = [];
 }
 

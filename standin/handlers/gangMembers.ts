@@ -43,7 +43,7 @@ function openDoor(guild: Guild, world: World) {
   const now = Math.floor(world.now() / hour);
   const last = visits(world).get(guild.id) ?? now - 3;
   visits(world).set(guild.id, now);
-  if (last !== now) bring(guild, world, Math.min(now - last, queue - guild.applicants.length));
+  if (last !== now) bring(guild, world, Math.min(now - last, queue - guild.applicants.length, guild.spare));
 }
 
 export function start(player: Player) {
