@@ -6,8 +6,8 @@ import { madePanel, PanelManager } from '../../ui';
 import type { FightRunner } from './core/FightRunner';
 import type { FightRunnerData } from './FightRunnerData';
 
-/** Seconds in which the curtain comes, or the sign that it is on its way. */
-const entrance = 0.5;
+/** Seconds in which the stage comes behind its curtain, which takes no taps; then it ends the lock itself. */
+const entrance = 2;
 
 export const FightRunnerTrigNames = { breakAndShowRst: 'breakAndShowRst' } as const;
 
