@@ -78,13 +78,9 @@ export function fly(data: FightRunnerData, kind: NumberKind, value: number, role
   const place: Place = { role, foot, top: foot - tall, number: count++, land };
   view.data = place;
   flying.push(view);
-  const parent = kind === 'cutSub' ? role.ui : panel;
-  parent.addChild(view);
-  const at = { x: role.roleXToPanelX(role.ui.width / 2), y: foot - height / 2 + lift * size };
-  const { x, y } = parent.toLocal(panel.toGlobal(at));
-  const scale = kind === 'cutSub' ? size / (role.roleYToPanelY(1) - role.roleYToPanelY(0)) : size;
-  view.setXY(x, y);
-  view.setScale(scale, scale);
+  panel.addChild(view);
+  view.setXY(role.roleXToPanelX(role.ui.width / 2), foot - height / 2 + lift * size);
+  view.setScale(size, size);
   const { track, flight, look } = flights[kind](role.isLeft);
   if (look && !isTold) component.playInChan(1 - track, look, false, speed);
   playOnce(view.comAni, flight, land, { track, timeScale: speed });
