@@ -35,9 +35,11 @@ export function grow(cricket: GamerCricketInfo, rates = ratesOf(cricket)) {
   return cricket;
 }
 
-/** One of the features that may come to it; those of a higher rank are rarer. */
-export function rollFeature(cricket: number, random: () => number) {
-  const { quality, randomSkillId: pool } = Config.getCricket(cricket) ?? fail('ErrParam');
+/** One of the features that may come to it and that it has not yet; those of a higher rank are rarer. */
+export function rollFeature(cricket: number, random: () => number, held: readonly number[] = []) {
+  const { quality, skillID, randomSkillId } = Config.getCricket(cricket) ?? fail('ErrParam');
+  const others = randomSkillId.filter((id) => id !== skillID && !held.includes(id));
+  const pool = others.length ? others : randomSkillId;
   const isRare = random() < 0.15;
   const found = pool.filter((id) => Config.getCricketSkills(id)!.quality > quality === isRare);
   const from = found.length ? found : pool;

@@ -75,9 +75,9 @@ export class Guild {
     return this.members.map((player) => ({ ganginfo: player.allinfo.gangdata.role, data: personOf(player) }));
   }
 
-  /** For how many whom nobody plays there is room. */
+  /** For how many whom nobody plays there is room; the last places are for friends, unless their leader chooses himself. */
   get spare() {
-    return this.level.maxMember - room - this.members.length;
+    return this.level.maxMember - this.members.length - (this.gang.autoJoin ? room : 0);
   }
 
   get isFull() {

@@ -130,7 +130,7 @@ export class Lion {
     }
   }
   private get need() {
-    return Config.getLionKingLevel(this.level)?.toNextNeed;
+    return Config.getLionKingLevel(this.level + 1) && Config.getLionKingLevel(this.level)?.toNextNeed;
   }
 }
 

@@ -132,8 +132,9 @@ export const handlers = {
     const cricket = cricketOf(player, cricketId) ?? fail(unknown);
     const [price] = Config.Data.ConstServer.cricketXiLianSpec;
     spend(player, [price]);
-    cricket.washRandomFeatures = (cricket.randomFeatures ?? []).map((feature) =>
-      feature === featuresId ? feature : rollFeature(cricketId, () => player.world.random()),
+    const { randomFeatures = [] } = cricket;
+    cricket.washRandomFeatures = randomFeatures.map((feature) =>
+      feature === featuresId ? feature : rollFeature(cricketId, () => player.world.random(), randomFeatures),
     );
     return { cricketInfo: { ...cricket }, featuresId };
   },

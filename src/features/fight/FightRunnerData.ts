@@ -264,9 +264,10 @@ export class FightRunnerData {
     const damage = this.rightHpMax - this.rightHpNow;
     if (type === 'BT_GANG_BOSS') {
       const rows = Config.Data.GuildChallengeAccuRewards.filter(({ level }) => level === this.gangLevel);
+      // Each row names the damage from the start on.
       return stretchAt(
         damage,
-        rows.map((row) => row.damage),
+        rows.map((row, i) => row.damage - (rows[i - 1]?.damage ?? 0)),
       );
     }
     if (type !== 'BT_CJG') return undefined;
