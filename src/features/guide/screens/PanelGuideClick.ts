@@ -1,6 +1,7 @@
 import { App } from '../../../app';
 import { log } from '../../../engine';
 import { type KitEvent, type KitObject, root } from '../../../kit';
+import { GameServerSenderNew } from '../../../net';
 import { PanelManager } from '../../../ui';
 import type { UI_PanelGuideClick } from '../../../ui/views/Common';
 import { isVain } from '../ownWay';
@@ -32,6 +33,8 @@ export class PanelGuideClick extends GuideScreen<UI_PanelGuideClick> {
   private target?: KitObject;
   /** For how long it has had nothing to point at, in ms. */
   private lost = 0;
+  /** The line was down while the target was awaited: what brings it may have got lost. */
+  private wasCut = false;
 
   protected override onInit() {
     super.onInit();
@@ -50,6 +53,7 @@ export class PanelGuideClick extends GuideScreen<UI_PanelGuideClick> {
     this.isFree = form === 'handToXX';
     this.target = undefined;
     this.lost = 0;
+    this.wasCut = false;
     comArrow.c_face.page = side.trim() === 'up' ? 'bottomToTop' : 'topToBottom';
     for (const part of [comArrow.ldBg, comArrow.comRing]) part.visible = !this.isFree;
     for (const { tf } of [comArrow.comTop, comArrow.comBottom]) tf.text = text;
@@ -111,11 +115,12 @@ export class PanelGuideClick extends GuideScreen<UI_PanelGuideClick> {
     const isInVain = !!target && !this.isFree && isVain(target);
     if (target && !isInVain) return this.pointAt(target);
     this.rest();
-    this.lost += beat;
+    this.wasCut ||= !GameServerSenderNew.isInGame;
+    if (GameServerSenderNew.isInGame) this.lost += beat;
     if (this.lost < patience.target) return;
     log.warn(isInVain ? '【引导】目标不可用：' : '【引导】目标对象不存在 ', this.path);
     // What the rest of the guide builds on would not have happened.
-    if (isInVain) this.leave();
+    if (isInVain || this.wasCut) this.leave();
     else this.hide();
   }
 
