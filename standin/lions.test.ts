@@ -105,10 +105,13 @@ test('a blow falls on who stands, costs strength, then tokens, which get dearer;
 });
 
 test('crackers strike whole lions; when all have fallen only that of the officials is left', () => {
+  // Somebody else on the server is stronger.
+  someone(false, world, 10002).role.base.power = long(70_001);
   events(world).lionKing.enter(3);
   const [cracker] = Config.getLionKingConst(18)!.value1;
   give(player, [[cracker, 1]]);
   const { gangIds } = handlers.lionKingTenFight(player);
+  expect(contest(world).blows.every(({ harm }) => Number.isInteger(harm))).toBe(true);
   expect([gangIds.length, count(player, cracker)]).toEqual([Config.getLionKingConst(20)!.value1[0], 0]);
   commands.GmLionKing.run(player, 'fall');
   give(player, [[cracker, 1]]);

@@ -277,9 +277,10 @@ export class Contest {
     }
   }
 
-  /** How hard a player strikes. */
+  /** How hard a player strikes: never less than his own power, however he has grown since the round began. */
   strengthOf({ role }: Player) {
-    return inLeague(number(role.base.power), this.league);
+    const power = number(role.base.power);
+    return Math.ceil(inLeague(power, Math.max(power, this.league)));
   }
 
   /** Falls on one defender after the other until it is spent; tells who has fallen, and how the next one stands. */
